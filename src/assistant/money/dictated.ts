@@ -54,5 +54,9 @@ export function withNumbersOfOpen(words: string, session: AssistantSession): str
   const listed = recordsIn(session.customerInvoiceStatementDraft?.lines).map((line) => fieldText(line.invoiceNumber));
   const payments = [...recordsIn(batch?.payments), ...(invoicePaymentDraft ? [invoicePaymentDraft] : [])];
   const numbers = payments.map(({ invoiceNumber }) => fieldText(invoiceNumber)).filter(Boolean);
-  return withNumbersOfTalk(words, [...numbers, ...laterRequests.flatMap(invoiceRefsIn)], [...orders, ...listed]);
+  return withNumbersOfTalk(
+    words,
+    [...numbers, ...laterRequests.flatMap((later) => invoiceRefsIn(later.words))],
+    [...orders, ...listed],
+  );
 }

@@ -170,7 +170,7 @@ async function waitBehind(
     next && {
       ...next,
       message: `${next.message}\n\nBaada ya hii: "${order}".`,
-      session: { ...next.session, laterRequests: [...turn.session.laterRequests, order] },
+      session: { ...next.session, laterRequests: [...turn.session.laterRequests, { words: order }] },
     }
   );
 }

@@ -12,8 +12,8 @@ import { readReplyDate } from '../reading/readReplyDate';
 import { besideDrafts, hasClosableDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { findAccount } from './accounts';
-import { asBatch, paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
-import { batchPayment } from './batch-payment/batchPayment';
+import { asOneDraft, joinedSlotIn } from './asOneDraft';
+import { paymentsOf, readBatchPayment } from './batch-payment/batchDraft';
 import { paysInvoices } from './batch-payment/batchRequest';
 import type { MoneyStage } from './framedOrders';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
@@ -25,32 +25,12 @@ import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { partyNames } from './knownNames';
 import { answerMoneyOrder } from './moneyOrders';
 import { moneyRefusal } from './moneyRights';
-import { readMonthlyDraft } from './monthly-expense/monthlyDraft';
-import { monthlyExpense } from './monthly-expense/monthlyExpense';
-import { asOnePayment } from './monthly-expense/paidCosts';
 import { piecesIn } from './namedParties';
 import { withAccountOf } from './pointedOut';
 import { mayBeBooked } from './postOnce';
 
 /** What an order has passed over stands above its summary: nobody would read it above that of several. */
 const PASSES_OVER = /Sijachukua|Sijaelewa/;
-
-const SLOTS = ['invoicePaymentDraft', 'monthlyExpenseDraft'] as const;
-
-/** Null where they differ in more than what is paid. */
-type SumUp = (drafts: readonly JsonRecord[], turn: Turn) => Promise<AssistantTurnResult> | null;
-
-/** The kinds of which one yes may book several. */
-const KINDS: Readonly<Record<(typeof SLOTS)[number], SumUp>> = {
-  invoicePaymentDraft(drafts, turn) {
-    const batch = asBatch(drafts.map(readPaymentDraft));
-    return batch && batchPayment.sumUp(batch, turn);
-  },
-  monthlyExpenseDraft(drafts, turn) {
-    const payment = asOnePayment(drafts.map(readMonthlyDraft));
-    return payment && monthlyExpense.goOn(payment, turn);
-  },
-};
 
 /**
  * "HL-0370 2m na HL-0321 1.5m", "HL-0321 pia": payments that are ordered each for itself are summed up, and booked,
@@ -63,7 +43,7 @@ export async function payTogether(
 ): Promise<AssistantTurnResult | null> {
   const { session } = turn;
   const { batchInvoicePayDraft: batch } = session;
-  let slot = batch ? 'invoicePaymentDraft' : SLOTS.find((each) => session[each]);
+  let slot = batch ? 'invoicePaymentDraft' : joinedSlotIn(session);
   const open = batch ?? (slot && session[slot]);
   if (!open && hasClosableDraft(session)) return null;
   // What may be in the books has its end before anything joins it.
@@ -76,12 +56,12 @@ export async function payTogether(
       ask: () => true,
     });
     const ordered = answered?.session;
-    slot ??= SLOTS.find((each) => ordered?.[each]);
+    slot ??= joinedSlotIn(ordered);
     const draft = slot && ordered?.[slot];
     if (draft?.awaitingConfirmation !== true || PASSES_OVER.test(answered?.message ?? '')) return null;
     drafts.push(draft);
   }
-  return slot ? KINDS[slot](drafts, createTurn('', turn.session, turn.options)) : null;
+  return slot ? asOneDraft(slot, drafts, turn) : null;
 }
 
 const IS_ONLY = /(?<!\p{L})(?:tu|only|peke yake)(?!\p{L})/iu;

@@ -812,7 +812,30 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Two parts are two records
   [
     'topup Mkuki Chalinze 4m kutoka operations / nusu yake iende Morogoro / ndio',
-    'TZS 2,000,000 → Mkuki Energies Chalinze | Kwenda supplier: Morogoro Diesel Clinic | Kiasi: TZS 2,000,000',
+    'TZS 2,000,000 → Mkuki Energies Chalinze | TZS 2,000,000 → Morogoro Diesel Clinic',
+  ],
+  [
+    'topup Kibaha 4m operations / 3m kibaha, 1m Gurudumu / kutoka fuel float',
+    'Fuel float\nKwenda supplier: Kibaha Tyre Centre | Fuel float\nKwenda supplier: Gurudumu Tyres | Thibitisha zote 2',
+  ],
+  // Below several that one yes books, a reply speaks of one of them, of all, or of another order
+  [
+    'topup Mkuki Chalinze 4m operations / nusu yake iende Morogoro / ndio lakini ya pili iwe 1m',
+    'Mkuki Energies Chalinze | Kiasi: TZS 2,000,000 | Morogoro Diesel Clinic | Kiasi: TZS 1,000,000 | Thibitisha zote 2',
+  ],
+  [
+    'topup Mkuki Chalinze 4m operations / nusu yake iende Morogoro / zote ni za jana',
+    'Tarehe: 2026-10-19 | Morogoro Diesel Clinic | Tarehe: 2026-10-19 | Thibitisha zote 2',
+  ],
+  [
+    'topup Mkuki Chalinze 4m operations / nusu yake iende Morogoro / ongeza Gurudumu 100k pia',
+    'Thibitisha zote 2 | Baada ya hii: "ongeza Gurudumu 100k',
+  ],
+  ['HL-0370 na HL-0321 zimelipwa zote, harbo operations / sawa zifunge zote mbili', 'Malipo yamerekodiwa'],
+  // One that is refused is named, and keeps none of the others back
+  [
+    'topup Gurudumu 1.2m petty cash Tunduma / 600k Gurudumu, 600k Kibaha na 100k Ulinzi / ndio',
+    'TZS 600,000 → Gurudumu Tyres | ✗ | Kibaha Tyre Centre | TZS 100,000 → Ulinzi Escort | Zilizobaki: | Kwenda supplier: Kibaha',
   ],
   [
     'tracking ya mwezi ya T 816 DQV 45,000 Ulinzi / ndio / ongeza na parking yake, 70,000, supplier huyo huyo',

@@ -10,7 +10,7 @@ import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { isYesToAnother } from '../reading/yesToAnother';
 import { openDrafts, waitingIn } from '../turn/draftSlots';
-import type { AssistantSession } from '../turn/session';
+import type { AssistantSession, LaterRequest } from '../turn/session';
 import type { Turn } from '../turn/turn';
 import { type PartyNames, partyNames } from './knownNames';
 import { piecesIn } from './namedParties';
@@ -24,7 +24,15 @@ const SAYS_WHO_NOT = new RegExp(
   'iu',
 );
 
+/** "Itoke fuel float", where "itoke" alone leaves it out */
+const TAKES_FROM = /(?<!\p{L})(?:i|zi)toke\s+(?:kwa\s+|kwenye\s+)?\p{L}{3}/iu;
+
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
+
+/** All that is summed up, and that invoices are paid by it: "sawa zifunge zote mbili", "yes, mark all three as paid" */
+const ALL_OF_THEM =
+  /(?<!\p{L})(?:(?:kwa|for|on|to)\s+)?(?:(?:zote|yote|hizo|all|both|the)(?:\s+(?:mbili|mawili|tatu|matatu|nne|manne|of them|two|three|four))?|them)(?!\p{L})/giu;
+const ARE_PAID = /(?<!\p{L})(?:(?:kama\s+)?zimelipwa|mark(?:ed)?|(?:as\s+)?paid)(?!\p{L})/giu;
 
 /** "Ndio zote", where one yes books several, or others follow: each of these comes with its own summary. */
 export function asPlainYes(words: string, session: AssistantSession): string {
@@ -35,18 +43,36 @@ export function asPlainYes(words: string, session: AssistantSession): string {
     [batchInvoicePayDraft, monthlyExpenseDraft].some((draft) => recordsIn(draft?.payments).length > 1);
   const isForAll =
     readAnswer(words) === 'yes' ||
-    (says === 'yes' && /^(?:zote|yote|all|both|(?:zote )?mbili|yote mawili)\W*$/i.test(rest));
+    (says === 'yes' && (/^mbili\W*$/i.test(rest) || readAnswer(`ndio ${withoutAll(rest, session)}`) === 'yes'));
   const isExplained = waitingIn(session) !== null && isYesToAnother(words);
   return (isOfSeveral && isForAll) || isExplained ? 'ndio' : words;
 }
 
+function withoutAll(words: string, { batchInvoicePayDraft }: AssistantSession): string {
+  return (batchInvoicePayDraft ? words.replace(ARE_PAID, ' ') : words).replace(ALL_OF_THEM, ' ').trim();
+}
+
 /** What a reply says of the requests that wait behind a draft. */
 export interface SaidOfLater {
-  readonly requests: readonly string[];
+  readonly requests: readonly LaterRequest[];
   /** They are dropped. Else they come in their turn, and never take the place of the draft. */
   readonly isOut: boolean;
   /** "HC-0365 bado, iondoe" below its summary */
   readonly isOpenOut: boolean;
+  /** "Zote ni za jana", of all that are summed up together, also of the first */
+  readonly isOfAll?: true;
+  /** What is said of them, with their names in the place of "ya pili"; empty where each of them would need words of its own. */
+  readonly said: string;
+}
+
+/** "Zote zitoke fuel float", "both were yesterday"; an amount may be that of each, or of all. */
+function saidOfAll(later: readonly LaterRequest[], { words, session }: Turn): SaidOfLater | null {
+  const said = words.replace(ALL_OF_THEM, ' ').trim();
+  const isOfAll = session.areLaterSummedUp && said !== words && /\p{L}{3}/u.test(said);
+  const isLeftOut = SAYS_WHO_NOT.test(words) && !TAKES_FROM.test(words);
+  return !isOfAll || isLeftOut || readAnswer(words) !== null || readNamedAmounts(words).length > 0
+    ? null
+    : { requests: later, isOut: false, isOpenOut: false, isOfAll, said };
 }
 
 const DROPS = new RegExp(
@@ -67,49 +93,73 @@ const isFor = (draft: JsonRecord) =>
  * Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included,
  * and so is "ya pili". Each clause of a reply may speak of another one: "ya pili bado, weka ya kwanza tu".
  */
-export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
+export async function saidOfLater(later: readonly LaterRequest[], turn: Turn): Promise<SaidOfLater | null> {
   const { words, session } = turn;
-  if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
+  const isNoted = readNote(words).note !== null && !session.areLaterSummedUp;
+  if (later.length === 0 || hasQuestionWord(words) || isNoted) return null;
+  const ofAll = saidOfAll(later, turn);
+  if (ofAll) return ofAll;
   // A yes, or a no, needs no lists.
   const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
   if (!names) return null;
   const [open] = openDrafts(session).flatMap((slot) => isFor(session[slot] ?? {}));
-  const nameOf = (request = '') =>
+  const nameOf = (request: string) =>
     invoiceRefsIn(request)[0] ?? piecesIn(request, names).find(({ party }) => party && !isAccount(party))?.party?.name;
   // Once the first is booked, nobody knows from where it is counted.
   const isCounted = session.lastOrder?.isNew !== true;
-  const said = isCounted ? withPlacesNamed(words, [open, ...later.map(nameOf)]) : words;
+  const said = isCounted ? withPlacesNamed(words, [open, ...later.map((each) => nameOf(each.words))]) : words;
   const clauses = clausesOf(said);
   const each = clauses.flatMap((clause) => saidIn(clause, later, names, session) ?? []);
+  const { says, rest } = readOpening(said);
+  const order = says === 'yes' ? rest : said;
   if (clauses.length < 2 || each.length < clauses.length || !each.every(({ isOut }) => isOut)) {
-    return saidIn(said, later, names, session);
+    const whole = saidIn(readNote(said).rest, later, names, session);
+    return whole && { ...whole, said: whole.requests.length > 0 ? order : '' };
   }
-  const isNamed = (request: string) => each.some(({ requests }) => requests.includes(request));
-  return { requests: later.filter(isNamed), isOut: true, isOpenOut: each.some(({ isOpenOut }) => isOpenOut) };
+  const isNamed = (request: LaterRequest) => each.some(({ requests }) => requests.includes(request));
+  return {
+    requests: later.filter(isNamed),
+    isOut: true,
+    isOpenOut: each.some(({ isOpenOut }) => isOpenOut),
+    said: order,
+  };
 }
 
 const isAccount = ({ sorts }: { readonly sorts: readonly string[] }) => sorts.join() === 'account';
 
+const BESIDE_NAME = /^\W*(?:(?:ni|kwa|[ywlz]a|hiyo|ile|the|for|one)(?:\W+|$))*$/i;
+
+function isNameAlone(words: string, names: PartyNames): boolean {
+  const { rest } = readOpening(words);
+  const pieces = piecesIn(rest, names);
+  const besides = pieces.reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, rest);
+  return pieces.length === 1 && pieces[0]?.party !== undefined && BESIDE_NAME.test(besides);
+}
+
 function saidIn(
   words: string,
-  later: readonly string[],
+  later: readonly LaterRequest[],
   names: PartyNames,
   session: AssistantSession,
-): SaidOfLater | null {
+): Omit<SaidOfLater, 'said'> | null {
   const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
   const hasAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
-  const isOut = SAYS_WHO_NOT.test(words) && !hasAmount;
-  const isOnly = ONLY.test(words) && !isOut && !hasAmount;
+  const isOut = SAYS_WHO_NOT.test(words) && !TAKES_FROM.test(words) && !hasAmount;
+  // "Ndio ya kwanza", below several that one yes would book
+  const isChosen = session.areLaterSummedUp && isNameAlone(words, names);
+  const isOnly = (ONLY.test(words) || isChosen) && !isOut && !hasAmount;
   const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
-  /** A part of a name is enough to leave somebody out, or all others. */
+  /** A part of a name is enough for one of those that are shown, and to leave somebody out, or all others. */
+  const isPart = isOut || isOnly || session.areLaterSummedUp;
   const signsOf = (text: string) => [
     ...invoicesIn(text),
     ...partiesIn(text).flatMap(({ name, sorts }) => {
-      if (isOut || isOnly) return wordsOf(name).filter((word) => word.length > 2);
-      return isAccount({ sorts }) ? [] : name.toLowerCase();
+      if (isAccount({ sorts }) && !isOut && !isOnly) return [];
+      return isPart ? wordsOf(name).filter((word) => word.length > 2) : name.toLowerCase();
     }),
   ];
-  const said = [...(isOut || isOnly ? wordsOf(words) : []), ...signsOf(words)];
+  const signsOfLater = (request: LaterRequest) => signsOf(request.words);
+  const said = [...(isPart ? wordsOf(words) : []), ...signsOf(words)];
   const drafts = openDrafts(session).map((slot) => session[slot] ?? {});
   const ofOpen = drafts.flatMap((draft) =>
     Object.values(draft).flatMap((value) => {
@@ -118,14 +168,14 @@ function saidIn(
     }),
   );
   const requests = later.filter((request) => {
-    const ofOthers = [...ofOpen, ...later.filter((other) => other !== request).flatMap(signsOf)];
-    return signsOf(request).some((sign) => said.includes(sign) && !ofOthers.includes(sign));
+    const ofOthers = [...ofOpen, ...later.filter((other) => other !== request).flatMap(signsOfLater)];
+    return signsOfLater(request).some((sign) => said.includes(sign) && !ofOthers.includes(sign));
   });
   const own = drafts.flatMap(({ invoiceNumber, ownerLabel, supplierLabel }) =>
     [
       ...wordsOf([ownerLabel, supplierLabel].map(fieldText).join(' ')),
       normalizeAssistantText(fieldText(invoiceNumber)),
-    ].filter((word) => word.length > 2 && !later.flatMap(signsOf).includes(word)),
+    ].filter((word) => word.length > 2 && !later.flatMap(signsOfLater).includes(word)),
   );
   const namesOpen = own.some((word) => said.includes(word));
   const isOpenOut = namesOpen && DROPS.test(words);
@@ -135,6 +185,10 @@ function saidIn(
   if (isOnly && namesOpen !== requests.length > 0) {
     return { requests: later.filter((request) => !requests.includes(request)), isOut: true, isOpenOut: !namesOpen };
   }
-  const isWaiting = waitingIn(session) !== null && readOpening(words).says !== 'yes';
+  // "Mkuki 3m na Morogoro 1m": none of them is meant by all of it.
+  const isOfSeveral = session.areLaterSummedUp && requests.length + (namesOpen ? 1 : 0) > 1;
+  if (isOfSeveral) return { requests: [], isOut: false, isOpenOut: false };
+  const isYes = readOpening(words).says === 'yes' && !session.areLaterSummedUp;
+  const isWaiting = waitingIn(session) !== null && !isYes;
   return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
 }

@@ -20,7 +20,7 @@ const YES =
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   "do, do so, do that, let's do it, let's go, submit, approve, pitisha, ipitishe, ipeleke, " +
-  'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, sajili, register, add, create, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
+  'send, pay, book, close, settle, funga, chapisha, toa, andika, iandike, ongeza, iongeze, sajili, register, add, create, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'tena, ile, zile, na ile, na hiyo, na hii, hiyo hiyo, hii hii, that one, this one, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, the one, them, all, is, ni, iko, all good, vizuri, malipo, payment, payments, muamala, ' +
   'ombi, agizo, request, order, transaction';
@@ -47,7 +47,7 @@ const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
 /** "Ndio limalize", "sawa zilipwe", "ndio msajili" */
 const DONE_TO_IT =
-  '(?:tu|u)?(?:(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)|' +
+  '(?:tu|u)?(?:(?:i|li|zi|ya)(?:(?:lip|maliz|wek|fany|hamish|andik|ongez|jaz|ingiz|fung|pelek)(?:e|we)|malizi[ew]+|(?:tum|rekodi)(?:e|we)?)|' +
   '(?:m|mu|mw|wa)(?:sajili(?:we)?|(?:andikish|ongez|wek|ingiz|andik)(?:e|we)))';
 /** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
 const HASTY_YES =

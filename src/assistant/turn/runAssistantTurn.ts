@@ -63,6 +63,7 @@ import {
   describeActiveAssistantDraft,
   isAnythingOpen,
   isOnlyWorkOpen,
+  openDraft,
   openDrafts,
   workBehind,
 } from './draftSlots';
@@ -85,9 +86,10 @@ import {
 import { answerOrderOfItsOwn, answerPaymentOfItsOwn, hearOrderApart, orderBesideFile } from './orderBesideFile';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
-import type { AssistantSession } from './session';
-import { answerSeveral, goOnWith, withAccountOfAll } from './severalRequests';
+import type { AssistantSession, LaterRequest } from './session';
+import { answerSeveral, goOnWith } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
+import { type AnswerKept, answerTogether } from './summedUpTogether';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing, withPreviewKept } from './waitingAnswers';
@@ -124,18 +126,30 @@ export async function runAssistantTurn(
     const words = asBankWrote(meant, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
-    const laterRequests = session.laterRequests.filter(
-      (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
-    );
-    const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? '' : words;
+    const later = session.laterRequests.filter((request) => !(ofLater?.isOut && ofLater.requests.includes(request)));
+    const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? (ofLater.isOfAll ? ofLater.said : '') : words;
     const alone = { ...session, laterRequests: [], areLaterSummedUp: false };
     const first = withLastOrder(session, await hearMessage(createTurn(said, alone, options)));
-    const later = withAccountOfAll(laterRequests, session, first);
-    // What was summed up with it is booked, or cancelled, with it.
-    const isForAll = session.areLaterSummedUp && first.ended && readAnswer(heard) !== null;
-    const next = await goOnWith(later, isForAll ? `${heard}, zote` : heard, first, answerEach(options));
+    const summedUp = session.areLaterSummedUp ? later.filter(({ kept }) => kept) : [];
+    const ofOthers = ofLater?.isOut === false ? ofLater : null;
+    const reply = {
+      before: session,
+      words: ofLater ? (ofOthers?.said ?? '') : words,
+      spokenOf: ofOthers?.requests ?? [],
+    };
+    const together =
+      summedUp.length > 0 ? await answerTogether({ ...reply, first, later: summedUp }, answerKept(options)) : null;
+    const next = await goOnWith(
+      together ? later.filter((request) => !summedUp.includes(request)) : later,
+      heard,
+      together ? withLastOrder(first.session, together) : first,
+      answerEach(options),
+    );
+    const isHeard = together !== null && reply.spokenOf.length > 0;
     const answered =
-      ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
+      ofLater && !ofLater.isOpenOut && !isHeard
+        ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` }
+        : next;
     const replied = withLaidAside(words, afterReply(session, answered.session, answered.suggestions));
     const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
     const after = {
@@ -196,8 +210,11 @@ function besideWork(before: AssistantSession, { session, answeredBy }: Assistant
   return isItsOwn ? undefined : work?.called;
 }
 
+const ONE_BY_ONE = 'Sijabadilisha kitu: sema moja moja, mfano "ya pili iwe 500000".';
+
 function tellOfLater({ requests, isOut }: SaidOfLater): string {
-  const named = requests.map((request) => `"${request}"`).join(', ');
+  if (requests.length === 0) return ONE_BY_ONE;
+  const named = requests.map(({ words }) => `"${words}"`).join(', ');
   return isOut
     ? `Sawa, nimeacha: ${named}.`
     : `Hiyo inafuata baada ya hii, kwa hiyo sijabadilisha kitu: ${named}. Kuiacha, andika "acha" na jina lake.`;
@@ -287,7 +304,7 @@ async function answerMessage(
   const answerOne = answerEach(options);
   return requests.length > 1
     ? answerAll(requests, session, options)
-    : withPreviewKept(await answerOne(request, session), session);
+    : withPreviewKept(await answerOne({ words: request }, session), session);
 }
 
 function withLastOrder(before: AssistantSession, result: AssistantTurnResult): AssistantTurnResult {
@@ -301,11 +318,30 @@ function withLastOrder(before: AssistantSession, result: AssistantTurnResult): A
 
 async function answerAll(requests: readonly string[], session: AssistantSession, options: AssistantTurnOptions) {
   const together = await payTogether(requests, createTurn('', session, options), moneyStages());
-  return together ?? answerSeveral(requests, session, answerEach(options));
+  return (
+    together ??
+    answerSeveral(
+      requests.map((words) => ({ words })),
+      session,
+      answerEach(options),
+    )
+  );
 }
 
 function answerEach(options: AssistantTurnOptions) {
-  return (words: string, session: AssistantSession) => answerRequestOf(createTurn(words, session, options));
+  return ({ words, kept }: LaterRequest, session: AssistantSession) =>
+    kept ? answerKept(options)(kept, '', session) : answerRequestOf(createTurn(words, session, options));
+}
+
+function answerKept(options: AssistantTurnOptions): AnswerKept {
+  return async ({ slot, draft }, words, session) => {
+    const conversation = moneyStages().find((stage) => stage.conversation.slot === slot)?.conversation;
+    const result =
+      conversation &&
+      (await conversation.answer(createTurn(words, openDraft(session, conversation.slot, draft), options)));
+    if (!result) throw new Error(`Nobody answers for ${slot}.`);
+    return letWorkGoOn(result, options);
+  };
 }
 
 const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;

@@ -23,6 +23,18 @@ export interface LastOrder {
   readonly isNew: boolean;
 }
 
+/** Another request, which comes once what stands before it is settled. */
+export interface LaterRequest {
+  readonly words: string;
+  /** The draft that it has become already, with its slot: no words are read for it again. */
+  readonly kept?: { readonly slot: string; readonly draft: OpenDraft };
+}
+
+function laterRequestIn({ words, kept }: JsonRecord): LaterRequest {
+  const { slot, draft } = isJsonRecord(kept) ? kept : {};
+  return { words: fieldText(words), ...(isJsonRecord(draft) && { kept: { slot: fieldText(slot), draft } }) };
+}
+
 function lastOrderIn(stored: unknown): LastOrder | null {
   return isJsonRecord(stored) && isJsonRecord(stored.draft)
     ? {
@@ -71,7 +83,7 @@ export interface AssistantSession {
   /** Another reply stands below the summary of what waits: the next yes only brings it back. */
   readonly isSummaryPast: boolean;
   /** The other requests of a message, of which the first has asked something. */
-  readonly laterRequests: readonly string[];
+  readonly laterRequests: readonly LaterRequest[];
   /** The reply above has summed them up, too: a yes is for all. */
   readonly areLaterSummedUp: boolean;
   /** The last message, where it speaks of a file that comes next. */
@@ -159,7 +171,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     laidAside: openDraftIn(stored.laidAside),
     isSummaryPast: stored.isSummaryPast === true,
-    laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
+    laterRequests: recordsIn(stored.laterRequests).map(laterRequestIn),
     areLaterSummedUp: stored.areLaterSummedUp === true,
     announced: fieldText(stored.announced),
     lineAsked: typeof stored.lineAsked === 'number' ? stored.lineAsked : null,

@@ -74,6 +74,8 @@ export interface AssistantTurnResult {
   readonly voiceProfile?: VoiceProfile;
   /** A draft has ended with this reply: the work behind it goes on. */
   readonly ended?: EndedDraft;
+  /** The books have refused a draft: it stays open. */
+  readonly isRefused?: true;
   /** Nobody here has understood the message: the company's server was asked. */
   readonly isPassedOn?: true;
   /** Nor had the server an answer. */

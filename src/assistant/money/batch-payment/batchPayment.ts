@@ -161,7 +161,8 @@ const kind: MoneyKind<Draft> = {
 function notesOf(each: readonly { readonly draft: Draft['payments'][number]; readonly notes: readonly string[] }[]) {
   return [...new Set(each.flatMap(({ notes }) => notes))].map((note) => {
     const numbers = each.flatMap(({ draft, notes }) => (notes.includes(note) ? (draft.invoiceNumber ?? '') : []));
-    return note.replace('invoice hii', `invoice ${numbers.join(', ')}`);
+    const isOfAll = numbers.length === each.length || note.includes('invoice hii');
+    return isOfAll ? note.replace('invoice hii', `invoice ${numbers.join(', ')}`) : `${numbers.join(', ')}: ${note}`;
   });
 }
 

@@ -10,8 +10,9 @@ import { readNote } from '../../reading/readNote';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
-import { asOneSummary } from '../../turn/severalRequests';
+import { asOneSummary, type Ordered, oneByOne } from '../../turn/summedUpTogether';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { asOneDraft } from '../asOneDraft';
 import { type PartyNames, partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { withoutAmountCalled, withShareOf } from './calledAmount';
@@ -170,6 +171,16 @@ async function startOf(
   return createTurn(`${opening}${invoiceOf(batch, action, reply)}${details}${truck}${note}`, free, options);
 }
 
+/** Invoices that one deposit has paid: what it doesn't tell is asked once for all. */
+function inOneDraft(orders: readonly Ordered[], turn: Turn): Promise<AssistantTurnResult> | null {
+  const payments = orders.flatMap<JsonRecord>(({ result: { session } }) => session.invoicePaymentDraft ?? []);
+  const areAll = payments.length > 1 && payments.length === orders.length;
+  const free = createTurn('', onlyOpenWork(turn.session), turn.options);
+  return areAll && payments.every(({ invoiceId }) => invoiceId)
+    ? asOneDraft('invoicePaymentDraft', payments, free)
+    : null;
+}
+
 /** Several payments: one yes books all that are summed up. Where one isn't clear, each follows the yes to the one before. */
 export async function inTurn(
   drafts: SlipDrafts,
@@ -177,16 +188,18 @@ export async function inTurn(
   orders: readonly string[] | null,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
-  const [first, ...laterRequests] = orders ?? [];
-  const summedUp = (words: string) => drafts.order(createTurn(words, onlyOpenWork(turn.session), turn.options));
-  const next = first ? await summedUp(first) : null;
-  if (!next || !drafts.takers().some(({ slot }) => next.session[slot])) return null;
-  const together = await asOneSummary(first, next, laterRequests, summedUp);
+  const free = onlyOpenWork(turn.session);
+  const summedUp: Ordered[] = [];
+  for (const words of orders ?? []) {
+    const result = await drafts.order(createTurn(words, free, turn.options));
+    summedUp.push({ words, result: result ?? { message: '', session: free } });
+  }
+  const [first, ...others] = summedUp;
+  if (!first || !drafts.takers().some(({ slot }) => first.result.session[slot])) return null;
+  const next = (await inOneDraft(summedUp, turn)) ?? asOneSummary(summedUp) ?? oneByOne([first, ...others]);
   // Their drafts know nothing of the slips.
   const doubts = isSummedUp(drafts, next.session) ? tellDoubts(items, true) : '';
-  if (together) return { ...together, message: paragraphs(doubts, together.message) };
-  const later = `Baada ya hii: ${laterRequests.map((words) => `"${words}"`).join(', ')}.`;
-  return { ...next, message: paragraphs(doubts, next.message, later), session: { ...next.session, laterRequests } };
+  return { ...next, message: paragraphs(doubts, next.message) };
 }
 
 /** Slips of costs that the books have as owed: one order pays them all. */

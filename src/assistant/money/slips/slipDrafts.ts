@@ -17,5 +17,6 @@ export function takerOf(drafts: SlipDrafts, action: SlipBatchAction): SlipTaker 
 
 /** Its summary tells the doubts itself. */
 export function isSummedUp(drafts: SlipDrafts, session: AssistantSession): boolean {
-  return drafts.takers().some(({ slot }) => session[slot]?.awaitingConfirmation === true);
+  const slots = [...drafts.takers().map(({ slot }) => slot), 'batchInvoicePayDraft'] as const;
+  return slots.some((slot) => session[slot]?.awaitingConfirmation === true);
 }

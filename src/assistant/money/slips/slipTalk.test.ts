@@ -1143,7 +1143,7 @@ test.each([
     /T 103 DQC · TZS 100,000 · Petty cash Tunduma/,
   ],
   ['a.jpg', '', 'ililipwa lini?', /^a\.jpg · TZS 150,000 · 2026-03-04/],
-  ['for two.jpg', '', '', /Invoice: QT-0374[\s\S]*Baada ya hii: "lipa invoice HC-0324 USD 1700/],
+  ['for two.jpg', '', '', /QT-0374 .* USD 1,950\n• HC-0324 .* USD 1,700\n[\s\S]*Malipo kutoka wapi/],
   ['parking voucher.jpg', 'voucher ya Hamisi', '', /Petty cash Tunduma: TZS 45,000[\s\S]*T 619 DKW · Parking/],
   ['voucher of office.jpg', 'posho hii', '', /Petty cash Dar es Salaam: TZS 180,000[\s\S]*Driver allowance/],
   ['sent to agent.jpg', 'ya mpaka, T 619 DKW', '', /HARBO LOGISTICS operations: TZS 437,000[\s\S]*Border clearance/],
@@ -1237,6 +1237,19 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
   await other.handsOver(['to mpaka.jpg', 'to kasumbalesa.jpg'], 'topup za border');
   await other.says('ndio');
   expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
+});
+
+test('a yes to the invoices that one deposit has paid books each of them, whatever its number is like', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set(
+    'for both.jpg',
+    'Inward swift\nReference No: TT-55120\nOrdering customer: KARANGA OILS\nDate 2026-10-19\nCredited to 03481764389 USD 3,650.00',
+  );
+  const { message } = await talk.handsOver(['for both.jpg'], 'wamelipa QT-0374 na HC-0324');
+  expect(message).toMatch(/Malipo ya invoice 2:[\s\S]*Jumla: USD 3,650\n[\s\S]*Maelezo: ref TT-55120/);
+  await talk.says('ndio');
+  const paid = talk.side.bookings.map(({ body }) => body);
+  expect(paid).toMatchObject([{ amount_paid_usd: 1950 }, { amount_paid_usd: 1700 }]);
 });
 
 test.each([
@@ -1747,8 +1760,8 @@ test('slips that lie side by side pay each its own invoice, in the money of the 
   );
   pictures.set('each.jpg', slips.join('\f'));
   const { message } = await talk.handsOver(['each.jpg'], 'kila mtu kwenye invoice yake');
-  for (const { invoice_number: number } of owed) expect(message).toContain(`Invoice: ${number}`);
-  expect(message).toContain('Thibitisha zote 2?');
+  for (const { invoice_number: number } of owed) expect(message).toContain(`• ${number} · `);
+  expect(message).toContain('Malipo ya invoice 2:');
 });
 
 test.each([

@@ -86,7 +86,8 @@ export function endingsOf<Draft extends JsonRecord>(
         const { failed, refused } = textsOf(kind, draft);
         const reason = parseApiError(posted.error, failed);
         const sentence = refused ? `${refused}\nSababu: ${reason}` : reason;
-        return stay(paragraphs(sentence, whatIsBooked(posted.booked)), { id: newSubmissionId() });
+        const told = paragraphs(sentence, whatIsBooked(posted.booked));
+        return { ...stay(told, { id: newSubmissionId() }), isRefused: true };
       }
       case 'done':
         return afterReceipt(posted.done, open, turn, {

@@ -20,8 +20,8 @@ const textsIn = (plates: unknown) => (Array.isArray(plates) ? plates.map(fieldTe
 const isUsual = ({ isUsualSource, isUsualGiver }: JsonRecord, field: string) =>
   (isUsualSource === true && field === 'supplier') || (isUsualGiver === true && field === 'fromSupplier');
 
-/** Whoever answers a question reads above the next one that he was heard. */
-export function knownSoFar(draft: JsonRecord): string {
+/** What a draft says, in a line. */
+export function namedFacts(draft: JsonRecord): string {
   const { amount, currency } = paidIn(draft);
   const isInDollars = draft.invoiceType === 'usd';
   const note = ['description', 'notes', 'note'].map((field) => fieldText(draft[field])).find(Boolean);
@@ -42,6 +42,11 @@ export function knownSoFar(draft: JsonRecord): string {
     ],
     ['Maelezo', note],
   ];
-  const known = facts.flatMap(([label, value]) => (value ? `${label}: ${value}` : []));
-  return known.length > 0 ? `Nimechukua: ${known.join(' · ')}` : '';
+  return facts.flatMap(([label, value]) => (value ? `${label}: ${value}` : [])).join(' · ');
+}
+
+/** Whoever answers a question reads above the next one that he was heard. */
+export function knownSoFar(draft: JsonRecord): string {
+  const known = namedFacts(draft);
+  return known && `Nimechukua: ${known}`;
 }

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { withoutRestLater } from '../../reading/moneyWords';
 import { readAnswer, readOpening } from '../../reading/readAnswer';
+import { asOneSummary, type Ordered, oneByOne } from '../../turn/summedUpTogether';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { clearsNote } from '../corrections';
 import { booksSame } from '../moneyReadings';
@@ -15,7 +16,7 @@ import { paragraphs } from './moneyTexts';
 import { withNamesHeld } from './namesNoted';
 import { tellNotSeen } from './notTaken';
 import { type Answered, type OpenReply, type ReplySteps, saying } from './replySteps';
-import { type SharedOut, sharedOut } from './sharedOut';
+import { type Part, sharedOut } from './sharedOut';
 import { stillWrong, unheardAfter } from './unheard';
 import { askWhatIsRight } from './whatIsRight';
 import { deniesMoney, refuses, saysWrong, wrongFieldsIn } from './wrongFields';
@@ -75,17 +76,20 @@ async function answerReply<Draft extends JsonRecord>(
   return next && open.booked.length === 0 ? heldToWords({ open, turn, words }, { result, next }, steps) : result;
 }
 
-/** The first part is summed up, the others follow behind its end. */
+/** The parts are summed up together, each with its own name to the memory of submissions. */
 async function answerShared<Draft extends JsonRecord>(
   { open, turn }: OpenReply<Draft>,
-  { draft, orders }: SharedOut<Draft>,
+  parts: readonly Part<Draft>[],
   { goOn }: ReplySteps<Draft>,
 ): Promise<AssistantTurnResult | null> {
-  const first = await goOn(draft, saying(turn), open);
-  if (!first) return null;
-  const later = `Baada ya hii: ${orders.map((order) => `"${order}"`).join(', ')}.`;
-  const laterRequests = [...first.session.laterRequests, ...orders];
-  return { ...first, message: paragraphs(first.message, later), session: { ...first.session, laterRequests } };
+  const summedUp: Ordered[] = [];
+  for (const { draft, order } of parts) {
+    const result = await goOn(draft, saying(turn), summedUp.length === 0 ? open : null);
+    if (!result) return null;
+    summedUp.push({ words: order, result });
+  }
+  const [first, ...others] = summedUp;
+  return first ? (asOneSummary(summedUp) ?? oneByOne([first, ...others])) : null;
 }
 
 /** An answer, and the draft that it leaves open. */

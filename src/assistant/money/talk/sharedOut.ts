@@ -34,13 +34,13 @@ const JOINT = /\s*[,;]\s*(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/i;
 const GOES_TO = /^\s*(?:(?:kwa|kwenda|to|for|(?:i|zi)?end[ae](?: kwa)?)\s+)?/i;
 
 /** Whoever gets a part, and how much that is; nobody where he has it already. */
-interface Part {
+interface Share {
   readonly amount: number;
   readonly name: string;
 }
 
 /** The parts into which a reply divides an amount. */
-function partsOf(reply: string, amount: number): readonly Part[] {
+function partsOf(reply: string, amount: number): readonly Share[] {
   const [said = '', part = ''] = PART_TO.map((each) => each.exec(reply)).find(Boolean) ?? [];
   if (said) {
     const share = amount / (/robo|quarter/i.test(part) ? 4 : 2);
@@ -59,19 +59,18 @@ function partsOf(reply: string, amount: number): readonly Part[] {
     });
 }
 
-export interface SharedOut<Draft> {
-  /** The open draft with the first part. */
+export interface Part<Draft> {
   readonly draft: Draft;
-  /** An order for each of the others. */
-  readonly orders: readonly string[];
+  /** As it could have been ordered. */
+  readonly order: string;
 }
 
-/** "3m Isaka na 2m Tunduma" below a summary of 5m makes two orders of it; null where a reply says nothing of the kind. */
+/** "3m Isaka na 2m Tunduma" below a summary of 5m makes two drafts of it; null where a reply says nothing of the kind. */
 export async function sharedOut<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   draft: Draft,
   turn: Turn,
-): Promise<SharedOut<Draft> | null> {
+): Promise<readonly Part<Draft>[] | null> {
   const parts = kind.asOrder ? partsOf(turn.words.trim().replace(/[\s.!]+$/, ''), Number(draft.amount)) : [];
   const isNamed = parts.slice(1).every(({ name }) => name !== '');
   if (parts.length < 2 || !isNamed || parts.some(({ amount }) => amount <= 0)) return null;
@@ -85,9 +84,7 @@ export async function sharedOut<Draft extends JsonRecord>(
     if ((!read && !isSame) || isGiver) return null;
     drafts.push({ ...(read?.merged ?? draft), amount });
   }
-  const [first, ...others] = drafts;
-  const orders = others.map((each) => (kind.asOrder?.(each) ?? '') + factsOf(each));
-  return first && orders.length > 0 ? { draft: first, orders } : null;
+  return drafts.map((each) => ({ draft: each, order: (kind.asOrder?.(each) ?? '') + factsOf(each) }));
 }
 
 /** Does a name mean somebody whom the draft has? */
