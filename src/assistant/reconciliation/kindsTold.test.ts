@@ -31,6 +31,11 @@ test.each([
     'Thomas na Omary ni posho za safari, gari zao unazijua',
     ['mstari 5 ni driver allowance ya T379DMG', 'mstari 6 ni driver allowance ya T490DBT'],
   ],
+  // Whoever got it drives a truck, and it was for none.
+  [
+    'Thomas hana safari, 110,000 ni ya kuosha gari yadi, weka matumizi ya ofisi tu',
+    ['mstari 5 ni ya kuosha gari yadi ya ofisi'],
+  ],
   // Nobody knows of which truck, and "parking" names no other line.
   ['Thomas pia posho, Joseph ilikuwa parking', ['mstari 5 ni driver allowance ya T379DMG', '3?']],
   ['boda walichelewa, nimechoka', null],

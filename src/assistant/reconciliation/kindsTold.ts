@@ -5,7 +5,7 @@ import type { Fact, Told } from '../uploads/told/fact';
 import { restMatters } from '../uploads/told/restMatters';
 import { hasFact, isMoney, linesByWords, withoutOwnFees } from './lineFacts';
 import { tellsWhose } from './lineWords';
-import { truckCostIn } from './namedPayments';
+import { FOR_NO_TRUCK, truckCostIn } from './namedPayments';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
@@ -88,6 +88,9 @@ function withShared(said: readonly Said[], words: string): readonly Said[] {
   });
 }
 
+/** "60,000 ya Charles ni", before what it was for */
+const SUBJECT = /^.*?\s(?:ni|ilikuwa|is|was)\s+/iu;
+
 const trucksIn = (facts: readonly Fact[]) =>
   facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
 
@@ -98,6 +101,11 @@ function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraf
   const [truck, another] = new Set(trucksIn(facts));
   const plate = truck ?? (finding ? truckCostIn(finding).plate || finding.bankLine?.driven : '');
   if (!finding || line.debit === 0 || another || !plate) return null;
+  // Whoever got it drives a truck, and it was for none.
+  if (!truck && clauses.some(({ text }) => FOR_NO_TRUCK.test(text))) {
+    const what = clauses.find(({ text }) => costKindIn(text) !== null)?.text.replace(FOR_NO_TRUCK, '');
+    return what ? `mstari ${line.number} ni ${what.replace(SUBJECT, '').trim()} ya ofisi` : null;
+  }
   const given = facts.findLast((fact) => isGiven(fact, words));
   const work =
     clauses.find(({ facts: own }) => trucksIn(own).length > 0 && !(given && own.includes(given)))?.text ?? '';

@@ -205,6 +205,18 @@ const OF_OWNER = /\b(?:mwenye|wenye|mmiliki|wamiliki|owners?|share|hisa|gawio)\b
 /** "Ni mafuta ya generator ya ofisi": whichever truck the bank names. */
 const OF_OFFICE = /\b(?:ofisi(?:ni)?|office|nyumbani|home|generator|jenereta)\b/i;
 
+/** "Weka matumizi ya ofisi tu", "sio ya safari", "not for any truck": whoever got it, no truck has cost that. */
+export const FOR_NO_TRUCK = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:(?:kwenye|[wyz]a|of|for|the|kama|as)\s+)*(?:ofisi(?:ni)?|office)|
+      (?:si|sio|siyo|hai?husu|not)\s+(?:(?:[wyz]a|kwa|for|of|an?|any)\s+)*
+      (?:safari|trips?|(?:gari|lori)\s+(?:yoyote|lolote)|(?<=any\s)truck)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
 /** "Imelipwa na Juma" tells who paid it, and not what for. */
 const SAYS_WHO = /^(?:na|by)\s/i;
 

@@ -9,6 +9,7 @@ import { readReplyAmount } from '../reading/readReplyAmount';
 import { onlyPointsAtTruck } from '../reading/truckSaidAgain';
 import { DOES_NOT_KNOW } from '../uploads/sortedLines';
 import { isChargeOfOthers } from './bankCharges';
+import { FOR_NO_TRUCK } from './namedPayments';
 import { lineFixIn } from './reconciliationCommands';
 import type { BankReconLineFix, FixKind } from './reconciliationTypes';
 import { withoutRemarks } from './remarks';
@@ -228,7 +229,9 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
   if (NEW.test(detail)) return is('about', '');
   const about = aboutIn(detail);
-  if (about) return is('about', about);
+  // What it was denied to be is left out of its words: "ya kuosha gari, sio ya safari".
+  const isOfNoTruck = FOR_NO_TRUCK.test(fix.detail) && !FOR_NO_TRUCK.test(detail);
+  if (about) return is('about', isOfNoTruck ? `${about} ya ofisi` : about);
   if (PAYMENT.test(detail) && !/\d/.test(detail)) return is('invoice_payment');
   // Whatever else is said in words tells what it was for; a bare figure tells nothing.
   return /[a-z]{3}/i.test(detail) ? is('about', withoutJoin(detail)) : null;

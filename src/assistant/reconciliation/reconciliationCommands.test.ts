@@ -84,6 +84,7 @@ test.each([
   ['mstari 3 sio yetu, wamekosea benki', 'ignored', undefined],
   ['mstari 2 nitaandika mwenyewe', 'ignored', undefined],
   ['mstari 2 ni ya Makambako, si Chalinze', 'about', 'Makambako'],
+  ['mstari 2 ni ya kuosha gari, sio ya safari', 'about', 'kuosha gari ya ofisi'],
   ['mstari 2 ni 18,000 lakini maelezo yaandike "kodi ya ofisi"', 'about', 'kodi ya ofisi'],
   ['mstari 4 ni 2600 ya HC-0278 na 800 ya HC-0375', 'pays', '2600 ya HC-0278 na 800 ya HC-0375'],
   ['mstari 4 is for HC-0375 not HC-0278, 2600, and 800 on HC-0278', 'pays', 'for HC-0375, 2600, and 800 on HC-0278'],
