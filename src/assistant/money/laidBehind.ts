@@ -6,7 +6,8 @@ import { tellsIncome } from '../reading/moneyVerbs';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { oneByOne } from '../turn/summedUpTogether';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { addsAmount, comesBesides, corrects, withoutJoint, withoutYes } from './additions';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { partyNames } from './knownNames';
@@ -166,11 +167,14 @@ async function waitBehind(
   const together = await payTogether([order], turn, stages);
   if (together) return together;
   const next = await open.conversation.answer({ ...turn, words: '', text: '' });
+  // "Na Charles 520,000" leaves the rest to the order before it, and is read once that is booked.
+  const alone = createTurn(order, besideDrafts(turn.session).session, turn.options);
+  const ordered = next && beginsOrder(order) ? await answerFramed(alone, stages, { isWhole: true }) : null;
   return (
-    next && {
-      ...next,
-      message: `${next.message}\n\nBaada ya hii: "${order}".`,
-      session: { ...next.session, laterRequests: [...turn.session.laterRequests, { words: order }] },
-    }
+    next &&
+    oneByOne([
+      { words: '', result: next },
+      { words: order, result: ordered ?? { message: '', session: alone.session } },
+    ])
   );
 }
