@@ -1,5 +1,5 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
-import type { Mention, NameKind } from '@/records/matching/mentions';
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { Period } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -14,6 +14,7 @@ import {
   alternativesTo,
   asksSum,
   asksWholeOfOne,
+  BILLED,
   CHOOSES,
   changesIt,
   DEBTS,
@@ -35,6 +36,8 @@ export const soughtTogether = ({ read, before, subject }: FollowUp) =>
 
 const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
+
+const ALL_OF_THEM = /(?<!\p{L})(?:[zyw]ote|all)(?!\p{L})/iu;
 
 /** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
 const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
@@ -78,7 +81,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofBothWays = ranksPeople && saidBefore.includes('owed') ? ['owing', 'or'] : [];
   // "Kwenye madeni, nani mbaya zaidi?" below the trips and the debts ranks nobody's trips.
   const ofTrips = ranksPeople && subject.some((said) => DEBTS.includes(said)) ? ['trips', 'wentOut'] : [];
-  const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  const ofMeasure = isOtherMeasure(talk) ? [...MEASURES, ...BILLED] : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
@@ -97,7 +100,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofPayments = isOfBills ? ['received', 'payments'] : [];
   // "Yamelipwa?" below the litres
   const ofCount = ASKS_IF_PAID.test(read.words) ? ['count'] : [];
-  const ofOne = asksWholeOfOne(talk) ? [...ONE_RECORD, 'when'] : [];
+  // "Nipe zote za Nyota" below somebody's last invoice
+  const asksAllOfThem = isNamed && ALL_OF_THEM.test(read.words) && !subject.some((said) => ONE_RECORD.includes(said));
+  const ofOne = asksWholeOfOne(talk) || asksAllOfThem ? [...ONE_RECORD, 'when'] : [];
   // "Ya tarehe 25 peke yake" below the latest lines are all of that day.
   const ofDays = read.periods.length > 0 ? ['last'] : [];
   const dropped: readonly (string | undefined)[] = [
@@ -145,21 +150,26 @@ const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind)
 /** Of these, a new name takes the place of the one before. */
 const PARTIES: readonly NameKind[] = ['customer', 'supplier', 'owner', 'driver', 'employee'];
 
-const kindsIn = (names: readonly Mention[]) =>
-  new Set(names.flatMap(({ meant }) => meant.map(({ kind }) => (PARTIES.includes(kind) ? 'party' : kind))));
+const kindOf = ({ kind }: CompanyName) => (PARTIES.includes(kind) ? 'party' : isPlace(kind) ? 'place' : kind);
+const kindsIn = (names: readonly Mention[]) => new Set(names.flatMap(({ meant }) => meant.map(kindOf)));
+
+/** Beside each other they choose: somebody's loads, in a town, carried by one of our companies. */
+const LIMIT: readonly string[] = ['party', 'place', 'company'];
 
 /** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company, and "na QIM?" of Safina. */
-function withoutReplaced(were: readonly Mention[], names: readonly Mention[]): readonly Mention[] {
+function withoutReplaced({ was, saidBefore }: FollowUp, names: readonly Mention[]): readonly Mention[] {
   const now = kindsIn(names);
-  const areOfCompany = kindsIn(were).has('company');
-  const isReplaced = (mention: Mention) => [...kindsIn([mention])].some((kind) => now.has(kind));
-  return areOfCompany && now.size > 0 && [...now].every((kind) => kind === 'party' || kind === 'company')
-    ? were.filter((mention) => !isReplaced(mention))
-    : [];
+  // "Kopa?" below the customers of a town is one of another town.
+  if (names.some(({ meant }) => meant.some(({ kind }) => saidBefore.some((said) => said === KIND_OF_NAME[kind]))))
+    return [];
+  const stays = (mention: Mention) => [...kindsIn([mention])].every((kind) => LIMIT.includes(kind) && !now.has(kind));
+  return now.size > 0 && [...now].every((kind) => LIMIT.includes(kind)) ? was.names.filter(stays) : [];
 }
 
 /** Of records that are called alike, those are meant that are of the kind that was spoken of. */
-export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
+export function namedTogether(talk: FollowUp): ReadRequest['names'] {
+  const { read, before, was } = talk;
+  const { words, names } = read;
   // "Na T 229 DFC?" takes only the truck's place.
   if (names.length === 0 && before.plates.length > 0) return was.names;
   const kinds = before.names.map(({ kind }) => kind);
@@ -183,7 +193,7 @@ export function namedTogether({ read: { words, names }, before, was }: FollowUp)
   const isAmong =
     isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
-  return narrows ? [...was.names, ...alike] : [...withoutReplaced(was.names, alike), ...alike];
+  return narrows ? [...was.names, ...alike] : [...withoutReplaced(talk, alike), ...alike];
 }
 
 /** Two times of which one begins where the other ends; null for any others. */

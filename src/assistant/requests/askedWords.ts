@@ -47,8 +47,10 @@ const meaningOf = (word = '') => PHRASES.get(word);
 const ADDS_UP = /^(?:u|tu|ni|i|zi)k[ia](?:i|zi|ya|vi)?(?:chuku|ongez|jumlish|unganish|changany)[a-z]+$/;
 /** "Magari yalipo": where they are. */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
-/** "Yalikuwaje", "ikoje", "inasomaje" */
-const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)(?:(?:li?|na)kuw?a(?:je)?|(?:na|me)(?:som|ka|simam)aje)$/;
+/** "Yataje", "yatajie", "nizitajie", "ziorodheshe" */
+const LISTS_THEM = /^(?:u?(?:ni|tu))?(?:zi|ya|wa|vi)(?:taj(?:i?e)|orodheshe+)$/;
+/** "Yalikuwaje", "ikoje", "tulikuwaje" */
+const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u|tu)(?:(?:li?|na)kuw?a(?:je)?|(?:na|me)(?:som|ka|simam)aje)$/;
 const COME_TO =
   /^(?:i|zi|li|ya|ki|u)(?:me|li|na)(?:fika|fikia) (?:wapi|ngapi|kiasi|jumla|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
@@ -256,7 +258,7 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   if (both) return { says: both[1], length: 2 };
   if (NOT_GIVEN.test(word)) return { says: 'without', length: 1 };
   if (IS_WHERE.test(word)) return { says: 'where', length: 1 };
-  if ([SAYS_NOTHING, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
+  if ([SAYS_NOTHING, LISTS_THEM, WAS, ADDS_UP].some((form) => form.test(word))) return { says: null, length: 1 };
   const verb = readVerb(word);
   const own = verb ? meaningOfVerb(verb, word) : inflected(word);
   const says = own === undefined && !verb ? borrowed(word) : own;

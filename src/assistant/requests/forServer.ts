@@ -44,6 +44,10 @@ const CHOOSES =
 const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
+/** "Na T 671 DXT?", "kwa T 355 DNJ" */
+const isOtherTruck = ({ words, says, names, plates }: ReadRequest) =>
+  plates.length === 1 && says.size + names.length === 0 && /^\W*(?:na|and|kwa|for|[ywzl]a|vipi)\s/i.test(words);
+
 const MEANS = /(?<!\p{L})(?:ni(?:li|na)?maanisha|namaanisha|nimesema|i (?:mean(?:t)?|said))(?!\p{L})/iu;
 /** "Hapana, namaanisha ya Twiga", "per trip I mean": the same question, of another one or in another way. */
 const corrects = ({ words, says, names, plates }: ReadRequest) =>
@@ -87,6 +91,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
     addsToQuestion(read) ||
     CHOOSES.test(read.words) ||
     isOnlyName(read) ||
+    isOtherTruck(read) ||
     corrects(read) ||
     EACH_OF_THEM.test(read.words) ||
     isOfUnknown;

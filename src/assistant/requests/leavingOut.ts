@@ -12,7 +12,7 @@ import { HANDS_OUT } from './takenOff';
 const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingi|onek|ti[ae]|taj|let|chang)';
 /** To whom or what a Swahili verb is done: "waache", "uzitoe". "Tulitoa invoice" and "niliacha" only tell what was done. */
 const IT = '(?!(?:u|tu|m|ni)li\\p{L}+a(?!\\p{L}))(?:u|tu|m|ni)?(?:ni|tu|mw?|mu|wa|i|ya|zi|li|ki|vi)?';
-/** Leave, skip, ignore, forget, set aside, remove; "toa" hands out, and only "mtoe", "zitoe" take out. Macha is a name. */
+/** Leave, skip, ignore, forget, set aside, remove; "toa" hands out, and only "mtoe", "zitoe" take out. "Macha" is a name. */
 const LEAVE = wrapped`
   (?!macha(?!\p{L}))(?:(?:${IT}(?:ach(?:a|e|ana|ie|ia|ilie)|ruk[ae]|puuz(?:a|e|ia|ie)|ondo(?:a|e|lee)|teng(?:a|e)|sahau)|
   (?!(?:u|tu|m)litoa(?!\p{L}))(?:u|tu|m)?(?:mw?|mu|wa|i|ya|zi|li|ki|vi)to[ae])(?:ni)?)

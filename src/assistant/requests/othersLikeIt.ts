@@ -13,13 +13,13 @@ export const othersInMoney: Step = ({ read, before, subject, saidBefore, wasOfNo
   return { ...askedAgain(read, before), currency, pointsBack: false };
 };
 
-/** "Na shilingi ngapi?", but no "in shillings?", which wants the same sum once more. */
+/** "Na shilingi ngapi?", "what about shillings", but no "in shillings?", which wants the same sum once more. */
 const AND_SHILLINGS =
-  /^\W*(?:(?:na|and|sasa|then)\s+)+(?:how (?:much|many)\s+)?(?:shilingi|shillings?|tzs|tsh)\b(?:\s+(?:ni|zipo|kuna|do we have|are there|\w*ngapi|kiasi gani|how much|jumla|in total))*\W*$/i;
+  /^\W*(?:(?:(?:na|and|sasa|then|vipi|(?:what|how) about)\s+)+|(?=shilingi\s+ngapi\W*$))(?:how (?:much|many)\s+)?(?:shilingi|shillings?|tzs|tsh)\b(?:\s+(?:ni|zipo|kuna|do we have|are there|\w*ngapi|kiasi gani|how much|jumla|in total))*\W*$/i;
 
 /** "Na shilingi ngapi?" below what was told in dollars. */
 export const shillingsBesideDollars: Step = ({ read, before, isNamed }) =>
-  before.currency === 'USD' && !read.pointsBack && !isNamed && AND_SHILLINGS.test(read.words)
+  before.currency !== undefined && !read.pointsBack && !isNamed && AND_SHILLINGS.test(read.words)
     ? { ...askedAgain(read, before), currency: 'TZS' }
     : undefined;
 

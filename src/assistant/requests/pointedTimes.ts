@@ -109,6 +109,16 @@ function withDayOfMonth(words: string, lastAsked: AskedBefore | undefined): stri
   }, words);
 }
 
+const LONE_DAY = /^\W*(?:(?:na|and|vipi|je|[yzwl]a)\s+)*(\d{1,2})(?:st|nd|rd|th)?(?=(?:\s+je)?\W*$)/i;
+
+/** "Na 23?" below what was of the 22nd: the next day of that month. */
+function withOtherDay(words: string, lastAsked: AskedBefore | undefined): string {
+  const [day, another] = lastAsked?.periods ?? [];
+  const said = LONE_DAY.exec(words)?.[1] ?? '';
+  const isOfDay = day && !another && day.from === day.to && /\d/.test(day.name);
+  return isOfDay && Number(said) > 0 && Number(said) < 32 ? `${day.from.slice(0, 8)}${said.padStart(2, '0')}` : words;
+}
+
 const HAS_PASSED =
   /(?<!\p{L})(?:(?:zi|i|li|ya)(?:me(?:sha)?|li(?:[yz]o|lo)?)pita|(?:already\s+)?passed)(?=(?:\s+(?:tayari|muda(?:\s+wake)?|already|je))?\W*$)/iu;
 
@@ -117,7 +127,7 @@ const withEndPassed = (words: string, lastAsked: AskedBefore | undefined) =>
   lastAsked?.says.includes('expiring') ? words.replace(HAS_PASSED, 'zimeisha') : words;
 
 const BARE_NUMBER = new RegExp(
-  String.raw`^\W*(?:(?:na|and|vipi|je|what about|how about|[yzw]a)\s+)*(?:${IS_OVER}\s+)?(\d{1,3})(?=(?:\s+je)?\W*$)`,
+  String.raw`^\W*(?:(?:na|and|vipi|je|what about|how about|[yzw]a)\s+)*(?:${IS_OVER}\s+)?(?:(?:siku|days?)\s+)?(\d{1,3})(?=(?:\s+(?:je|days?))?\W*$)`,
   'i',
 );
 
@@ -132,7 +142,9 @@ function withAge(words: string, lastAsked: AskedBefore | undefined): string {
 export const withTimesPointedAt = (words: string, lastAsked: AskedBefore | undefined): string =>
   withMonths(
     withThatTime(
-      withTimeBefore(withEndPassed(withDayOfMonth(withAge(words, lastAsked), lastAsked), lastAsked)),
+      withTimeBefore(
+        withEndPassed(withDayOfMonth(withOtherDay(withAge(words, lastAsked), lastAsked), lastAsked), lastAsked),
+      ),
       lastAsked,
     ),
     lastAsked,

@@ -18,11 +18,13 @@ import { type AskedBefore, truckSpokenOf } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
 import { accountBeside, withAccountNamed } from './accountsBelow';
+import { withSupplierThere } from './asked-around/suppliersMeant';
 import { withoutWhenNeeded } from './asked-around/whenNeeded';
 import { isVerb, meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
 import { withNamesOfInitials } from './initials';
+import { withLimitAgain } from './limitAgain';
 import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
@@ -70,7 +72,8 @@ function withThatTruck(words: string, before: AskedBefore | undefined): string {
     : words;
 }
 
-const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+je)?\W*$)/i;
+const LONE_NUMBER =
+  /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+(?:je|nayo|pia|too))?\W*$)/i;
 /** "Order 0119" */
 const ORDER_NUMBER = /(?<=\b(?:orders?|oda)\s+(?:(?:namba|number|no\.?|#)\s*)?)0\d{3}(?![\d-])/gi;
 const DIGITS = 4;
@@ -177,7 +180,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const spelled = writtenOut(await withCustomersThere(ofTown, token ?? ''));
   const ofOurs = withWhichOfOurs(spelled, known);
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
-  const written = withLineNamed(withoutReason(choosing, known), lastAsked);
+  const ofTrade = await withSupplierThere(withoutReason(choosing, known), lastAsked, token ?? undefined);
+  const written = withLimitAgain(withLineNamed(ofTrade, lastAsked), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(
       withTimesPointedAt(withThatTrip(withThatTruck(written, lastAsked), lastAsked), lastAsked),

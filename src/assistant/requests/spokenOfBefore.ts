@@ -4,7 +4,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { earlierTurns, truckSpokenOfLast } from './namedLast';
 import type { ReadRequest } from './readRequest';
-import { NO_SUBJECT } from './talkBefore';
+import { isBrief, NO_SUBJECT } from './talkBefore';
 
 const PEOPLE: readonly NameKind[] = ['driver', 'owner', 'employee'];
 
@@ -38,11 +38,28 @@ const AT_A_BORDER =
 const isCost = (said: string) =>
   said !== 'atBorder' && (said === 'expenses' || COST_TYPES.some((type) => type === said));
 
+/** "Mpakani je?" says where, and no more. */
+const ONLY_BORDER = /^\W*(?:(?:na|and|vipi)\s+)?(?:za\s+|ya\s+)?mpakani(?:\s+je)?\W*$/i;
+
 /** "Border mwezi uliopita?" below what was spent: what was paid there, and no trucks that wait. */
 function withCostMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
   const isOnlyBorder = read.says.has('atBorder') && [...read.says].every((said) => OF_COSTS.includes(said));
-  if (!says.some(isCost) || !isOnlyBorder || AT_A_BORDER.test(read.words)) return read;
+  const isPlace = AT_A_BORDER.test(read.words) && !ONLY_BORDER.test(read.words);
+  if (!says.some(isCost) || !isOnlyBorder || isPlace) return read;
   return { ...read, says: new Set([...read.says, 'expenses' as const]) };
+}
+
+const LACKS: readonly (readonly [thing: Meaning, lack: Meaning])[] = [
+  ['drivers', 'noDriver'],
+  ['trailers', 'noTrailer'],
+];
+
+/** "Na trela?" below the trucks without a driver: those without a trailer. */
+function withLackMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
+  const [thing, another] = read.says;
+  const lack = LACKS.find(([each]) => each === thing)?.[1];
+  const wereLacking = LACKS.some(([, each]) => each !== lack && says.includes(each));
+  return lack && !another && wereLacking && isBrief(read) ? { ...read, says: new Set([lack]) } : read;
 }
 
 const ONE_TRUCK_IS =
@@ -58,7 +75,7 @@ function withTruckMeant(read: ReadRequest, before: AskedBefore): ReadRequest {
   return plate ? { ...read, plates: [plate], pointsBack: false } : read;
 }
 
-const STEPS = [withNamesakeMeant, withBalanceMeant, withCostMeant, withTruckMeant];
+const STEPS = [withNamesakeMeant, withBalanceMeant, withCostMeant, withLackMeant, withTruckMeant];
 
 /** A message whose words mean one thing only because of what was told before it. */
 export const withWhatWasSpokenOf = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>

@@ -284,6 +284,19 @@ export function ofKindsWithout(says: readonly Meaning[], except: readonly Meanin
   return isOfOthers ? [...says.filter((said) => !isKind(said)), 'expenses'] : says;
 }
 
-/** "Gharama zake?" after the profit of a month. */
-export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
-  subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));
+/** What was invoiced in some time is what it has brought in. */
+export const BILLED: readonly Meaning[] = ['invoices', 'made'];
+const OF_SOME_BILLS: readonly Meaning[] = ['unpaid', 'paid', ...ONE_RECORD];
+
+/** "Gharama zake?" after the profit of a month, "and costs?" below what was invoiced in two */
+export function isOtherMeasure({ before, subject, saidBefore }: FollowUp): boolean {
+  const wasBilled =
+    before.periods.length > 0 &&
+    saidBefore.includes('invoices') &&
+    !saidBefore.some((said) => OF_SOME_BILLS.includes(said));
+  return (
+    subject.some(isMeasure) &&
+    (saidBefore.some((said) => MEASURES.includes(said)) ||
+      (wasBilled && subject.every((said) => MEASURES.includes(said))))
+  );
+}

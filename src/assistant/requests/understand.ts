@@ -165,6 +165,10 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
   // "Gharama zote, ipi ghali kati ya hizo mbili?"
   if (before && AMONG_THOSE.test(read.words)) return true;
+  // "Iringa?" below the breakdowns wants those there, and not whatever else is there.
+  const isLonePlace = read.says.size === 0 && read.names.length > 0 && countNamed(read) === read.names.length;
+  const areAllPlaces = read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  if (before?.says.length && isLonePlace && areAllPlaces && read.periods.length === 0) return true;
   // "Nuru Isaka?", and then "na Mkuki Chalinze?"
   const [name] = read.names;
   const wasNameAlone = before?.says.length === 0 && before.names.some(({ kind }) => name?.meant[0]?.kind === kind);

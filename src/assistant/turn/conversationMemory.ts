@@ -22,6 +22,8 @@ export interface ConversationMemory {
   readonly lastSupplierLabel?: string;
   /** The last question or order that was understood to its end: "na Twiga Tiles?" asks it again. */
   readonly lastAsked?: AskedBefore;
+  /** What was told before a question about it that only the company's server could answer. */
+  readonly passedBy?: AskedBefore;
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
 }
 

@@ -43,6 +43,7 @@ import {
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { listPassedBy, withListPassedBy } from '../requests/listPassedBy';
 import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
 import { withItsNumber, withRecordNamed } from '../requests/recordPointedAt';
@@ -152,12 +153,13 @@ export async function runAssistantTurn(
         : next;
     const replied = withLaidAside(words, afterReply(session, answered.session, answered.suggestions));
     const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
+    const passedBy = await listPassedBy(turn, replied.conversationMemory);
     const after = {
       ...replied,
       spokenOf: spokenOfAfter(session, replied, words, answered),
       conversationMemory: lastAsked
         ? { ...replied.conversationMemory, lastAsked, lastActionKind: undefined }
-        : replied.conversationMemory,
+        : { ...replied.conversationMemory, passedBy, lastAsked: replied.conversationMemory.lastAsked ?? passedBy },
     };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.
@@ -225,7 +227,9 @@ async function answerMessage(
   before: AssistantSession,
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
-  const session = isAnythingOpen(before) ? before : withQuestionMeant(words, before);
+  const session = isAnythingOpen(before)
+    ? before
+    : await withListPassedBy(createTurn(words, withQuestionMeant(words, before), options));
   const plated = isOnlyWorkOpen(session) ? await withLetteredPlates(words, options.token) : words;
   const spelt = isOnlyWorkOpen(session)
     ? await asPaymentOfOwed(

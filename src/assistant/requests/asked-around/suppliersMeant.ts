@@ -6,6 +6,7 @@ import type { Rows } from '../../lists/listCache';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { hasMoney } from '../../money/orderTests';
 import { withoutShortForms } from '../../reading/writtenForms';
+import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
 import { limitsAmount } from '../askedLimits';
@@ -45,6 +46,23 @@ function calledBy(row: JsonRecord): readonly Called[] {
   const words = textWords(name).map(({ word }) => word);
   const towns = [fieldText(row.address).toLowerCase(), ...words].filter(isTown);
   return [...new Set([words.join(' '), ...towns])].map((by) => ({ name, by }));
+}
+
+const OTHER_TOWN =
+  /^(\W*(?:(?:na|and|vipi|what about|how about)\s+)*(?:(?:[yw]a|in|at|of)\s+)?)(\p{L}+(?: es salaam)?)(?=(?:\s+je)?\W*$)/iu;
+
+/** "Na wa Tunduma?" below a border agent: the one who does the same there, and nobody else of that town. */
+export async function withSupplierThere(words: string, asked: AskedBefore | undefined, token = ''): Promise<string> {
+  const [said = '', lead = '', town = ''] = OTHER_TOWN.exec(words) ?? [];
+  const [before, another] = asked?.names ?? [];
+  if (before?.kind !== 'supplier' || another || !isTown(town.toLowerCase()) || !token) return words;
+  const suppliers = await loadSuppliersForAssistant(token).catch((): Rows => []);
+  const typeOf = (name: string) => fieldText(suppliers.find((row) => supplierDisplayName(row) === name)?.supplier_type);
+  const there = suppliers
+    .flatMap(calledBy)
+    .filter(({ name, by }) => by === town.toLowerCase() && typeOf(name) === typeOf(before.name));
+  const [one, more] = there;
+  return one && !more ? `${lead}${one.name}${words.slice(said.length)}` : words;
 }
 
 /** Where several are called so, nobody knows who is meant. */

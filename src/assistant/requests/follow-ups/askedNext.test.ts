@@ -1686,6 +1686,43 @@ test.each([
     ['deni la Kopa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
     ['is there a truck at Ndola', 'Safari zilizo wazi — Ndola: 4 '],
   ],
+  // What is passed on in between is about the same list, and leaves it standing.
+  [
+    ['Magari gani yapo Ndola?', 'Safari zilizo wazi — Ndola: 4 '],
+    ['kwa nini hayarudi?', ''],
+    ['Lubumbashi je?', 'Safari zilizo wazi — Lubumbashi: 2 '],
+  ],
+  [
+    ['Gharama za mafuta Novemba?', 'Gharama za Diesel — November 2026: '],
+    ['border?', 'Gharama za mpakani — November 2026: '],
+    ['posho?', 'Gharama za posho — November 2026: '],
+  ],
+  [
+    ['how much did we invoice in November and December?', 'Invoice:'],
+    ['and costs?', 'Gharama:\n• November 2026: '],
+  ],
+  [
+    ['Gari gani hazina dereva?', 'Lori bila dereva: '],
+    ['na trela?', 'Lori bila trailer: '],
+  ],
+  [
+    ['safari za Kopa mwezi huu', 'Safari — Kopa Ridge Mining · mwezi huu: '],
+    ['Lusaka?', 'Safari — Kopa Ridge Mining · Lusaka · mwezi huu: '],
+    ['Ndola je', 'Safari — Kopa Ridge Mining · Ndola · mwezi huu: '],
+  ],
+  [
+    ['wateja wanaodaiwa zaidi ya milioni 100', 'Invoice hazijalipwa — kila mteja zaidi ya TZS 100,000,000: '],
+    ['milioni 50?', 'Invoice hazijalipwa — kila mteja zaidi ya TZS 50,000,000: '],
+    ['na Baobab?', 'Invoice hazijalipwa — Baobab Timber: '],
+  ],
+  [
+    ['tumelipa kiasi gani Rusumo Border Services mwezi huu', 'Miamala iliyotoka — Rusumo Border Services '],
+    ['na wa Tunduma?', 'Miamala iliyotoka — Mpaka Clearing Agents '],
+  ],
+  [
+    ['invoice ya mwisho ya Mlima', 'Invoice — Mlima Steel & Pipes: 1 '],
+    ['za Nyota zote nipe', 'Invoice — Nyota Fertilisers: 16 '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

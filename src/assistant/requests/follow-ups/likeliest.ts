@@ -54,6 +54,7 @@ function namesAnother(talk: FollowUp): boolean {
   // "LATRA ngapi zimeisha?", and then "za trailer tu"
   const wasOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
   const refines: readonly string[] = [
+    ...(isOtherKind(talk) ? subject : []),
     ...(wasOfDebt(talk) ? ['debt'] : []),
     ...SENDS,
     ...STATES,
@@ -73,14 +74,20 @@ function namesAnother(talk: FollowUp): boolean {
 /** "Since when is the oldest one open?" */
 const OF_ONE = /\bthe \w+ ones?\b/i;
 
+/** "Gharama zote", "all costs": of whoever was spoken of, as long as it doesn't say "ours". */
+const ALL_COSTS =
+  /^\W*(?:na\s+|and\s+)?(?:(?:gharama|matumizi)\s+(?:zake\s+|yake\s+)?[zy]ote|all (?:the |its )?(?:costs|expenses))\W*$/i;
+
 /** "Parking?" below what the border cost in October, "LATRA?" below the insurances that end this month */
 function isOtherKind({ read, subject, saidBefore }: FollowUp): boolean {
-  const [kind, another] = subject;
+  // "Border" below the diesel says that it means what was paid there.
+  const kinds = subject.filter((said) => said !== 'expenses');
+  const [kind, another] = kinds.length > 0 ? kinds : subject;
   const isAmong = (types: readonly string[]) =>
     kind !== undefined && types.includes(kind) && saidBefore.some((said) => types.includes(said));
   return (
     !another &&
-    isBrief(read) &&
+    (isBrief(read) || ALL_COSTS.test(read.words)) &&
     [
       ['expenses', ...COST_TYPES],
       ['papers', ...PAPER_TYPES],
@@ -105,6 +112,8 @@ function goesOn(talk: FollowUp): boolean {
   return (
     pointsBack ||
     isOtherKind(talk) ||
+    // "Faida?" below what the same month has brought in
+    (isOtherMeasure(talk) && asked.every(isMeasure) && isBrief(read)) ||
     (asksLitres(read) && subject.every((said) => talk.saidBefore.includes(said))) ||
     isState ||
     read.except.length + read.leftOut.length > 0 ||

@@ -9,7 +9,7 @@ import { ASKS_SUM, GROUPS } from './ofRecords';
 
 /** "List them", "nitajie" */
 const LISTS_THEM =
-  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:zi|ya|wa)taje)\b/i;
+  /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:ni|tu)?(?:zi|ya|wa|vi)(?:taji?e|orodheshe+))\b/i;
 
 /** "Yapi?" */
 const ONLY_WHICH =

@@ -25,9 +25,14 @@ const RANKS: readonly Meaning[] = ['most', 'least', 'longest'];
 /** No customer or supplier: among all of those, somebody else may come first. */
 const isNoParty = ({ meant }: Mention) => meant.every(({ kind }) => isPlace(kind) || kind === 'company');
 
-/** "Hiyo ya Isaka ilikuwa lita ngapi?" is one of those of the same truck. */
-const platesTogether = ({ read, was }: FollowUp): readonly string[] =>
-  read.plates.length === 0 && AMONG.test(read.words) ? was.plates : read.plates;
+/** "Hiyo ya Isaka ilikuwa lita ngapi?" is one of those of the same truck, and so is "za kwenda Lusaka" of its trips. */
+function platesTogether({ read, before, was }: FollowUp): readonly string[] {
+  const chooses = ({ kind }: CompanyName) => isPlace(kind) || kind === 'supplier';
+  const areWhere = read.names.length > 0 && read.names.every(({ meant }) => meant.every(chooses));
+  // "Lusaka?", and then "Ndola?": the truck stays.
+  const isAmongRows = areWhere && ((before.shown?.lines.length ?? 0) > 1 || before.names.some(chooses));
+  return read.plates.length === 0 && (isAmongRows || AMONG.test(read.words)) ? was.plates : read.plates;
+}
 
 /** "Na ya Tunduma?" below the latest lines of one account asks for as many of the other. */
 const asManyLatest = ({ read, before, saidBefore }: FollowUp): number | undefined =>
@@ -58,6 +63,11 @@ export function withChanges(talk: FollowUp): ReadRequest {
   // "Who paid most?" below one customer's payments asks for anybody's.
   const isRank = RANKS.some((rank) => read.says.has(rank));
   const isOfAnybody = asksAnybody(talk) && isRank;
+  // "And Baobab?" below those who owe more than 20 million: of one of them, each invoice may be smaller.
+  const isWho = (said: Meaning) =>
+    said === 'who' || read.names.some(({ meant }) => meant.some(({ kind }) => KIND_OF_NAME[kind] === said));
+  const chose = read.names.some((name) => !isNoParty(name)) && talk.saidBefore.some(isWho);
+  const isOfNoLimit = (isOfOthers && before.limit?.exactly !== undefined) || chose;
   const { accountBeside } = read;
   const isOfOtherAccount = !isOfAnybody && !isNamed && accountBeside !== undefined;
   const names = isOfOtherAccount ? [{ from: 0, to: 0, meant: [accountBeside] }] : talk.was.names;
@@ -70,12 +80,16 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const isOfAllDays = isRank && !read.says.has('changed') && read.periods.length === 0;
   const together = isOfAllDays ? inOneTime(times) : null;
   const periods = together ? [together] : times;
+  // "Zile za Mlima" below where one truck is
+  const wasOfTruck = before.plates.length > 0 && talk.saidBefore.includes('where') && read.plates.length === 0;
+  const areTheirTrucks = wasOfTruck && read.names.some((name) => !isNoParty(name));
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   const says = new Set<Meaning>([
     ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
       (said) => !(asksItsTruck && said === 'trucks'),
     ),
     ...(isOfAnybody ? (['who'] as const) : []),
+    ...(areTheirTrucks ? (['trucks'] as const) : []),
     // "Fuel float ina ngapi?" asked for what lies there.
     ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
   ]);
@@ -95,13 +109,13 @@ export function withChanges(talk: FollowUp): ReadRequest {
     comparesTimes:
       read.comparesTimes ||
       read.says.has('compare') ||
-      ((wasCompared || read.says.has('changed')) && periods.length > 1),
+      ((wasCompared || read.says.has('changed') || read.periods.length === 0) && periods.length > 1),
     // "Petty cash ya Tunduma je?" has a currency of its own.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,
     limit:
       inSameMoney(read.limit, read.currency ?? before.currency) ??
-      ((isOfOthers && before.limit?.exactly) || (isRank && asksOfAll(read)) ? undefined : before.limit),
+      (isOfNoLimit || (isRank && asksOfAll(read)) ? undefined : before.limit),
     except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
     leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
     takenOut: before.takenOut,

@@ -1,0 +1,50 @@
+import { hasQuestionWord } from '../language/questionTests';
+import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
+import type { Turn } from '../turn/turn';
+import { readMessage } from './readMessage';
+import type { ReadRequest } from './readRequest';
+import { CHOOSES, isBrief, NO_SUBJECT } from './talkBefore';
+import { understand } from './understand';
+import { isOfUnnamedThing } from './unnamedSubject';
+
+export const BY_SERVER: readonly string[] = ['ask_question', 'smart_query', 'research_query'];
+
+const wasPassedOn = ({ lastActionKind = '' }: ConversationMemory) => BY_SERVER.includes(lastActionKind);
+
+const namesNothing = ({ names, plates, numbers, periods }: ReadRequest) =>
+  names.length + plates.length + numbers.length + periods.length === 0;
+
+/** "Mbona yameshuka?", "yamekaa siku ngapi kila moja": it is about what stands on the screen, and about nothing else. */
+function isOfListAbove(read: ReadRequest, { says }: AskedBefore): boolean {
+  const isSame = [...read.says].every(
+    (said) => NO_SUBJECT.includes(said) || CHOOSES.includes(said) || OF_ANY.includes(said) || says.includes(said),
+  );
+  return namesNothing(read) && isSame && (read.pointsBack || read.says.has('why') || isOfUnnamedThing(read));
+}
+
+const OF_ANY: readonly string[] = ['why', 'each', 'changed', 'standing', 'average'];
+
+/** What was told before a question that only the company's server can answer, where that was about it. */
+export async function listPassedBy(turn: Turn, after: ConversationMemory): Promise<AskedBefore | undefined> {
+  const { conversationMemory: before } = turn.session;
+  const list = wasPassedOn(before) ? before.passedBy : before.lastAsked;
+  if (!wasPassedOn(after) || !list?.says.length || !turn.options.token) return undefined;
+  return isOfListAbove(await readMessage(turn), list) ? list : undefined;
+}
+
+/** "Na Kabanga je?", "ya QIM peke yake ni mangapi hayo" behind such a question: the list before it, of another one. */
+export async function withListPassedBy(turn: Turn): Promise<Turn['session']> {
+  const { session, words, options } = turn;
+  const { passedBy, ...memory } = session.conversationMemory;
+  if (!passedBy || !wasPassedOn(memory) || !options.token) return session;
+  const conversationMemory = { ...memory, lastAsked: passedBy, lastActionKind: undefined };
+  const ofList = { ...session, conversationMemory };
+  const read = await readMessage({ ...turn, session: ofList });
+  const asksMore = [...read.says].some((said) => !NO_SUBJECT.includes(said));
+  // "Madereva wao ni nani?" is asked of the same rows.
+  const goesOn =
+    (namesNothing(read) ? read.pointsBack && asksMore : !asksMore) &&
+    (isBrief(read) || hasQuestionWord(words)) &&
+    read.left.length === 0;
+  return goesOn && understand(read, passedBy, 'loosely')?.isCompleted ? ofList : session;
+}
