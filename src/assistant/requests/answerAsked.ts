@@ -13,8 +13,10 @@ import { confirmOrRun } from './answerRequest';
 import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { withoutTeller } from './asked-around/teller';
 import { askedIn } from './askedInParts';
-import { askedOfEach, asksOthers } from './askedOfEach';
+import { askedOfEach, askedOfRoad, asksOthers } from './askedOfEach';
+import type { AssistantAction } from './assistantAction';
 import { hearsChoices } from './choicesHeard';
+import { answerClaimOfWhose } from './claimOfWhose';
 import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { tellIfHeld } from './holdsThatToo';
@@ -115,11 +117,14 @@ export async function answerAsked(
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
+  const claimed = await answerClaimOfWhose(turn, answerAsked);
+  if (claimed) return claimed;
   const meant = before ? await whatIsMeant(turn, before) : null;
   const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory, meant.corrects));
   if (told || meant?.isInstead) return told;
-  const ofThese = before && (await askedOfEach(turn, before));
-  if (ofThese) return confirmOrRun(ofThese, turn, true);
+  const rowsTold = before?.answered ? before : session.conversationMemory.rowsTold;
+  const ofThese = (await askedOfRoad(turn)) ?? (rowsTold && (await askedOfEach(turn, rowsTold)));
+  if (ofThese) return tellOfRows(turn, ofThese, rowsTold);
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);
@@ -202,7 +207,7 @@ export async function answerAsked(
   if ('unsure' in found) return (await answerWithoutTeller(turn)) ?? askWhich(found.unsure, whole.read, turn);
   if (before && asksOthers(found.action, read, before)) {
     const ofIt = await askedOfEach(turn, before, true);
-    return ofIt && confirmOrRun(ofIt, turn, true);
+    return ofIt && tellOfRows(turn, ofIt, before);
   }
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
@@ -253,6 +258,21 @@ async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | nul
 async function answerWithoutTeller(turn: Turn): Promise<AssistantTurnResult | null> {
   const words = hasQuestionWord(turn.words) ? await withoutTeller(turn) : null;
   return words ? answerAsked({ ...turn, words }) : null;
+}
+
+/** What nobody has understood, asked of the rows on the screen. */
+export async function answerOfRows(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { lastAsked, rowsTold } = turn.session.conversationMemory;
+  const before = lastAsked?.answered ? lastAsked : rowsTold;
+  const asked = turn.options.token && before ? await askedOfEach(turn, before, true) : null;
+  return asked && tellOfRows(turn, asked, before);
+}
+
+/** The rows stay what was asked for last, whatever nobody could answer since. */
+function tellOfRows(turn: Turn, asked: AssistantAction, lastAsked?: AskedBefore): Promise<AssistantTurnResult> {
+  const { conversationMemory: memory } = turn.session;
+  const conversationMemory = { ...memory, lastAsked: lastAsked ?? memory.lastAsked };
+  return confirmOrRun(asked, { ...turn, session: { ...turn.session, conversationMemory } }, true);
 }
 
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {

@@ -170,11 +170,12 @@ export async function confirmOrRun(
   const summary = actionNeedsConfirmation(action) && !mayRun ? await showFirst(action, turn) : null;
   if (summary) return summary;
   const { dataSnapshot, proposal, told, shown, message, ...reply } = await runAssistantAction(action, asked);
+  const rows = { dataSnapshot, proposal, told, shown: shown ?? trucksListed(message) };
   const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: afterAction(session, action, { dataSnapshot, proposal, told, shown: shown ?? trucksListed(message) }),
+    session: afterAction(session, action, rows, reply.isUnanswered),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
@@ -184,11 +185,17 @@ function afterAction(
   session: AssistantSession,
   action: AssistantAction,
   { dataSnapshot, proposal, told, shown }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told' | 'shown'>,
+  isUnanswered = false,
 ): AssistantSession {
   const { conversationMemory: memory } = session;
-  const answered = action.kind === 'tell_records' ? { ...action, ofEach: undefined } : undefined;
-  const lastAsked = memory.lastAsked && { ...memory.lastAsked, told, shown, answered };
-  const known = { ...session, conversationMemory: { ...memory, lastAsked } };
+  const { lastAsked: before } = memory;
+  const question = action.kind === 'tell_records' ? action : undefined;
+  // What was told of each row leaves the list as it was.
+  const isOfEach = question?.ofEach !== undefined && before?.answered !== undefined;
+  const answered = isOfEach ? before.answered : question && { ...question, ofEach: undefined };
+  const lastAsked = before && { ...before, told, shown: isOfEach ? before.shown : shown, answered };
+  const rowsTold = isUnanswered ? memory.rowsTold : answered && lastAsked;
+  const known = { ...session, conversationMemory: { ...memory, lastAsked, rowsTold } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
   return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;
 }

@@ -1,13 +1,15 @@
 import { countWord } from '@/core/money/numberWords';
 import { ownRecords } from '../answers/records/own/ownRecords';
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
-import { ENTERED_BY } from '../answers/records/tellOfEach';
+import { ENTERED_BY, LITRES } from '../answers/records/tellOfEach';
 import { choicesIn, isOfMoney, isToldOfEach } from '../answers/records/tellRecords';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { truckSpokenOf } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import type { AssistantAction, RecordQuestion, RecordTopic } from './assistantAction';
 import type { Meaning } from './meanings';
 import { isOfOneAmongMany, withWhoseMeant } from './ofRowsShown';
+import { isPlace } from './placeRoles';
 import { findAnswer, listOf } from './question-frame/findAnswer';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
@@ -20,9 +22,10 @@ const OF_EVERYBODY = /\b(?:w?etu|[yz]etu|tuna|tunao|tunayo|tunazo|our|we have|ka
 const TO_WHERE = /(?<!\p{L})[yz]a\s+(?:ku\p{L}+\s+)?wapi(?!\p{L})/iu;
 /** They choose, add or take together: the list above is made into another one. */
 const CHANGES_LIST =
-  /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together|lita|lit(?:er|re)s?)(?!\p{L})/iu;
+  /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
 /** "Magari yote yametumia ngapi?" asks for all there are, but "zote zimepakia?" for these. */
-const OF_ALL = /(?<!\p{L})\p{L}+\s+(?:wote|zote|yote)(?!\p{L})|(?<!\p{L})all\s+(?!of\b|they\b)/iu;
+const OF_ALL =
+  /(?<!\p{L})(?!(?:ha)?(?:zi|ya|wa|i|li|a)(?:me|na|li|ja|ko|po))\p{L}+\s+(?:wote|zote|yote)(?!\p{L})|(?<!\p{L})all\s+(?!of\b|they\b)/iu;
 /** "Wamelalamika wangapi?": whoever counts says what the others don't. */
 const HAS_VERB = /(?<!\p{L})(?:wa|zi|ya|i|li|a)(?:me|li|na|ta)\p{L}{3,}/iu;
 const MONEY = /(?<!\p{L})(?:shilingi|tzs|tsh|shillings?|dola|dollars?|usd)(?!\p{L})/iu;
@@ -41,6 +44,13 @@ const namesNothing = (read: ReadRequest) =>
   !read.isByMail;
 
 const NOTHING = readRequest('');
+/** "Zilinunuliwa lini?" is said of both. */
+const BOUGHT: readonly string[] = ['orders', 'expenses'];
+const OF_LITRES = /(?<!\p{L})(?:lita|lit(?:er|re)s?)(?!\p{L})/iu;
+const WHAT = /(?<!\p{L})(?:nini|what)(?!\p{L})/iu;
+/** "Bado hatujalipa?" */
+const NOT_YET = /^\W*(?:na\s+)?(?:bado\s+)?ha(?:tu|zi|wa|ya)ja\p{L}+\W*$/iu;
+const isWhether = (words: string) => asksWhetherSo(words) || NOT_YET.test(words);
 
 /** "Ni za safari zipi?", "when did each leave?" */
 const OF_THESE = /^\W*(?:(?:na|ni|je|sasa)\s+)*za\s|\b(?:each|kila m(?:oja|mmoja))\b/i;
@@ -53,8 +63,11 @@ const isSeveral = ({ names, plates, numbers }: ToldOf) =>
 
 /** "Ziliingia akaunti gani?" below payments: the verb only says again what they are. */
 function withoutRepeated(says: readonly Meaning[], before: AskedBefore, about: RecordTopic): readonly Meaning[] {
+  const isBought = BOUGHT.includes(about);
   const isRepeated = (said: Meaning) =>
-    before.says.includes(said) || listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
+    before.says.includes(said) ||
+    (isBought && BOUGHT.includes(said)) ||
+    listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
   return says.filter((said) => !isRepeated(said));
 }
 
@@ -66,6 +79,7 @@ function askedOf(
   read: ReadRequest,
   before: AskedBefore,
   answered: RecordQuestion,
+  isLast: boolean,
 ): AssistantAction<'tell_records'> | null {
   const { words } = read;
   const { about } = answered;
@@ -76,40 +90,52 @@ function askedOf(
   // "Zilizolipwa ni ngapi?" chooses some of them.
   const chosen = says.filter((said) => !before.says.includes(said));
   const chooses = chosen.some((said) => choicesIn(about).some((own) => own.includes(said)));
-  if (chooses && !asksWhetherSo(words) && !saysAny('when')) return null;
+  if (chooses && !isLast && !isWhether(words) && !saysAny('when')) return null;
+  // "Which border?" below the trucks there, but "mpaka upi?" below what was paid at them
+  const isOfBorder = saysAny('atBorder') && saysAny('which');
+  if (isOfBorder && about !== 'trips') return null;
   // "Kila mmoja kapata ngapi?"
   const sums: readonly (readonly string[])[] = isBare && saysAny('each') && isOfMoney(about) ? [['amount']] : [];
   const entry = saysAny('who') && ENTERS.test(words) ? [[ENTERED_BY]] : undefined;
-  const questions = entry ?? [...sums, says, withoutRepeated(says, before, about)];
+  const others = withoutRepeated(says, before, about);
+  const whats = WHAT.test(words) && others.every((said) => said === 'which') ? [['details']] : [];
+  // "Lita ngapi hizo?" asks for their sum.
+  if (OF_LITRES.test(words) && !saysAny('each')) return null;
+  const litres = OF_LITRES.test(words) ? [[LITRES]] : undefined;
+  const questions = entry ?? litres ?? (isOfBorder ? [['where']] : [...sums, ...whats, says, others]);
   // "Hizo gari ziko wapi?" below invoices: where they are now.
   const isOfTrucks = saysAny('where') && saysAny('trucks', 'trips') && !TO_WHERE.test(words);
   const isOfPeople = saysAny('contact') && saysAny('drivers', 'owners');
   const isOfOthers = (isOfTrucks || isOfPeople) && !ON_ROAD.includes(about);
   const ofEach = isOfOthers ? undefined : questions.find((asked) => asked.length > 0 && isToldOfEach(about, asked));
-  if (ofEach) return { kind: 'tell_records', ...answered, ofEach };
+  if (ofEach) return { kind: 'tell_records', ...answered, ofEach: { says: ofEach } };
   const plates = before.shown?.plates ?? [];
   const isOfRoad = plates.length > 1 && about !== 'trips' && saysAny(...OF_ROAD) && !partiesNamed(before);
   const onRoad = says.filter((said) => said !== 'trucks');
   return isOfRoad && isToldOfEach('trips', onRoad)
-    ? { kind: 'tell_records', about: 'trips', says: ['trips', 'underWay'], names: [], plates, ofEach: onRoad }
+    ? { kind: 'tell_records', about: 'trips', says: ['trips', 'underWay'], names: [], plates, ofEach: { says: onRoad } }
     : null;
 }
 
+const OF_DAY: readonly Meaning[] = ['that', 'received', 'took', 'arrived', 'began', 'when', 'made', 'wentOut'];
+const asksDay = ({ words, says }: ReadRequest) =>
+  [...says].every((said) => OF_DAY.includes(said)) && (isWhether(words) || /^\W*(?:ni\s+)?[wyz]ote\s/i.test(words));
+
 /**
  * "Tangu lini?", "za nani?", "zote zimepakia?", "gari ngapi hizo?" below a list: told of just the rows that stand there, as
- * far as their list, or their trucks, can tell it. Of a single row, its own list is asked first.
+ * far as their list, or their trucks, can tell it. `isLast`: nobody has understood it otherwise, as what is asked of a
+ * single row, or which of them are so.
  */
 export async function askedOfEach(
   turn: Turn,
   before: AskedBefore,
-  isAlone = false,
+  isLast = false,
 ): Promise<AssistantAction<'tell_records'> | null> {
   const { answered, shown, told } = before;
   const { words, options } = turn;
-  if (!answered || !shown || (answered.periods?.length ?? 0) > 1 || ownRecords(options.role)[answered.about])
-    return null;
+  if (!answered || !shown || ownRecords(options.role)[answered.about]) return null;
   // Customers who were told by what they owe are no invoices.
-  if ((shown.lines.length === 1 && !isAlone) || areOfPeople(answered.about, shown)) return null;
+  if ((shown.lines.length === 1 && !isLast) || areOfPeople(answered.about, shown)) return null;
   const typed = words.trim().split(/\s+/);
   if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
   // "Na shilingi ngapi?" below what is owed in dollars
@@ -118,13 +144,38 @@ export async function askedOfEach(
   if (counted !== undefined && counted !== shown.lines.length) return null;
   const read = withWhoseMeant(await readPlainly(turn), before);
   // Whoever comes first is meant, unless several are spoken of.
-  if (!isAlone && told && !isSeveral(told) && !speaksOfRows(read) && !OF_THESE.test(words)) return null;
+  if (!isLast && told && !isSeveral(told) && !speaksOfRows(read) && !OF_THESE.test(words)) return null;
   // "Simu?" below the invoices of one customer
   if (read.says.has('contact') && partiesNamed(before)?.length === 1) return null;
   const isUnknown = read.left.length > 0 && !ENTERS.test(words);
+  // "Wameingia leo?", "zote za juzi hizo?": the day of each tells it.
+  if (isLast && read.periods.length === 1 && !isUnknown && namesNothing({ ...read, periods: [] }) && asksDay(read))
+    return { kind: 'tell_records', ...answered, ofEach: { says: [answered.about === 'trips' ? 'howLong' : 'when'] } };
   if (isUnknown || !namesNothing(read) || read.says.size === 0 || isOfOneAmongMany(read, shown)) return null;
-  return RANKS.some((rank) => read.says.has(rank)) ? null : askedOf(read, before, answered);
+  return RANKS.some((rank) => read.says.has(rank)) ? null : askedOf(read, before, answered, isLast);
 }
+
+/** "Ilifika lini Tunduma?", "tarehe ya kufika mpakani?" below one truck: the day on which it was there. */
+export async function askedOfRoad(turn: Turn): Promise<AssistantAction<'tell_records'> | null> {
+  const plate = truckSpokenOf(turn.session.conversationMemory);
+  const read = plate ? await readPlainly(turn) : null;
+  if (!plate || !read?.says.has('when') || read.left.length > 0 || !namesNothing({ ...read, names: [] })) return null;
+  const [place, another] = read.names.map(({ meant }) => meant.find(({ kind }) => isPlace(kind)));
+  const isThere = read.names.length === 0 ? read.says.has('atBorder') : place !== undefined && !another;
+  const says = [...read.says].filter((said) => said !== 'that' && said !== 'where');
+  if (!isThere || read.names.length > 1 || !says.every((said) => WHEN_THERE.includes(said))) return null;
+  const names = place ? [place] : [];
+  return {
+    kind: 'tell_records',
+    about: 'trips',
+    says: ['trips', 'underWay'],
+    names: [],
+    plate,
+    ofEach: { says, names },
+  };
+}
+
+const WHEN_THERE: readonly Meaning[] = ['when', 'arrived', 'passed', 'wentOut', 'crossed', 'atBorder', 'cameToBorder'];
 
 const ONLY_ASKS: readonly Meaning[] = [
   ...(['who', 'which', 'when', 'where', 'howLong', 'lasts', 'count', 'amount', 'money', 'each', 'details'] as const),

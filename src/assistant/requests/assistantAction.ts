@@ -41,7 +41,7 @@ export interface AskedRecords {
   /** What each row shall tell besides: "ongeza namba za madereva". */
   readonly columns?: readonly string[];
   /** What is asked of each of these rows, where that is all that shall be told: "tangu lini?" */
-  readonly ofEach?: readonly string[];
+  readonly ofEach?: { readonly says: readonly string[]; readonly names?: readonly CompanyName[] };
   /** "Kwa alfabeti", "sorted by customer": by "name", "when", or to whom they belong. */
   readonly orderedBy?: string;
   readonly says: readonly string[];

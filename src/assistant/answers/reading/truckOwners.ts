@@ -18,7 +18,10 @@ export async function readPersonOf(
   asked: AskedRecords,
 ): Promise<(plate: string) => readonly string[]> {
   const { word, fields } = PEOPLE[who];
-  if (![...asked.says, ...(asked.columns ?? []), ...(asked.ofEach ?? [])].includes(word) && !choosesBy(asked, who))
+  if (
+    ![...asked.says, ...(asked.columns ?? []), ...(asked.ofEach?.says ?? [])].includes(word) &&
+    !choosesBy(asked, who)
+  )
     return () => [];
   const trucks = await readTruckList(token);
   const people = new Map(

@@ -160,7 +160,7 @@ export const invoices: RecordList<JsonRecord> = {
       readPersonOf('owner', token, asked),
       isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
-      [...asked.says, ...(asked.columns ?? []), ...(asked.ofEach ?? [])].includes('contact')
+      [...asked.says, ...(asked.columns ?? []), ...(asked.ofEach?.says ?? [])].includes('contact')
         ? phonesOfCustomers(token)
         : NO_PHONES,
     ]);
@@ -241,13 +241,16 @@ async function openLine(token: string, asked: Omit<AskedRecords, 'says'>): Promi
 
 /** Where none were paid, the days may be those of the payments. */
 export const tellInvoices: TellRecords = async (token, asked) => {
+  // "Ile nusu ililipwa lini?"
+  const payments = asked.number && asksWhenPaid(asked.says) ? await tellList(received)(token, asked) : undefined;
+  if (payments?.behind) return payments;
   const paid = await tellPaid(invoices)(token, asked);
   const customers = asked.names.filter(({ kind }) => kind === 'customer');
   if (asked.number && customers.length > 0 && asked.says.includes('owed'))
     return { ...paid, message: `${paid.message}\n\n${await openLine(token, { names: customers })}` };
   if (paid.behind || !asked.period || !asksForPaid(asked)) return paid;
-  const payments = await tellList(received)(token, asked);
-  return payments.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
+  const ofDays = await tellList(received)(token, asked);
+  return ofDays.behind ? { ...ofDays, message: `${paid.message}\n\n${ofDays.message}` } : paid;
 };
 
 /** "Walilipa lini?": the day of the payment, and not that of the invoice. */

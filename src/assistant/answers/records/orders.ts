@@ -23,7 +23,8 @@ function billOf(order: JsonRecord) {
 }
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
-const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =>
+const isOfItems = ({ says, names, number, period, search = [], ofEach }: AskedRecords) =>
+  ofEach?.says.includes('details') ||
   ['which', 'last', 'tyres', 'spares'].some((word) => says.includes(word)) ||
   names.some(({ kind }) => kind === 'item') ||
   number !== undefined ||
@@ -97,7 +98,10 @@ export const orders: RecordList<JsonRecord> = {
     item: (order) => recordsIn(order.ordered_items).map((item) => fieldText(item.item_name)),
     number: (order) => [readOrderNumber(order)],
   },
-  ofShown: { enteredBy: { called: 'iliagiza', of: readOrderRegistrationName } },
+  ofShown: {
+    where: { called: '', of: orderSupplierName },
+    enteredBy: { called: 'iliagiza', of: readOrderRegistrationName },
+  },
   dayOf: (order) => readOrderSortDate(order).slice(0, 10),
   moneyOf: (order, says) => moneyOfBill(billOf(order), says.includes('balance') ? ['unpaid'] : says),
   total: (all, says) => paidPartOf(all.map(billOf), says),

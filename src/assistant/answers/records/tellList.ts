@@ -11,8 +11,9 @@ import { tellFound } from './tellFound';
 import { tellNone } from './tellNone';
 
 /** "Invoice tatu kubwa za Oktoba na Novemba" are the largest of both months, unless these are held against each other. */
-const areChosenTogether = ({ first, says }: AskedRecords) =>
-  first !== undefined && !says.some((said) => ['changed', 'compare', 'each', 'months', 'days'].includes(said));
+const areChosenTogether = ({ first, ofEach, says }: AskedRecords) =>
+  (first !== undefined || ofEach !== undefined) &&
+  !says.some((said) => ['changed', 'compare', 'each', 'months', 'days'].includes(said));
 
 async function ofAllTimes<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
   const { periods = [asked.period], ...whole } = asked;

@@ -30,7 +30,10 @@ const BELONGS_TO: readonly Subject[] = ['customer', 'supplier', 'employee', 'own
 
 const OF_TRUCKS: Said = ['drivers', 'owners', 'trailers'];
 
-type Parts = HeededParts & Pick<RecordList<never>, 'ofShown'>;
+/** "Lita ngapi kila gari?" */
+export const LITRES = 'litres';
+
+type Parts = HeededParts & Pick<RecordList<never>, 'ofShown' | 'litresOf'>;
 
 const subjectOf = (said: string): Subject | undefined => EACH.find(([word]) => word === said)?.[1];
 
@@ -56,6 +59,7 @@ const tells = (list: Parts, said: string): boolean =>
   fieldFor(list, said) !== undefined ||
   subjectAsked(list, said) !== undefined ||
   ((said === 'when' || said === 'howLong') && list.dayOf !== undefined) ||
+  (said === LITRES && list.litresOf !== undefined) ||
   (said === 'amount' && list.moneyOf !== undefined);
 const toldByTruck = (list: Parts, said: string) =>
   !tells(list, said) && 'truck' in (list.of ?? {}) && said !== 'where' && tells(trucks, said);
@@ -107,6 +111,7 @@ function toldFor<Row>(list: RecordList<Row>, said: string, question: AskedRecord
   const whose = EACH.flatMap(([word, each]) => (each === oneFor ? word : [])).slice(0, 1);
   const says = [...question.says, ...whose];
   if (field) return { called: field.called, of: (row) => field.of(row, says, { ...question, says }) };
+  if (said === LITRES) return { called: 'lita', of: (row) => `${list.litresOf?.([row])}` };
   if (said === 'amount') return { called: '', of: (row) => (moneyOf ? moneyText([moneyOf(row, question.says)]) : '') };
   return { called: '', of: (row) => (said === 'when' ? dayOf?.(row, []) : sinceOf(list, row)) ?? '' };
 }
@@ -134,7 +139,17 @@ async function toldForAll<Row>(
 }
 
 const OWN_NUMBER = /^[A-Z]{2}-\w/;
-const CALLED_BY: readonly Subject[] = ['truck', 'employee', 'driver', 'customer', 'supplier', 'bank', 'item', 'kind'];
+const CALLED_BY: readonly Subject[] = [
+  'truck',
+  'employee',
+  'driver',
+  'customer',
+  'supplier',
+  'owner',
+  'bank',
+  'item',
+  'kind',
+];
 
 /** What people call a row, as short as it can be told from the others, and without what was asked. */
 function labelsOf<Row>(list: RecordList<Row>, rows: readonly Row[], asked?: Subject): (row: Row) => string {
@@ -206,8 +221,16 @@ function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, 
 
 function ofFields<Row>(list: RecordList<Row>, rows: readonly Row[], told: readonly Told<Row>[], says: Said): Answer {
   const labelOf = labelsOf(list, rows);
-  const textOf = (row: Row) =>
-    told.map(({ called, subject, of }) => joinFilled([!subject && called, of(row) || UNWRITTEN], ' ')).join(' · ');
+  const textOf = (row: Row) => {
+    const texts = told.map(({ called, subject, of }) => joinFilled([!subject && called, of(row) || UNWRITTEN], ' '));
+    // "Tangu 2026-08-20" has the day already.
+    return texts
+      .filter(
+        (text, at) =>
+          !texts.some((other, place) => place !== at && other.includes(text) && (other !== text || place < at)),
+      )
+      .join(' · ');
+  };
   const [value, another] = byValue(rows, textOf).keys();
   return another === undefined && value !== undefined
     ? { sum: value, lines: [] }
@@ -235,12 +258,17 @@ export async function tellOfEach<Row>(
   { list, shown: rows, asked }: ChosenRows<Row>,
   title: string,
   token: string,
-  says: Said,
+  { says, names = asked.names }: NonNullable<AskedRecords['ofEach']>,
 ): Promise<RecordsAnswer> {
-  const [whose, ...others] = await toldForAll(list, token, { ...asked, says });
+  const question = { ...asked, names, says };
+  const [whose, ...others] = await toldForAll(list, token, question);
   // An allowance was paid to no supplier, but to the truck's driver.
   const isOfNobody = says.includes('who') && list.of?.truck !== undefined && rows.every((row) => !whose?.of(row));
-  const ofDriver = isOfNobody ? await toldForAll(list, token, { ...asked, says: ['drivers'] }) : whose ? [whose] : [];
+  const ofDriver = isOfNobody
+    ? await toldForAll(list, token, { ...question, says: ['drivers'] })
+    : whose
+      ? [whose]
+      : [];
   const told = [...ofDriver, ...others];
   const [first, another] = told;
   const isOfSubject = first?.subject !== undefined && !another;

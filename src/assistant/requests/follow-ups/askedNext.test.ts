@@ -79,6 +79,10 @@ test.each([
   ['Safari zilizoisha wiki hii', 'zilichukua siku ngapi', 'Safari zilizofungwa — wiki hii: '],
   ['Maombi ya mafuta ya madereva', 'wanaelekea wapi', 'Safari zilizo wazi — T '],
   ['spare zilizonunuliwa mwezi huu', 'nani aliziingiza kwenye mfumo', 'Gharama za spare parts — mwezi huu: aliandika '],
+  ['T 744 DBK ishafika?', 'ilifika lini tunduma', 'Safari zilizo wazi — T 744 DBK: 20'],
+  ['T 381 DZB ipo wapi', 'mteja ni kopa si ndio?', 'Ndiyo.\n'],
+  ['Malori yaliyopo Ndola', 'yameshusha yote?', 'Safari zilizo wazi — Ndola: zilizoshusha '],
+  ['Pwani wameshalipa QT-0352?', 'ile nusu ililipwa lini', 'Malipo yaliyopokelewa — '],
   ['Posho za madereva za jana', 'nani na nani', 'Gharama za posho — jana: madereva 5\n'],
   // The trip stays the one that was spoken of, the days those, and whoever is in a list has rows there.
   [
@@ -1514,7 +1518,7 @@ test.each([
   // Each word speaks of its own kind: firms owe, trucks lack a driver, and others are as the first one was.
   [
     ['gari la Twiga la Ndola limefika?', 'Safari zilizo wazi, zilizofika — Twiga Tiles · Ndola: '],
-    ['lini liliondoka Dar?', 'Safari zilizo wazi, zilizoanza — T 402 DAB: '],
+    ['lini liliondoka Dar?', 'Safari zilizo wazi — T 402 DAB: '],
     ['na lile lingine la Lubumbashi je', 'Safari zilizo wazi — Twiga Tiles · Lubumbashi · bila T 402 DAB: 1 '],
     ['T 810 DVD iko wapi', 'Lori T 810 DVD'],
     ['na wanatudai au tunawadai?', 'Invoice hazijalipwa — Twiga Tiles: '],
