@@ -123,7 +123,7 @@ const ROOTS = {
   kuf: 'kufa',
   onge: 'onge, onge-',
   ongez: 'ongez-',
-  lal: 'lal-',
+  lal: 'lal-, pumzik-',
   gus: 'gus-',
   sasish: 'sasish-',
   tosh: 'tosha',

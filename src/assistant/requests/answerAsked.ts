@@ -135,8 +135,11 @@ export async function answerAsked(
   if (enough) return run(enough.action, turn, enough.read, false);
   const asked = await readAsked(turn);
   if (!asked) return null;
+  // "Mkopo na mshahara wa Grace" are both hers.
+  const areOfOne = asked.names.length + asked.plates.length === 1 && !findAnswer(asked, 'loosely');
   const apart =
     (await answerInOneFile(turn, answerAsked)) ??
+    (areOfOne ? await answerEither(turn, answerAsked) : null) ??
     (await answerWithAddition(turn, answerAsked)) ??
     (await answerApart(turn, answerAsked)) ??
     (await answerBothSo(turn, answerAsked));
@@ -196,8 +199,7 @@ export async function answerAsked(
   if (questions && questions.length > 1) return answerEach(questions, turn);
   const understood =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!understood)
-    return (await answerEither(turn, answerAsked)) ?? (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
+  if (!understood) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
   const whole = ofThoseSpokenOf(understood, read, before, corrects);
   if (!whole) return null;
   const { found, isCompleted } = whole;

@@ -39,6 +39,12 @@ test.each([
   // What customers of a town owe is theirs, whatever road it was for.
   ['Wateja wa Lubumbashi wana deni kiasi gani', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
   ['Salum Macha tunamdai au anatudai', 'Salum Macha: '],
+  ['ni madereva gani wanasubiri safari', 'Madereva bila safari: '],
+  ['magari yanayoweza kubeba mzigo leo', 'Lori bila safari — leo: '],
+  ['Kutoka Dar hadi Mwanza ni siku ngapi', 'Safari — Dar es Salaam · Mwanza, wastani: siku '],
+  ['Tuma kwa Grace ripoti ya salio la akaunti zote', 'Salio la benki: TZS '],
+  // What others got is no answer.
+  ['TRA tumelipa kiasi gani mwezi huu', 'Sijapata jibu la swali hilo'],
   ['Nipe hali ya akaunti zote', 'Salio la benki: TZS '],
   ['wateja waliochelewa kulipa zaidi ya siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],

@@ -23,7 +23,7 @@ const LONGEST_PHRASE = 4;
 const SAYS_NOTHING = new RegExp(wrapped`
   ^(?:
     m+h+m*|h+m+|[aeou]+h+m*|
-    amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:tu|wa|a|i|li)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|
+    amba(?:yo|zo|lo|cho|vyo|po|ko|mo|ye|e|o)|(?:ni|u|tu|wa|a|i|li)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|
     (?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|
     (?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|
     (?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo)|ndi(?:zo|lo|cho|vyo|po|ko)|

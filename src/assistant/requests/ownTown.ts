@@ -27,7 +27,7 @@ export async function withoutOwnTown(words: string, known: readonly KnownName[],
 
 /** "Wateja wa Lubumbashi", "customers in Kigali" */
 const CUSTOMERS_THERE =
-  /(?<!\p{L})(?:wateja|customers|clients)\s+(?:(?:wa|wetu|our|walio[kp]o|wanaotoka|wa\s+kutoka|based)\s+)*(?:(?<=wa\s)|in\s+|from\s+|(?<=[kp]o\s))(\p{L}+(?:\s+es\s+salaam)?)(?!\p{L})/iu;
+  /(?<!\p{L})(?:wateja|mteja|customers?|clients?)\s+(?:(?:wa|wetu|our|walio[kp]o|wanaotoka|wa\s+kutoka|based)\s+)*(?:(?<=wa\s)|in\s+|from\s+|(?<=[kp]o\s))(\p{L}+(?:\s+es\s+salaam)?)(?!\p{L})/iu;
 const OF_MONEY = /dai|deni|lip|\binvoices?\b|\bankara\b|\bow(?:e|es|ing)\b|\bpa(?:y|id)\b|debt/i;
 
 /** What customers of a town owe or have paid is theirs, whatever road it was for: their names say who they are. */

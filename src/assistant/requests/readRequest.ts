@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { type CompanyName, type KnownName, type Mention, mentionsIn, textWords } from '@/records/matching/mentions';
 import type { Period } from '../language/calendarPeriods';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
@@ -8,7 +9,7 @@ import { isCommonWord } from './askedWords';
 import type { AmountLimit, PartOfList, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
-import { withPlaceRoles } from './placeRoles';
+import { isPlace, withPlaceRoles } from './placeRoles';
 import { branchIn, placesIn } from './question-frame/namedInTale';
 import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
 import { countedDays, isOnTheWayThen } from './reader/countedDays';
@@ -113,6 +114,13 @@ function settleByFigures(words: string, heard: Heard, figures: Figures, mentions
   if (asksDebtOfThen(words, says, periods)) says.add('other');
 }
 
+/** "Kutoka Dar hadi Mwanza" */
+const leadsToTown = (word: string, names: readonly Mention[], words: string) =>
+  word === 'hadi' &&
+  names.some(({ from, meant }) => /\bhadi\s+$/i.test(words.slice(0, from)) && meant.some(({ kind }) => isPlace(kind)));
+
+const isAsOfNow = (says: ReadonlySet<Meaning>) => says.has('free') || (says.has('income') && says.has('average'));
+
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
   const figures = figuresIn(words, names);
@@ -185,7 +193,8 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     plates: trucks.meant.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
-    periods: countedDays(words, says, figures),
+    // "Gari zipi ziko huru kesho?", "… wiki ijayo, bei ni ipi?": only how it is now is known.
+    periods: countedDays(words, says, figures).filter(({ from }) => !isAsOfNow(settledSays) || from <= businessDay()),
     comparesTimes: comparesTimes(words, says, periods),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
     currency: limit?.currency ?? (numbers.length > 0 ? undefined : currency),
@@ -196,7 +205,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     isForOthers: recipient.length > 0,
     // "Turubai la 12m" is the "Tarpaulin 12 m".
-    left: [...left.filter((word) => !isPartOfItem(word, inPlace)), ...called.strangers],
+    left: [
+      ...left.filter((word) => !isPartOfItem(word, inPlace) && !leadsToTown(word, inPlace, words)),
+      ...called.strangers,
+    ],
     amounts,
     nth,
   });

@@ -1,3 +1,4 @@
+import { COST_TYPES } from '../answers/records/expenses';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
 import { namedBack } from '../reading/namedBack';
@@ -93,12 +94,14 @@ export async function answerBothSo(turn: Turn, answer: Answer): Promise<Assistan
 
 const EITHER = /(?<!\p{L})(\p{L}+)\s+(?:au|ama|or|na|and)\s+(\p{L}+)(?!\p{L})/giu;
 
-/** "Mkopo au advance ya Juma Mwinyi ipo?": no list has both, but each has one. */
+/** "Mkopo au advance ya Juma Mwinyi ipo?": no list has both, but each has one. Kinds of cost are told together. */
 export async function answerEither(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
   const { words } = turn;
   for (const { 0: both, 1: one = '', 2: other = '', index } of words.matchAll(EITHER)) {
-    const subjects = [one, other].map((word) => meaningAt([word.toLowerCase()])?.says);
-    if (!subjects.every((said) => said && !NO_SUBJECT.includes(said)) || subjects[0] === subjects[1]) continue;
+    const [said, saidNext] = [one, other].map((word) => meaningAt([word.toLowerCase()])?.says);
+    const areSubjects = [said, saidNext].every((each) => each && !NO_SUBJECT.includes(each));
+    const areKinds = [said, saidNext].every((each) => each && COST_TYPES.some((type) => type === each));
+    if (!areSubjects || areKinds || said === saidNext) continue;
     const parts = [one, other].map((word) => words.slice(0, index) + word + words.slice(index + both.length));
     const told = await answerAlone(parts, turn, answer);
     if (told) return told;

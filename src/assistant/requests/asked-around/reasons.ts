@@ -41,6 +41,9 @@ const SOMEBODY_WAITS = whole(
   `${any('a, wa')}na${IT}${any('taka, hitaji')}`,
   String.raw`${any('a, wa')}na${any('taka, omba, hitaji')}\s+ku\p{L}+`,
   `${any('a, wa, ka')}${any('na, me, li, ta, ')}${any('ni, tu, ')}uliza`,
+  // "…, wanasema wasipoipata leo hawalipi"
+  String.raw`${any('a, wa')}na${any('sema, dai, tishi')}a?\s+${any('a, wa, tu')}sipo\p{L}+`,
+  String.raw`(?:says?|said)\s+(?:he|she|they)\s+(?:won['’]?t|will not)`,
   String.raw`(?:is|are)\s+(?:waiting|asking|here|on the (?:line|phone))`,
   String.raw`(?:will|has|have|just|keeps?)\s+ask(?:ed|ing)?`,
   String.raw`(?:wants?|needs?)\s+(?:it|them|that|one|the (?:figure|answer|number)|to\s+\p{L}+)`,

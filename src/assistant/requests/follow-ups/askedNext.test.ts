@@ -48,13 +48,18 @@ test('below one record of a list, all of those are that list, and a file has the
 });
 
 test.each([
-  ['bima zinazoisha mwezi ujao', 'bei ya kurenew'],
   ['Nani ameomba mafuta ya ziada?', 'wangapi wamesema daraja limefungwa'],
   ['magari yaliyo Ndola', 'wamelalamika wangapi'],
 ])('"%s" is no answer to "%s" behind it', async (first, next) => {
   const talk = startTalk('CEO', books);
   await talk.says(first);
   expect((await talk.says(next)).message).toContain('Sijapata jibu la swali hilo');
+});
+
+test('what papers cost the last time tells what they will cost', async () => {
+  const talk = startTalk('CEO', books);
+  await talk.says('bima zinazoisha mwezi ujao');
+  expect((await talk.says('bei ya kurenew')).message).toContain('Makadirio, kwa bei za mara ya mwisho: TZS ');
 });
 
 test('days that are named below the latest record have all of theirs', async () => {

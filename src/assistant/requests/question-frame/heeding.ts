@@ -167,7 +167,7 @@ function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
 
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'ways', 'drivers'];
 const SEVERAL_TRUCKS = /\b(?:magari|malori|vyuma|trucks|lorries)\s+(?:ya|of)\b/i;
-const SPENT: readonly Meaning[] = ['expenses', ...COST_TYPES];
+const SPENT: readonly Meaning[] = ['expenses', 'orders', ...COST_TYPES];
 const PAID_TO: readonly Meaning[] = ['paidOut', 'payments', 'owing', 'suppliers', 'perUnit'];
 const TRUCKS_OF = /\b(?:ma)?(?:gari|lori)\s+[ywzl]a\s*$|\b(?:trucks|lorries)\s+of\s*$/i;
 /** "Aliondoka lini?" */

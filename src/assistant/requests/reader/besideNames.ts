@@ -330,7 +330,11 @@ const OF_PAYING: readonly Meaning[] = [...PAID_FOR_IT, 'invoices', 'trips', 'tha
 /** "The Ndola one", "ile ya Ndola" */
 const OF_LOAD_TO = /\b(?:[ywzl]a|of|for|the|to)\s+$/i;
 
-function settleBesidePlaces({ words, says, names }: Named, hasDays: boolean): void {
+function settleBesidePlaces({ words, says, names, plates }: Named, hasDays: boolean): void {
+  // "Kutoka Dar hadi Mwanza ni siku ngapi?": how long that road takes
+  const has = (end: NameKind) => names.some(({ meant }) => meant.some(({ kind }) => kind === end));
+  const isOfRoadAlone = plates.length === 0 && has('origin') && has('destination');
+  if (isOfRoadAlone && says.has('howLong') && saysOnly(says, ['howLong', ...ASKS])) says.add('lasts');
   // "Mlima wamelipa ile ya Bujumbura?": no payment has a road, but its invoice does.
   const isLoadTo = ({ meant, from }: Mention) =>
     meant.some(({ kind }) => isPlace(kind)) && OF_LOAD_TO.test(words.slice(0, from));

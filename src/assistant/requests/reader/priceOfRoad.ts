@@ -7,8 +7,8 @@ import { isPlace } from '../placeRoles';
 /** "Bei ya kupeleka mzigo Kigali", "nauli ya Lusaka", "our rate to Mwanza", "what do we charge for a load to Lusaka?" */
 const IS_PRICE = new RegExp(
   wrapped`
-    (?<!\p{L})(?:bei|nauli|price|rates?|freight|tariff|huwa?toz\p{L}*|tuna(?:m|wa|i)?(?:toz|lipish|cha(?:ji|rge?))\p{L}*)(?!\p{L})|
-    \bwe (?:\w+ )?charge\b
+    (?<!\p{L})(?:bei|nauli|price|rates?|freight|tariff|huwa?toz\p{L}*|tu(?:na|ta)(?:m|wa|i)?(?:toz|lipish|cha(?:ji|rge?))\p{L}*)(?!\p{L})|
+    \bwe (?:\w+ )?(?:charge|bill)\b
   `,
   'iu',
 );
@@ -19,7 +19,7 @@ const PER_TRIP =
 /** What may stand beside a price of the road, and says nothing more of it. */
 const BESIDE: readonly Meaning[] = [
   ...(['amount', 'fees', 'exchanged', 'expenses', 'trips', 'goingTo', 'comingFrom', 'atBorder', 'customers'] as const),
-  ...(['cargo', 'took', 'paidOut', 'money', 'began', 'trucks'] as const),
+  ...(['cargo', 'took', 'paidOut', 'money', 'began', 'trucks', 'returning'] as const),
 ];
 const ASKED: readonly Meaning[] = ['income', 'average', 'count', 'which', 'last', 'ways', 'each', 'most', 'least'];
 

@@ -59,7 +59,7 @@ export const SUBJECTS = {
     'asks money for, has asked for, maombi, ombi, request, requested, requests, waombaji',
   broken:
     'any problem reported, any problems reported, any reported problem, at the garage, bovu, break down, ' +
-    'breakdown, breakdowns, broke, broke down, broken, garejini, gerejini, imekufa, in repair, in the garage, ' +
+    'breakdown, breakdowns, hitilafu, broke, broke down, broken, garejini, gerejini, imekufa, in repair, in the garage, ' +
     'in the workshop, ina shida, inasumbua, kimetokea nini, kwenye garage, kwenye gereji, kwenye matengenezo, ' +
     'kwenye workshop, lina shida, linasumbua, mabovu, matengenezoni, mbovu, nini kilichotokea, nini kilitokea, ' +
     'nini kimetokea, pancha, puncture, punctured, shida gani, shida ni nini, shida nini, shida yake nini, tatizo, ' +

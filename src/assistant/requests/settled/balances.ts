@@ -199,6 +199,8 @@ export const OF_BALANCES: readonly Settling[] = [
     drops: 'fees',
     adds: 'personal',
   },
+  // "Ada ya kutoa pesa": nothing shall be handed out.
+  { written: /\bkutoa (?:pesa|hela|fedha)\b/i, isSo: (says) => says.has('fees'), drops: 'file' },
   // "Bank charges": what Selcom takes is none.
   { written: /\b(?:banks?|benki)\b/i, isSo: (says) => says.has('fees'), adds: 'banks' },
   // "Makato ya bank" are its fees.

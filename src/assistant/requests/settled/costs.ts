@@ -57,6 +57,12 @@ const FOR_WHOM = new RegExp(
 
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
+  // "Diesel ya ziada ya Hamisi ilikuwa lita ngapi?": what he has asked for
+  {
+    written: /\b(?:mafuta|diesel|dizeli)\s+ya\s+ziada\b|\bextra (?:fuel|diesel)\b/i,
+    isSo: (says) => says.has('diesel'),
+    adds: 'requests',
+  },
   // "Gharama gani imepanda sana mwezi huu?": of which kind
   {
     written: /\b(?:gharama|matumizi)\s+(?:gani|ipi|zipi|yapi)\b|\bwhich (?:costs?|expenses?)\b/i,

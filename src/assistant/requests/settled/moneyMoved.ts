@@ -17,6 +17,8 @@ const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
 
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
+  // "Nani alipewa topup jana?"
+  { written: /./, isSo: (says) => says.has('topUps'), drops: 'took' },
   // "Route gani inalipa vizuri?"
   {
     written: /\b(?:i|li|ya|zi)\p{L}*lipa\s+(?:vizuri|sana)\b|\bpays?\s+(?:us\s+)?well\b/iu,

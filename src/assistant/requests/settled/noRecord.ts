@@ -13,7 +13,7 @@ const OF_NO_RECORD: readonly RegExp[] = [
   // "Nani aliingiza expense ya jana?"
   /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
   // "TRA tumelipa kiasi gani?": who is mostly said aside has got money here, and what others got is no answer.
-  /\b(?:tra|landlord|landlady|boss|bosi|director|chairman) tu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w*|\btu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w* (?:tra|landlord|landlady|boss|bosi|director|chairman)\b/i,
+  /\b(?:tra|landlord|landlady|boss|bosi|director|chairman) tu(?:li|me(?:sha)?|na)(?:m|wa)?(?:lip|dai)\w*|\btu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w* (?:tra|landlord|landlady|boss|bosi|director|chairman)\b/i,
   // "Faida ya kuwa na malori mengi": what is good about it
   /\b(?:faida|hasara)\s+(?:ya|za)\s+ku[a-z]+/i,
   // "Dereva anaweza kufanya nini?", "nikubali?", "how do I …": whoever asks so wants advice.

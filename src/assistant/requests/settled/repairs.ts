@@ -6,6 +6,8 @@ const OF_GARAGES: readonly Meaning[] = ['repair', 'expenses', 'trips', 'supplier
 
 /** What is broken, and what was mended. */
 export const OF_REPAIRS: readonly Settling[] = [
+  // "Gari gani zimesimama kwa ubovu?"
+  { written: /./, isSo: (says) => says.has('broken') && says.has('trucks'), drops: 'standing' },
   // "Magari yaliyo gereji": they stand there, and cost nothing yet.
   {
     written: /\b(?:ya|li|i|zi)(?:li(?:yo|zo|lo|o)(?:ko|po)?|ko|po)\s+(?:kwenye\s+)?(?:gereji|garage|workshop)\b/i,

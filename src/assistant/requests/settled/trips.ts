@@ -348,6 +348,14 @@ export const OF_TRIPS: readonly Settling[] = [
     isSo: (says) => says.has('howLong') && !says.has('when'),
     adds: 'average',
   },
+  // "Mbona safari za Ndola zinachukua muda? Kawaida ni siku ngapi?" asks how long they mostly take.
+  ...(['why', 'longest', 'late', 'most'] as const).map(
+    (drops): Settling => ({
+      written: /[.?!]\s.*\b(?:kawaida|huwa|usually|normally|on average|wastani)\b/i,
+      isSo: (says) => says.has('howLong') && says.has('average') && says.has('trips'),
+      drops,
+    }),
+  ),
   // "Limeshushwa au bado limepaki?"
   {
     written: /\b(?:au|ama|or)\s+(?:bado|still)\s+\p{L}*(?:paki|simama|kaa|lala|parked|standing)/iu,

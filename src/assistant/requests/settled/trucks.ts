@@ -1,5 +1,9 @@
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
+/** "Zinaweza kupangiwa safari", "can be sent out tomorrow" */
+const CAN_GO =
+  /\b(?:i|zi|li|ya)na?(?:yo|zo|lo)?weza\s+ku(?:pangiwa|pewa|beba|safiri|tumwa|ondoka|pakia)\b|\bcan (?:be (?:sent|assigned|loaded|given)|take|go|carry|leave)\b/i;
+
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
   // "T 482 ETF imefungwa kwenye gari gani?" hangs there, and no tyre is meant.
@@ -9,6 +13,38 @@ export const OF_TRUCKS: readonly Settling[] = [
     drops: 'fitted',
     adds: 'trailers',
   },
+  // "Gari zipi zinaweza kupangiwa safari kesho?": those that are free now.
+  ...(['allocated', 'trips', 'took', 'lasts'] as const).map(
+    (drops): Settling => ({
+      written: CAN_GO,
+      isSo: (says) => says.has('trucks') && says.has(drops) && !saysAny(says, ['where', 'count']),
+      drops,
+      adds: 'free',
+    }),
+  ),
+  // "Gari zipi zinaweza kwenda Lubumbashi?": those on the road there are none of them.
+  {
+    written: /\b(?:i|zi|li|ya)na?weza\s+kwenda\b|\bcan go to\b/i,
+    isSo: (says) => says.has('trucks') && says.has('goingTo'),
+    adds: 'other',
+  },
+  // "Ziwe na dereva": those that have one
+  {
+    written: /\b(?:ziwe|yawe|iwe|liwe|zenye|yenye|that have|with) (?:na |an? )?(?:dereva|drivers?)\b/i,
+    isSo: (says) => says.has('free') && says.has('drivers'),
+    drops: 'drivers',
+    adds: 'hasDriver',
+  },
+  // "Madereva gani wanasubiri safari?" have none.
+  ...(['waiting', 'trips'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b\w*(?:subiri|ngoja|ngojea)\s+(?:safari|trip|mzigo|mizigo|kazi)\b|\bwaiting for (?:an? )?(?:new )?(?:trip|load|job)s?\b/i,
+      isSo: (says) => saysAny(says, ['drivers', 'trucks']) && says.has(drops),
+      drops,
+      adds: 'noTrip',
+    }),
+  ),
   // "Gari mpya tunazo ngapi?": when one was bought, no record tells.
   {
     written:

@@ -71,7 +71,8 @@ export const OF_ROAD: VerbMeanings = {
   endele: ({ word, isWish }) => (isWish ? (word.startsWith('tu') ? null : undefined) : 'underWay'),
   // "Safari huchukua siku ngapi?"
   chuku: ({ isDone, isWish }) => (isDone ? 'took' : isWish ? undefined : 'lasts'),
-  subiri: unlessWished('waiting'),
+  // "Muda wa kusubiri mpakani" is told by what it waits for.
+  subiri: ({ isInfinitive, isWish }) => (isInfinitive ? null : isWish ? undefined : 'waiting'),
   ngoj: unlessWished('waiting'),
   endesh: always('drivers'),
   sindikiz: always('escort'),

@@ -49,6 +49,8 @@ const TO_COME: VerbMeanings = {
   fik: always('arrives'),
   lip: ({ by, isPassive }) => (isPassive || by === 'us' ? undefined : 'willPay'),
   gharim: always('willCost'),
+  // "Tutamtoza kiasi gani kwenda Lusaka?"
+  toz: ({ by, isPassive }) => (by === 'us' && !isPassive ? 'income' : undefined),
 };
 /** "Ukilinganisha", "ukijumlisha" ask by themselves; "Karanga wakilipa …" no record tells. */
 const ALSO_SUPPOSED: readonly VerbRoot[] = ['lingan', 'jumlish', 'pelek'];

@@ -2,7 +2,7 @@ import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../an
 
 /** What somebody has to do, was told or did in the system, and the boards on which loads are given out. */
 export const DESK_FRAMES: readonly AnswerFrame[] = [
-  ofList('tasks', { nouns: 'tasks', heeds: 'when staff office companies', tells: `began expiring ${WHOM}` }),
+  ofList('tasks', { nouns: 'tasks', heeds: 'when staff office companies balance', tells: `began expiring ${WHOM}` }),
   ofList('notices', { nouns: 'notices, offRoute', heeds: 'trucks when', tells: `wentOut underWay ${WHOM}` }),
   ofList('activity', {
     nouns: 'activity, deleted, added, edited, signedIn',

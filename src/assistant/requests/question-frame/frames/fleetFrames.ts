@@ -41,7 +41,11 @@ const OF_PLACES: readonly Meaning[] = [
 ];
 
 /** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
+const HOW_LONG: readonly Meaning[] = ['average', 'howLong', 'lasts', 'count', 'which'];
+
 function ofTrips(asked: AskedFor): AssistantAction | null {
+  // "Kawaida ni siku ngapi?" says nothing of what: the days of all trips are no answer.
+  if (isOfAll(asked) && asked.says.every((said) => HOW_LONG.includes(said))) return null;
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
   // Of those on their way home, too, none tells when it will be there.
@@ -171,7 +175,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
       tellOrSend('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'trips' : said)) }),
   }),
   ofList('trucks', {
-    verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call',
+    verbs: 'who, drivers, owners, companies, kinds, trailers, contact, call, yard',
     calledBy: ['plate'],
     heeds: 'contact call standing noPhone trucks closed',
     about: 'plate',

@@ -51,13 +51,17 @@ function ofMoves(asked: AskedFor): AssistantAction | null {
   return tellOrSend('moves')({ ...asked, says });
 }
 
+const isOfAllBalances = (asked: AskedFor) => asked.names.length === 0 && saysAny(asked, 'balance');
+
 /** "Benki" alone opens them, and the statement of one is a file of its own. */
 function inBanks(asked: AskedFor): AssistantAction | null {
-  const isOfAll = asked.names.length === 0 && saysAny(asked, 'balance') && !saysAny(asked, 'report');
+  const isOfAll = isOfAllBalances(asked) && !saysAny(asked, 'report');
   if (isSent(asked) && isOfAll) return tellOrSend('banks')(asked);
   const isBare =
     asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit && !asked.currency;
-  return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
+  // "Ripoti ya salio la akaunti zote"
+  const isReport = saysAny(asked, 'report') && !isOfAllBalances(asked);
+  return isSent(asked) || isReport || isBare ? null : tell('banks')(asked);
 }
 
 const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
@@ -94,7 +98,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   // "Namba ya akaunti ya operations"
   ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
   // "Mteja anataka kulipa dola, nimpe akaunti namba ngapi?"
-  ofList('banks', { nouns: 'contact banks', heeds: 'pay customers count', names: [], answer: tell('banks') }),
+  ofList('banks', { nouns: 'contact banks', heeds: 'pay customers count received', names: [], answer: tell('banks') }),
   ofBankDays({ nouns: 'balance' }),
   // "Operations ilikuwa na ngapi tarehe 1?"
   ofBankDays({ verbs: 'count, amount', about: 'name' }),
