@@ -45,6 +45,8 @@ test.each([
   ['Tuma kwa Grace ripoti ya salio la akaunti zote', 'Salio la benki: TZS '],
   // What others got is no answer.
   ['TRA tumelipa kiasi gani mwezi huu', 'Sijapata jibu la swali hilo'],
+  ['hela iliyoingia CRDB leo', 'Sijapata '],
+  ['karatasi za trela T 219 EBL', 'Hati — T 219 EBL: '],
   ['Nipe hali ya akaunti zote', 'Salio la benki: TZS '],
   ['wateja waliochelewa kulipa zaidi ya siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],

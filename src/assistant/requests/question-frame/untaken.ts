@@ -2,6 +2,7 @@ import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 
+import { bankIn } from '../../language/bankWords';
 import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
 import { turnsRound } from '../../reading/wordAccount';
@@ -87,6 +88,8 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     countWord(word.word) ||
     isWeekday(word.word) ||
     isAside(word.word) ||
+    // "Hela iliyoingia CRDB leo": what came into others is no answer.
+    bankIn(word.word) !== undefined ||
     NEGATES.test(word.word) ||
     NARROWS.test(word.word) ||
     turnsRound(word.word) ||

@@ -30,6 +30,15 @@ const ENDS: readonly Meaning[] = ['papers', 'licences', 'contracts', 'passports'
 export const OF_PAPERS: readonly Settling[] = [
   // "Leseni yake bado inafanya kazi?": until when, it tells itself.
   { written: /./, isSo: (says) => says.has('inUse') && saysAny(says, ENDS) && !says.has('trucks'), drops: 'inUse' },
+  // "Karatasi za trela T 219 EBL", "karatasi yoyote inayoisha kesho?"
+  {
+    written:
+      /\b(?:ma)?karatasi\s+(?:[yz]a\s+(?:trela|trailer|tela|(?:ma)?gari|(?:ma)?lori)|[yz]o[yz]ote|zinazo\w+|inayo\w+)\b/i,
+    isSo: (says) =>
+      saysAny(says, ['trailers', 'trucks', 'expiring', 'expired']) && !saysAny(says, ['file', ...KINDS_OF_PAPER]),
+    drops: 'trailers',
+    adds: 'papers',
+  },
   // "Bima tunakata kwa nani?"
   {
     written: /\b(?:kwa|toka|kutoka) (?:kampuni gani|nani)\b|\b(?:from|with) (?:whom|who|which company)\b/i,
