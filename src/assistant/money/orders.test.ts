@@ -85,6 +85,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['who took 450,000 from nmb last week', ''],
   ['hivi ni kweli tulitoa 450,000 nmb', ''],
   ['T 504 DWS imelipwa na Juma', ''],
+  // Money that is in an account has come, whatever else is told.
+  ['amemalizia sasa hivi, 1,350,000 ipo nmb. weka hiyo kwanza', ''],
   ['Frank Shirima anadai kapewa laki tatu tu', ''],
   ['ulinzi wa ofisi 500k nmb', 'cash-withdraw NMB 500,000 "ulinzi wa ofisi"'],
   // Whom it is taken from gives, and whom it is brought to gets it.

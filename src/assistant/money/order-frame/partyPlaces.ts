@@ -47,6 +47,10 @@ const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 const SENDS = /^(?:\p{L}{0,4}(?:tum|hamish|rudish|rejesh)(?:a|e|ia|ie)|\p{L}{0,2}pelek\p{L}+|send|sent)$/iu;
 const PAYS = new RegExp(`${SENDS.source}|^(?:\\p{L}{0,4}lip(?:a|e)|pay|paid)$`, 'iu');
 
+/** "1,350,000 ipo QIM collections", "is in our dollar account": between an amount and an account that has it already */
+const IS_IN =
+  /^\s+(?:(?:i|zi|ya)(?:po|ko|mo)|is|are)\s+(?:(?:tayari|already|now|sasa|kwenye|katika|kwa|in|on|at|the|our|akaunti|account|benki|bank|ya)\s+)*$/iu;
+
 type Pieces = readonly Piece[];
 
 const isWord = (piece: Piece | undefined) => piece?.is === 'plain' || piece?.is === 'cost';
@@ -117,6 +121,13 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     return isTo && isDone(isFromTill ? SENDS : PAYS);
   }
 
+  /** What an account has got, nobody has taken out of it, unless that is said, too. */
+  function hasGot({ named, from }: NamePiece): boolean {
+    const isTaken = pieces.some((piece) => piece.is === 'verb' && BEHIND[piece.sense] === 'from');
+    const isThere = pieces.some((piece) => piece.is === 'amount' && IS_IN.test(words.slice(piece.to, from)));
+    return named.account !== undefined && isThere && !isTaken;
+  }
+
   const isSource = (at: number) => announced(pieces, at).side === 'from';
 
   function placeOf(piece: NamePiece, at: number): PartyPlace {
@@ -159,6 +170,7 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
       ...said,
       // "Tuma 1m kwa Kibaha kwenda Gurudumu" takes it from there.
       ...(!said.side && !piece.named.account && isSentTo(at) && { side: 'to' as const }),
+      ...(!said.side && hasGot(piece) && { side: 'to' as const }),
       // "From the QIM funds"
       ...(/^funds$/i.test(textOf(next)) && { label: 'supplier' as const }),
       hint: isGiven
