@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { hiddenNumbersIn } from '@/records/documents/hiddenNumbers';
 import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { type CostKind, costKindIn, withoutBorderOfCosts } from '@/records/expenses/costKind';
 import { namesCash } from '@/records/funding/fundingSources';
@@ -69,15 +70,19 @@ function onlyOf(left: Payers, said: number): LinePayer | undefined {
   return found && !another ? withoutWords(found) : undefined;
 }
 
-/** "CARD **** 1411" */
-const HIDDEN_NUMBER = /[*•x]{2,}[\s*•x-]*(\d{4})(?!\d)/i;
 const LEAST_DIGITS = 8;
 
-/** The only one of the company's accounts whose number ends so */
+/** "From account: 6980" */
+const ENDS_ONLY = /^\W*(\d{4})\W*$/;
+
+/** "CARD **** 1411", "A/C 0661****980": the only one of the company's accounts that may have such a number */
 function payerOfHidden(payers: Payers, text: string): LinePayer | undefined {
-  const [, end = '-'] = HIDDEN_NUMBER.exec(text) ?? [];
+  const [hidden] = hiddenNumbersIn(text);
+  const { head = '', end = ENDS_ONLY.exec(text)?.[1] ?? '-' } = hidden ?? {};
   const [found, another] = payers.filter(({ words }) =>
-    words.some((word) => word.length >= LEAST_DIGITS && /^\d+$/.test(word) && word.endsWith(end)),
+    words.some(
+      (word) => word.length >= LEAST_DIGITS && /^\d+$/.test(word) && word.startsWith(head) && word.endsWith(end),
+    ),
   );
   return found && !another ? withoutWords(found) : undefined;
 }

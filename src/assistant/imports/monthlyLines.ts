@@ -74,9 +74,9 @@ function newName(text: string): string | undefined {
 /** "Leseni ya mwaka ujao" */
 const OF_YEAR = /\s(?:ya |za |for )?(?:mwaka (?:ujao|huu)|(?:next|this) year)\b/gi;
 
-/** "Tumelipa latra": the verb is no part of the name. */
+/** "Tumelipa latra", "ni leseni": the verb is no part of the name. */
 const THAT_IT_WAS_PAID =
-  /^(?:(?:(?:tu|ni|wa|a)(?:me|li)(?:sha)?)?lip(?:a|ia)|(?:(?:i|we|they)(?:'ve)? )?paid)\s+(?:for\s+)?/i;
+  /^(?:(?:(?:tu|ni|wa|a)(?:me|li)(?:sha)?)?lip(?:a|ia)|(?:(?:i|we|they)(?:'ve)? )?paid|(?:h(?:ii|iyo) )?ni|it'?s|(?:this |it )?is)\s+(?:(?:for|an?|the)\s+)?/i;
 
 function nameInPart(part = ''): string | undefined {
   const name = tidy(

@@ -76,7 +76,7 @@ const ASKS_WHICH = /^(?:and\s+)?(?:which|who|whose|where|when (?:did|was|were|is
  * "402 DAB service contract yake imelipwa": whoever has paid it names the invoice, how much, when, or from what, or tells it
  * behind a comma.
  */
-const ASKS_IF_COST_PAID =
+export const ASKS_IF_COST_PAID =
   /^(?!.*(?:\b[a-z]{1,6}-\d|\d{4}|\b(?:kutoka|kwa|na|petty|from|leo|jana|tayari)\b))(?:[^\s,]+\s+){3,}(?:i|zi|ya)(?:me|li)lipwa\W*$/i;
 
 /** "Is HL-0382 paid", "HL-0382 paid yet", "SO-0119 ishalipwa": but "was not paid" tells it. */

@@ -1,7 +1,7 @@
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { hasQuestionWord } from '../language/questionTests';
+import { ASKS_IF_COST_PAID, hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
@@ -58,6 +58,10 @@ function isUnderstoodAlone({ words, session }: Turn, read: ReadRequest): boolean
   return (read.left.length === 0 && findAnswer(read) !== null) || (!isOfServer && takesAll(action, read));
 }
 
+/** "Latra ya T 379 DMG imelipwa" asks the books, and beside its receipt it tells. */
+const asTold = (clause: string) =>
+  ASKS_IF_COST_PAID.test(clause) && !clause.includes('?') ? `${clause.replace(/\W+$/, '')} tayari` : clause;
+
 /**
  * "Hii tumeshalipa au?", "weka malipo ya Gurudumu", "which truck is this one?": whatever is said right behind a picture is said of
  * it, and the picture is read before anybody answers. Null for what is understood without it, and names nothing on it.
@@ -75,7 +79,10 @@ export async function saidOfPicture(turn: Turn, { files }: HeldFiles): Promise<S
     return namesWhatIsOn(texts.join('\n'), asked, said);
   };
   if (isOther && !(await isOnPicture(read, words))) return null;
-  const clauses = words.split(/(?<=[?.!;])\s+|,\s+/).filter(Boolean);
+  const clauses = words
+    .split(/(?<=[?.!;])\s+|,\s+/)
+    .filter(Boolean)
+    .map(asTold);
   const isAsked = (clause: string) => clause.includes('?') || hasQuestionWord(clause);
   const [asked, told] = [clauses.filter(isAsked), clauses.filter((clause) => !isAsked(clause))];
   const question = asked.join(', ');

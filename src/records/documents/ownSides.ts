@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '../matching/assistantText';
 import { levenshtein } from '../matching/editDistance';
 import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '../treasury/accountNumbers';
+import { hiddenNumbersIn } from './hiddenNumbers';
 import type { SlipHints } from './slipHints';
 
 type Rows = readonly JsonRecord[];
@@ -110,25 +111,20 @@ function endsBesideName({ account_number, bank_name, account_name }: JsonRecord,
   return end.length === END_OF_NUMBER && text.split('\n').map(normalizeAssistantText).some(isNamed);
 }
 
-/** "Your A/C *¥***6980", "Kutoka: ****4389", "0661****980": whatever a photo sees in the stars */
-const MASKED =
-  /(?<label>\b(?:a\/?i?c|acc(?:oun)?t|acct|akaunti|account|(?:from|kutoka)(?=\W+\d{4}\b))\b[\s:.]*(?:(?:no|yako|yetu)\.?\s*)?)?(?<![\d,.])(?<head>\d{0,5})\s?(?:[*x•¥+%#]{3,}|#)\s?(?<end>\d{3,4})(?![\d,.]*\d)/giu;
-
-/** The only account of the company that may have a number of which a slip hides the middle. */
-function accountMasked(text: string, accounts: Rows): JsonRecord | undefined {
-  const found = [...text.matchAll(MASKED)].flatMap(({ index, groups: { label, head = '', end = '' } = {} }) => {
-    const before = normalizeAssistantText(text.slice(text.lastIndexOf('\n', index) + 1, index));
+/** "A/C ***6980" with the whole number of the only account of the company that it may be */
+function withNumbersWhole(text: string, accounts: Rows): string {
+  return hiddenNumbersIn(text).reduceRight((read, { from, to, isLabelled, head, end }) => {
+    const before = normalizeAssistantText(text.slice(text.lastIndexOf('\n', from) + 1, from));
     // "HARBO LOGISTICS ops ***6980"; "0713***406" may be a phone, and "CARD ****1411" is none of ours.
-    const isNumber = label !== undefined || head.length >= LEAST_OF_HEAD;
+    const isNumber = isLabelled || head.length >= LEAST_OF_HEAD;
     const [only, another] = accounts.filter(({ account_number, account_name, status }) => {
       const number = plainNumber(account_number);
       const isHeld =
         isNumber || before.includes(normalizeAssistantText(fieldText(account_name)).split(' ', 2).join(' '));
       return isHeld && status !== 'inactive' && number !== '' && number.startsWith(head) && number.endsWith(end);
     });
-    return only && !another ? [only] : [];
-  });
-  return new Set(found).size === 1 ? found[0] : undefined;
+    return only && !another ? read.slice(0, from) + plainNumber(only.account_number) + read.slice(to) : read;
+  }, text);
 }
 
 /** "HARBO LOGISTICS LTD, 966192365940 operations", on its own bank's paper: the number was misread, and the name stands on two lines. */
@@ -185,15 +181,15 @@ function onlyReceiver(hints: SlipHints, accounts: Rows): JsonRecord | undefined 
 
 /** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
 export function ownSides(
-  { rawText = '', ...hints }: SlipHints,
+  { rawText: printed = '', ...hints }: SlipHints,
   accounts: Rows,
   isIncome: boolean,
   tillCalled: TillCalled = () => undefined,
 ): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
-  const masked = accountMasked(rawText, accounts);
+  const rawText = withNumbersWhole(printed, accounts);
   const named = accounts.filter(
-    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText) || account === masked,
+    (account) => isNumbered(account, { rawText, ...hints }) || endsBesideName(account, rawText),
   );
   const payers = accounts.filter((account) => isCalledSo(account, payer));
   const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
@@ -272,11 +268,9 @@ const SAYS_OUT = new RegExp(
  * paper says, never by its place: a bank's screen is headed by the account that one looks at, whatever came or went.
  */
 export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
-  const { payer = '', beneficiary = '', rawText = '' } = hints;
-  const masked = accountMasked(rawText, accounts);
-  const own = accounts.filter(
-    (account) => isNumbered(account, hints) || isCalledSo(account, rawText) || account === masked,
-  );
+  const { payer = '', beneficiary = '' } = hints;
+  const rawText = withNumbersWhole(hints.rawText ?? '', accounts);
+  const own = accounts.filter((account) => isNumbered(account, { ...hints, rawText }) || isCalledSo(account, rawText));
   if (own.length === 0 || isOurs(payer, accounts)) return false;
   const isInto = own.some((account) => sideOf(account, rawText) === 'into');
   if (beneficiary) return isOurs(beneficiary, accounts) && (payer !== '' || isInto || SAYS_IN.test(rawText));

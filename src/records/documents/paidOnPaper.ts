@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
+import { hiddenNumbersIn } from './hiddenNumbers';
 import { withNothingPaid } from './paidNothing';
 import { isReceiptAlone, printedTitleOf } from './paperTitle';
 import { paymentStateIn, showsPaid } from './paymentState';
@@ -104,6 +105,11 @@ const SOURCE = new RegExp(
 );
 /** "CARD **** 1411 FUEL FLOAT": the company's, where it has paid the company's cost */
 const OF_CARD = /^\W*(?:[a-z]+ )?card\b\W*(?:no\b\W*)?[*•x][*•x\s-]*\d{4}\b.*$/im;
+/** "Paid from A/C ending 6980", "kutoka ****6980", on a paper that was paid; "credited" tells where money went. */
+const TELLS_PAYER =
+  /^(?!.*\b(?:to|into|kwenda|credited|received)\b).*\b(?:card|kadi|visa|master ?card|paid|transfer|debit(?:ed)?|from|kutoka|\w*lipwa)\b/i;
+const hiddenPayerOn = (paper: string) =>
+  paper.split('\n').find((line) => TELLS_PAYER.test(line) && hiddenNumbersIn(line).length > 0);
 /** Whoever writes one has paid it out of a till. */
 const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
 
@@ -260,5 +266,6 @@ export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' |
   )?.trim();
   if (paidFrom) return { paidFrom, isPaid: true };
   if (!provesPayment(paper)) return {};
-  return IN_CASH.test(paper) ? { paidFrom: 'cash', isPaid: true } : { isPaid: true };
+  const source = IN_CASH.test(paper) ? 'cash' : hiddenPayerOn(paper)?.trim();
+  return { ...(source && { paidFrom: source }), isPaid: true };
 }

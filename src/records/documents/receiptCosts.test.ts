@@ -611,6 +611,7 @@ it.each([
   ['HALOPESA AGENT\nCash out\nTxn ID 88120377411', undefined, true],
   ['Lipa kwa M-PESA 5512001\nNamba 88120377411', undefined, undefined],
   ['TZS 10,000\nFedha taslimu', 'cash', true],
+  ['Kutoka akaunti inayoishia na 6980\nIMELIPWA', 'Kutoka akaunti inayoishia na 6980', true],
   ['TZS 10,000\nPAID FUEL CARD', undefined, true],
   ['PAYÉ EN USD 3,80', undefined, true],
   ['TOTAL PAYE 10 000 FC', undefined, true],

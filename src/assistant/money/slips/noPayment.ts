@@ -44,7 +44,7 @@ export function wasNeverPaid({ hints }: SlipBatchItem): boolean {
 
 const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, whatNext: string]>>> = {
   offer: ['bei, oda au makadirio tu, si risiti: haionyeshi malipo', 'Ikilipwa, pakia risiti yake'],
-  demand: ['ankara ya kulipia, si risiti: haionyeshi kuwa imelipwa', 'Ikilipwa, pakia risiti yake'],
+  demand: ['ankara ya kulipia, si risiti: haionyeshi kuwa imelipwa', ''],
   request: [
     'ombi la malipo: halionyeshi wazi kama benki imeshalipa',
     'Kama imelipwa, andika ilikuwa ya nini, mfano "supplier topup"',
@@ -57,6 +57,12 @@ const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, w
     'Kuiweka kwenye salio lake andika "ongeza salio", jina lake na kiasi',
   ],
 };
+
+/** The books have debts of trucks, and none of the office. */
+const afterDemand = ({ truckPlate, amount, amountsFound: [found] = [] }: SlipBatchItem['hints']) =>
+  truckPlate
+    ? 'Ikilipwa, pakia risiti yake. Kuiweka kama deni la gari, andika "ni deni"'
+    : `Deni la ofisi haliandikwi hapa. Ikilipwa, pakia risiti yake, au andika "toa ${amount ?? found ?? '…'} petty cash"`;
 
 const OF_MONEY: readonly DocumentKind[] = [
   'balance_transfer',
@@ -198,7 +204,8 @@ function noPaymentIn(
     return { told: [told, quoted], moduleId, mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
-  return kind ? { told: [`ni ${kind}`, quoted, then], mayBePaid: true } : null;
+  const whatNext = is === 'demand' ? afterDemand(hints) : then;
+  return kind ? { told: [`ni ${kind}`, quoted, whatNext], mayBePaid: true } : null;
 }
 
 interface Told {

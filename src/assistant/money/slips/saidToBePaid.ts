@@ -2,10 +2,12 @@ import { wrapped } from '@/core/text/wrapped';
 import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
 import { costKindIn } from '@/records/expenses/costKind';
 import { hasQuestionWord } from '../../language/questionTests';
+import { leavesItBe } from '../../reading/leavesItBe';
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readOpening } from '../../reading/readAnswer';
+import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
+import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
@@ -82,12 +84,16 @@ export async function recordGoodsBought(held: SlipBatchDraft, turn: Turn): Promi
 }
 
 /**
- * "Weka kama deni, tutalipa wakimaliza", "nimeilipa sasa hivi cash ya Dar": what a refused bill, offer or fine asks for a truck
- * is its cost once its user says how it stands.
+ * "Weka kama deni, tutalipa wakimaliza", "nimeilipa sasa hivi cash ya Dar", "hapana, weka kama road toll": what a bill, an
+ * offer or a fine asks for a truck is its cost once its user says how it stands, or what it was for.
  */
-export async function recordBillTold(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words } = turn;
-  const isTold = paymentPlacesIn(words).some(({ is }) => is === 'owed' || is === 'paid') || saysPaid(words);
+export async function recordBillTold(held: SlipBatchDraft, given: Turn): Promise<AssistantTurnResult | null> {
+  const words = afterNo(given.words) || given.words;
+  const turn = createTurn(words, given.session, given.options);
+  const isTold =
+    paymentPlacesIn(words).some(({ is }) => is === 'owed' || is === 'paid') ||
+    saysPaid(words) ||
+    costKindIn(words) !== null;
   const isOfTruck = held.items.every(
     ({ hints, from }) =>
       (hints.truckPlate ?? OF_TRUCK.test(hints.rawText ?? '')) &&
@@ -95,9 +101,14 @@ export async function recordBillTold(held: SlipBatchDraft, turn: Turn): Promise<
       !isTruckPaper(hints) &&
       BILLS.includes(paperStateOf(hints.rawText ?? '')?.is ?? 'statement'),
   );
-  const isOther = hasQuestionWord(words) || parseSlipBatchAction(words) !== null || invoiceRefsIn(words).length > 0;
+  const isOther =
+    hasQuestionWord(words) ||
+    parseSlipBatchAction(words) !== null ||
+    invoiceRefsIn(words).length > 0 ||
+    clausesOf(words).some((clause) => readAnswer(clause) !== null || leavesItBe(clause));
   if (!isTold || isOther || !isOfTruck || !mayBePaid(held, turn)) return null;
-  return recordTruckCost({ ...held, items: asCosts(held.items), said: allSaidOf(held, words), isCost: true }, turn);
+  const told = { ...held, items: asCosts(held.items), said: allSaidOf(held, words), isCost: true as const };
+  return namesStandingCost(told.said) ? recordMonthlyCost(told, turn) : recordTruckCost(told, turn);
 }
 
 /** "Bado haijalipwa", "ni gharama, weka kama deni", of a truck's refused policy or card: a debt needs no receipt. */

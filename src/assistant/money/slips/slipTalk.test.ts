@@ -67,6 +67,10 @@ beforeAll(() => {
       'fine.jpg',
       'WEIGHBRIDGE VIGWAZA\nPAYMENT DEMAND NOTE\nControl number 991120034455\nVehicle T 619 DKW\nAmount due TZS 140,000\nDate 19/10/2026\nStatus: NOT PAID',
     ],
+    [
+      'licence paid.jpg',
+      'MAMLAKA YA USAFIRI ARDHINI (LATRA)\nSTAKABADHI YA MALIPO YA SERIKALI\nNamba ya Stakabadhi 926363104418\nLeseni ya usafirishaji T 619 DKW\nKiasi kilicholipwa 420,000.00 TZS\nSalio 0.00\nTarehe ya malipo 19-10-2026',
+    ],
     ['escort.jpg', 'Sent TZS 85,000 to ULINZI ESCORT on 2026-10-12. Ref 5550001112'],
     ['weighbridge.jpg', 'Sent TZS 85,000 to MIZANI WEIGHBRIDGE AGENTS on 2026-10-18. Ref 5550001119'],
     [
@@ -577,7 +581,7 @@ test.each([
   [
     'hii ni invoice na malipo yake',
     'MOROGORO DIESEL CLINIC\nTax invoice MDC-882\n18/10/2026\nT 938 DBQ\nInjector service 180,000\nLabour 70,000\nVAT 18% 45,000\nTOTAL 295,000',
-    'Benki ya Pwani\nPayment successful\nAmount TZS 295,000\nTo MOROGORO DIESEL CLINIC\nFrom 06619236980\nNote MDC-882\nDate 19/10/2026 09:12',
+    'Benki ya Pwani\nPayment successful\nAmount TZS 295,000\nTo MOROGORO DIESEL CLINIC\nFrom account ending 6980\nNote MDC-882\nDate 19/10/2026 09:12',
     /operations: TZS 295,000[\s\S]*T 938 DBQ · Repair/,
   ],
   [
@@ -923,6 +927,16 @@ test.each([
     /TZS 450,000 kwa kila lori, jumla TZS 900,000/,
   ],
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
+  ['fine.jpg', 'faini ya mizani hiyo, bado hatujalipa', '', /itabaki deni: TZS 140,000[\s\S]*T 619 DKW · Road toll/],
+  ['fine.jpg', 'slip', 'hapana haijalipwa, iandike tu kama deni la gari', /itabaki deni: TZS 140,000/],
+  ['fine.jpg', 'slip', 'weka kama road toll basi', /itabaki deni: TZS 140,000/],
+  ['fine.jpg', 'slip', 'hapana usiandike', /Sijarekodi kitu/],
+  [
+    'licence paid.jpg',
+    'latra ya T 619 DKW imelipwa tayari',
+    'kutoka fuel float',
+    /Fuel float: TZS 420,000[\s\S]*T 619 DKW · latra/,
+  ],
   ['to own.jpg', 'deposit, mauzo ya tairi chakavu', '', /zinarekodiwa kwenye Cash Deposits/],
   [
     'to own.jpg',

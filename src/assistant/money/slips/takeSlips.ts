@@ -24,7 +24,7 @@ import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
 import { withPapersSpokenOf } from './papersSpokenOf';
 import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
-import { recordSaidToBeOwed } from './saidToBePaid';
+import { recordBillTold, recordSaidToBeOwed } from './saidToBePaid';
 import {
   labelsOf,
   mergeSlipBatchFromText,
@@ -177,7 +177,10 @@ async function takeEach(
       : null;
     const papers = withTwins(known, papersHeldIn(session)?.items ?? []);
     const message = paragraphs(refused, tellTwins(papers), NOTHING_BOOKED);
-    const owed = cover ? null : await recordSaidToBeOwed(startSlipBatchDraft(known), turn);
+    const papersTold = startSlipBatchDraft(known);
+    const owed = cover
+      ? null
+      : ((await recordSaidToBeOwed(papersTold, turn)) ?? (await recordBillTold(papersTold, turn)));
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
     const answered = cover ?? toldBefore ?? owed ?? (await tellOrderForStore(startSlipBatchDraft(known), turn));
     if (answered) return answered;
@@ -190,7 +193,10 @@ async function takeEach(
       : null;
   if (ofStore) return ofStore;
   // "Petty cash Dar imelipa", beside a licence: it costs its truck by the month.
-  const arePapers = payments.every(({ hints, from }) => !from && isTruckPaper(hints));
+  // So does what an authority's receipt says, where no bank or wallet has sent it: "latra ya T 379 DMG imelipwa".
+  const isStanding = ({ hints }: SlipBatchItem) =>
+    hints.truckPlate !== undefined && hints.beneficiary === undefined && namesStandingCost(words);
+  const arePapers = payments.every((slip) => isStanding(slip) || (!slip.from && isTruckPaper(slip.hints)));
   const isPremium = arePapers && saysPaid(words) && !named && choiceIn(drafts, turn, []) === null;
   const premium = isPremium ? await recordMonthlyCost(startSlipBatchDraft(payments), turn) : null;
   if (premium) return premium;

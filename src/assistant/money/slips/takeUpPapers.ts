@@ -3,6 +3,7 @@ import { importIn } from '../../imports/importState';
 import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { afterNo } from '../../reading/replyWords';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -87,6 +88,9 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const open = importIn(session);
   // "Balance yao" is what has paid the cost that lies open.
   const isAnswer = readAnswer(words) !== null && chosenAnew(words) === null;
+  // "Hapana haijalipwa, iandike kama deni"
+  const corrected = held && !open && afterNo(words) ? await recordBillTold(held, turn) : null;
+  if (corrected) return corrected;
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
   const sent = await takeSentAfterAll(drafts, held, turn);
   if (sent) return sent;
