@@ -162,8 +162,11 @@ function withoutReplaced({ was, saidBefore }: FollowUp, names: readonly Mention[
   // "Kopa?" below the customers of a town is one of another town.
   if (names.some(({ meant }) => meant.some(({ kind }) => saidBefore.some((said) => said === KIND_OF_NAME[kind]))))
     return [];
-  const stays = (mention: Mention) => [...kindsIn([mention])].every((kind) => LIMIT.includes(kind) && !now.has(kind));
-  return now.size > 0 && [...now].every((kind) => LIMIT.includes(kind)) ? was.names.filter(stays) : [];
+  // What somebody has paid into an account
+  const were = kindsIn(was.names);
+  const limits = were.has('party') && were.has('bank') ? [...LIMIT, 'bank'] : LIMIT;
+  const stays = (mention: Mention) => [...kindsIn([mention])].every((kind) => limits.includes(kind) && !now.has(kind));
+  return now.size > 0 && [...now].every((kind) => limits.includes(kind)) ? was.names.filter(stays) : [];
 }
 
 /** Of records that are called alike, those are meant that are of the kind that was spoken of. */

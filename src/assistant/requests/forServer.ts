@@ -40,13 +40,14 @@ const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 const CHOOSES =
   /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
 
-/** "Carriers?" */
-const isOnlyName = ({ words, says, names }: ReadRequest) =>
-  says.size === 0 && names.length === 1 && words.endsWith('?');
+const MANY_WORDS = 5;
 
-/** "Na T 671 DXT?", "kwa T 355 DNJ" */
-const isOtherTruck = ({ words, says, names, plates }: ReadRequest) =>
-  plates.length === 1 && says.size + names.length === 0 && /^\W*(?:na|and|kwa|for|[ywzl]a|vipi)\s/i.test(words);
+/** "Carriers?", "kwa T 355 DNJ", "leo", "za Gurudumu": it only says of whom, of which truck or when. */
+function isOnlyNamed({ words, says, names, plates, periods, left }: ReadRequest): boolean {
+  const named = names.length + plates.length + periods.length;
+  const isShort = words.trim().split(/\s+/).length <= MANY_WORDS;
+  return isShort && named === 1 && left.length === 0 && [...says].every((said) => ASKING.includes(said));
+}
 
 const MEANS = /(?<!\p{L})(?:ni(?:li|na)?maanisha|namaanisha|nimesema|i (?:mean(?:t)?|said))(?!\p{L})/iu;
 /** "Hapana, namaanisha ya Twiga", "per trip I mean": the same question, of another one or in another way. */
@@ -90,8 +91,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const goesOn =
     addsToQuestion(read) ||
     CHOOSES.test(read.words) ||
-    isOnlyName(read) ||
-    isOtherTruck(read) ||
+    isOnlyNamed(read) ||
     corrects(read) ||
     EACH_OF_THEM.test(read.words) ||
     isOfUnknown;

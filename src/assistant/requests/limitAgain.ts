@@ -10,11 +10,11 @@ export function withLimitAgain(words: string, lastAsked: AskedBefore | undefined
   const { over, under, isCount } = lastAsked?.limit ?? {};
   const [, amount = ''] = LONE_AMOUNT.exec(words) ?? [];
   const was = over ?? under;
-  if (!amount || was === undefined || isCount) return words;
+  if (!amount || was === undefined) return words;
   const isBare = /^\d{1,3}$/.test(amount);
-  if (isBare && was < MILLION) return words;
+  if (isBare ? was < MILLION && !isCount : isCount) return words;
   const isUnder =
     /\b(?:chini|under|below|less)\b/i.test(words) ||
     (over === undefined && !/\b(?:zaidi|over|above|more)\b/i.test(words));
-  return `${isUnder ? 'chini ya' : 'zaidi ya'} ${isBare ? 'milioni ' : ''}${amount}`;
+  return `${isUnder ? 'chini ya' : 'zaidi ya'} ${isBare && !isCount ? 'milioni ' : ''}${amount}`;
 }

@@ -33,7 +33,7 @@ import {
 } from './rowsFollowed';
 import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, listPointedAt } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
-import { askedAgain, CHOOSES, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
+import { askedAgain, CHOOSES, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
@@ -278,9 +278,12 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   // "Njia gani inaongoza?" below the trips of this month
   const isRanked =
     isSameList && read.periods.length === 0 && RANKS.some((rank) => read.says.has(rank)) && !isOfNow(read);
-  const periods = (isMeasured || isRanked) && before ? before.periods : daysAsked(read, before);
+  // "Escort?" below what the insurance has cost this year
+  const isOtherCost = isBrief(read) && read.says.size > 0 && [...read.says].every(isMeasure) && !isOfNow(read);
+  const isOfThose = isMeasured || isRanked || (isOtherCost && read.periods.length === 0);
+  const periods = isOfThose && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
-  return isSameList || isOfShown || addsCount(read) ? { ...read, periods } : read;
+  return isSameList || isOfShown || isOtherCost || addsCount(read) ? { ...read, periods } : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

@@ -1732,6 +1732,26 @@ test.each([
     ['invoice ya mwisho ya Mlima', 'Invoice — Mlima Steel & Pipes: 1 '],
     ['za Nyota zote nipe', 'Invoice — Nyota Fertilisers: 16 '],
   ],
+  [
+    ['tumelipa bima kiasi gani mwaka huu', 'Monthly expenses za bima — mwaka huu: '],
+    ['escort', 'Gharama za escort — mwaka huu: '],
+  ],
+  [
+    [
+      'makusanyo ya Kopa kwenye HARBO operations',
+      'Malipo yaliyopokelewa — Kopa Ridge Mining · HARBO LOGISTICS operations: ',
+    ],
+    ['QIM collections', 'Malipo yaliyopokelewa — Kopa Ridge Mining · QIM TRANSPORT collections: '],
+  ],
+  [
+    ['magari ya Esther Swai', 'Lori — Esther Swai: '],
+    ['Salum Macha', 'Lori — Salum Macha: '],
+  ],
+  // Nobody here knows why, and neither why somebody else.
+  [
+    ['order gani hazijafika?', 'Sijapata jibu la swali hilo'],
+    ['za Gurudumu', 'Sijapata jibu la swali hilo'],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);
