@@ -13,7 +13,14 @@ import {
   writtenFigures,
 } from './importTypes';
 import { otherRest } from './otherRest';
+import { plateOfLine } from './routeResolution';
 import { receiptsIn } from './supplierReceipts';
+
+/** Of what the books have, they know more. */
+function paymentOf({ status, maybeBooked, paidBy }: ExpenseImportRow): string | undefined {
+  if (maybeBooked || status === 'posted_ok') return undefined;
+  return !paidBy || paidBy.isOwed ? 'bado hatujalipa' : `imelipwa kutoka ${paidBy.label}`;
+}
 
 function entryOf(row: ExpenseImportRow, line: number): FileEntry {
   const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 } = row;
@@ -23,6 +30,8 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
     ...(exchangedOf(row) && { shillings: file.total }),
     ...(row.isSkipped && { isLeftOut: true }),
     isInBooks: status === 'posted_ok',
+    paidFrom: paymentOf(row),
+    ...((file.doubt === 'no day' || !plateOfLine(file)) && status !== 'posted_ok' && { isIncomplete: true }),
     kind: expenseTypeLabel || file.expenseTypeName,
     words: [
       expenseTypeLabel,

@@ -13,7 +13,7 @@ const OF_DAY = /(?<!\p{L})(?:[yzlw]a|of|from|for|dated|on)\s+(?:the\s+)?$/iu;
 const OFFICE_TILL =
   /(?<=(?<!\p{L})(?:cash|keshi|till|kasha))\s+(?:ya|of|la)\s+(?:the\s+)?(?:ofisi(?:ni)?|office)(?!\p{L})|(?<!\p{L})(?:the\s+)?office\s+(?=(?:petty\s+)?(?:cash|till)(?!\p{L}))/giu;
 
-const CASH = /(?<!\p{L})keshi(?!\p{L})/giu;
+const CASH = /(?<!\p{L})(?:keshi|cashier(?:\s+wa)?|kashia)(?!\p{L})/giu;
 /** "Subiri, mizani imelipwa …": what follows is what there was to wait for. */
 const WAIT = /^\W*(?:subiri|ngoja|wait|hold on)(?:\s+(?:kidogo|kwanza|a (?:bit|minute|moment)))?[\s,.;!–-]+(?=\S)/iu;
 
@@ -26,11 +26,15 @@ const NOT_THIS_ONE = new RegExp(
   'iu',
 );
 
+/** "Hatujalipa hata moja", "bado hatujamlipa hata mmoja" */
+const NOT_ONE = /(?<=(?<!\p{L})ha\p{L}*ja\p{L}*lip\p{L}*(?:\s+bado)?)\s+hata\s+m?moja(?!\p{L})/giu;
+
 /**
  * "Ya 726 niliilipa leo kwa petty cash Dar, siyo akaunti hii": of a list whose lines have their days, the one beside the only account
  * that is named tells when that has paid. Neither it nor what else is said of the account names any lines.
  */
-export function withoutBesidesPayer(typed: string, { rows, payers = [] }: ExpenseImportSession): string {
+export function withoutBesidesPayer(heard: string, { rows, payers = [] }: ExpenseImportSession): string {
+  const typed = heard.replace(NOT_ONE, ' zote');
   const words = typed.replace(OFFICE_TILL, '');
   const [payer, another] = payerPlacesIn(words.replace(CASH, 'cash'), payers);
   if (!payer || another || typed.includes('?') || hasQuestionWord(typed)) return typed;

@@ -72,9 +72,13 @@ const OF_ALL = new RegExp(
   'i',
 );
 
+/** "Hizo hazina gari, ni za ofisi" */
+export const HAVE_NO_TRUCK =
+  /[\s,]*(?<!\p{L})(?:hazina|hazihusu|si (?:za|ya)|sio (?:za|ya)|(?:they )?have no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?!\p{L})[\s,]*/iu;
+
 /** "Zingine ni za ofisi": all that names no truck and may be the office's. */
 export function officeSaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  if (!OF_ALL.test(words.trim())) return [];
+  if (!OF_ALL.test(words.replace(HAVE_NO_TRUCK, ' ').trim())) return [];
   const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && mayBeOfOffice(row.file);
   return rows.flatMap((row, at) => (isMeant(row) ? `mstari ${lineAt(rows, at)} ${OF_OFFICE_ORDER}` : []));
 }

@@ -4,6 +4,7 @@ import { barely } from '../language/phrases';
 import { amountsInDigits } from '../reading/namedAmounts';
 import { leaves } from '../uploads/sortedLines';
 import { type ExpenseImportRow, type ExpenseImportSession, writtenFigures } from './importTypes';
+import { HAVE_NO_TRUCK, isOfficeCost, saysOffice } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 
 const ELSEWHERE = '(?:stoo?|store|stock|ghala\\p{L}*|warehouse|ofisi(?:ni)?|office)';
@@ -115,7 +116,9 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const areInDollars = rows.every(({ dollars, paidBy }) => dollars && paidBy?.isFunds);
   const haveNoSeller = rows.every(({ supplierId }) => !supplierId);
   const lacksSeller = (clause: string) => haveNoSeller && NO_SELLER.test(clause) && !/\d/.test(clause);
+  const areOfOffice = rows.every((row) => !isOpen(row) || isOfficeCost(row));
   const isSo = (clause: string) =>
+    (areOfOffice && (saysOffice(clause) || HAVE_NO_TRUCK.test(clause)) && !/\d/.test(clause)) ||
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) ||
     (areInDollars && IN_DOLLARS.test(clause)) ||
     (rows.length === 1 && IS_ONE.test(clause) && !/\d/.test(clause)) ||

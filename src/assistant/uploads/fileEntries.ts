@@ -30,6 +30,10 @@ export interface FileEntry {
   readonly isInBooks?: boolean;
   /** It came back, or undoes another line. */
   readonly isUndone?: boolean;
+  /** Without its truck or day, nobody can tell whether the books have it. */
+  readonly isIncomplete?: true;
+  /** What has paid it, as replies say it. */
+  readonly paidFrom?: string;
   /** What the books have in its place. */
   readonly inBooks?: string;
 }

@@ -1,5 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '@/records/expenses/costKind';
 
+import { isTown } from '../../answers/logistics/places';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readRecordNames } from '../../money/order-frame/recordNames';
 import type { Turn } from '../../turn/turn';
@@ -11,7 +13,7 @@ import { lineAt } from '../importTypes';
 import { withLinesCalled } from './calledInList';
 import type { Lines } from './line';
 import { linesOf } from './linesTold';
-import { IS_KIND, isOfLine } from './partsOfLine';
+import { IS_KIND, isOfLine, kindOfLine } from './partsOfLine';
 import { isOnlyWord, MORE_THAN_NAME, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
 
 /** What may have become of a cost, of its money or of its truck, in words that are no fact by themselves */
@@ -37,11 +39,19 @@ const IS_OF_OTHERS = new RegExp(
   'iu',
 );
 
+const OF_SOMEBODY = /(?<!\p{L})(?:[yzwl]a|ni|na|kwa|kutoka|of|by|from|with|is)\s+$/iu;
+
 /** A line has it, or has nothing of what is denied: "these are tolls, not parking". Another kind may stand there in passing. */
 function isSo(fact: Fact, { row, line }: Lines[number], words: string): boolean {
   const isInPassing = fact.is === 'cost' && !fact.isDenied && !IS_KIND.test(words.slice(0, fact.from));
+  // "Iliyopasuka Rusumo" is where it was; "ni ya Rusumo" may be a supplier.
+  const said = words.slice(fact.from, fact.to);
+  const isSomebody = OF_SOMEBODY.test(words.slice(0, fact.from));
+  // "Mizani" is what was paid for, though a supplier is called so.
+  const isKind = costKindIn(said) !== null && costKindIn(said) === kindOfLine(row);
+  const isNoParty = fact.is === 'party' && !isSomebody && (isTown(said) || isKind);
   const isOfTime = fact.is === 'figure' && fact.measure === 'time';
-  return isOnlyWord(fact) || isInPassing || isOfTime || isOfLine(fact, row, line) !== fact.isDenied;
+  return isNoParty || isOnlyWord(fact) || isInPassing || isOfTime || isOfLine(fact, row, line) !== fact.isDenied;
 }
 
 /**

@@ -11,6 +11,8 @@ const OUT = [
   `(?:u|tu|m)si${IT}(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe)`,
   // A driver: "mtoe", "usimuweke"
   '(?:m[uw]?|wa)(?:toe|ondoe|fute|ruke|puuze)|usi(?:m|mu|wa)(?:weke|ingize|lipe|hesabu)',
+  // "Mwache alipe mwenyewe"
+  String.raw`(?:m[uw]?|wa)ache(?=\s+(?:a|wa)(?:ji)?lip\p{L}+)|let(?=\s+(?:him|her|them)\s+pay(?!\p{L}))`,
   'skip|remove|delete|exclude|ignore|drop',
   String.raw`(?:take|leave|cross|strike)(?=[^,;.]*\s(?:off|out)(?!\p{L}))`,
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,

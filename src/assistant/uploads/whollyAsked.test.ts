@@ -1,0 +1,39 @@
+import type { FileEntry } from './fileEntries';
+import { tellWhollyAsked } from './whollyAsked';
+
+const costOf = (name: string, truck: string, amount: number, day: string, more = {}): FileEntry => ({
+  ...{ name, truck, amount, day, currency: 'TZS', isInBooks: false, paidFrom: 'imelipwa kutoka Petty cash Tunduma' },
+  ...more,
+});
+const FILE = {
+  title: 'gharama.xlsx',
+  entries: [
+    costOf('mizani', 'T 619 DKW', 60_000, '2026-12-27'),
+    costOf('tairi', 'T 726 DLK', 180_000, '2026-12-28', { isInBooks: true }),
+    costOf('kubadili oil', 'T 103 DNG', 150_000, '2026-12-29'),
+    costOf('parking mbeya', 'T 726 DLK', 12_000, '2026-12-29'),
+  ],
+};
+
+test.each([
+  ['ya 726 ni ngapi jumla?', /mistari 2, jumla TZS 192,000/],
+  ['tairi ilikuwa ya gari gani?', /mistari 1, .*\n• tairi .* T 726 DLK/],
+  ['kuna ambayo tumeshaweka?', /zilizopo kwenye mfumo ni 1 kati ya 4:\n• tairi/],
+  ['has 103 been entered', /^Bado, haipo kwenye mfumo:\n• kubadili oil/],
+  ['total for 619 and 103', /TZS 210,000/],
+  ['was the parking paid?', /imelipwa kutoka Petty cash Tunduma:\n• parking/],
+  ['which ones are double?', /hakuna iliyojirudia/],
+  ['is 381 on their list?', /hakuna/],
+])('a question of which every word is known is asked of the open file: %s', (asked, answer) => {
+  expect(tellWhollyAsked(asked, FILE)).toMatch(answer);
+});
+
+test.each([
+  '726 iko wapi?',
+  'dereva wa 103 nani',
+  'gharama za mwezi huu ni ngapi',
+  'jumla bila tairi?',
+  'ya 726 ni 190,000',
+])('anything else is left to others: %s', (said) => {
+  expect(tellWhollyAsked(said, FILE)).toBeNull();
+});
