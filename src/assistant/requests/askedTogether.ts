@@ -37,6 +37,7 @@ export const soughtTogether = ({ read, before, subject }: FollowUp) =>
 const WE_DID = /\b(?:tu(?:li|me)|we\b)/i;
 const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
+const SUM_OF_ALL = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:ya\s+|of\s+)?(?:(?:v?y|z|w)ote|all)(?!\p{L})/iu;
 const ALL_OF_THEM = /(?<!\p{L})(?:[zyw]ote|all)(?!\p{L})/iu;
 
 /** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
@@ -102,7 +103,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofCount = ASKS_IF_PAID.test(read.words) ? ['count'] : [];
   // "Nipe zote za Nyota" below somebody's last invoice
   const asksAllOfThem = isNamed && ALL_OF_THEM.test(read.words) && !subject.some((said) => ONE_RECORD.includes(said));
-  const ofOne = asksWholeOfOne(talk) || asksAllOfThem ? [...ONE_RECORD, 'when'] : [];
+  // "Jumla vyote vinne?" below who claims the most
+  const asksSumOfAll = !isNamed && SUM_OF_ALL.test(read.words);
+  const ofOne = asksWholeOfOne(talk) || asksAllOfThem || asksSumOfAll ? [...ONE_RECORD, 'when'] : [];
   // "Ya tarehe 25 peke yake" below the latest lines are all of that day.
   const ofDays = read.periods.length > 0 ? ['last'] : [];
   const dropped: readonly (string | undefined)[] = [

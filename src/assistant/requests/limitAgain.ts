@@ -18,3 +18,10 @@ export function withLimitAgain(words: string, lastAsked: AskedBefore | undefined
     (over === undefined && !/\b(?:zaidi|over|above|more)\b/i.test(words));
   return `${isUnder ? 'chini ya' : 'zaidi ya'} ${isBare && !isCount ? 'milioni ' : ''}${amount}`;
 }
+
+const HOW_MANY =
+  /^(\W*(?:na\s+|top\s+|the\s+)?)(wawili|watatu|wanne|watano|sita|saba|nane|tisa|kumi|two|three|four|five|ten|\d{1,2})(?=(?:\s+(?:je|wa kwanza))?\W*$)/i;
+
+/** "Watano?" below the three largest: more of the same list. */
+export const withOtherCount = (words: string, lastAsked: AskedBefore | undefined): string =>
+  lastAsked?.first !== undefined && lastAsked.says.includes('most') ? words.replace(HOW_MANY, '$2 wa kwanza') : words;

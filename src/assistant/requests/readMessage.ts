@@ -24,7 +24,7 @@ import { isVerb, meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
 import { withNamesOfInitials } from './initials';
-import { withLimitAgain } from './limitAgain';
+import { withLimitAgain, withOtherCount } from './limitAgain';
 import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
 import { withTheOneBefore } from './narrowed';
@@ -181,7 +181,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const ofOurs = withWhichOfOurs(spelled, known);
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
   const ofTrade = await withSupplierThere(withoutReason(choosing, known), lastAsked, token ?? undefined);
-  const written = withLimitAgain(withLineNamed(ofTrade, lastAsked), lastAsked);
+  const written = withOtherCount(withLimitAgain(withLineNamed(ofTrade, lastAsked), lastAsked), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(
       withTimesPointedAt(withThatTrip(withThatTruck(written, lastAsked), lastAsked), lastAsked),

@@ -1752,6 +1752,20 @@ test.each([
     ['order gani hazijafika?', 'Sijapata jibu la swali hilo'],
     ['za Gurudumu', 'Sijapata jibu la swali hilo'],
   ],
+  [
+    ['nani anatudai zaidi kati ya vituo vya mafuta?', 'Gharama za Diesel, ambazo hazijalipwa, kubwa zaidi:'],
+    ['jumla vyote vinne?', 'Gharama za Diesel, ambazo hazijalipwa: '],
+    [
+      'na salio letu kwao ni ngapi',
+      'Salio la Nuru Petroleum Isaka · Nuru Petroleum Tunduma · Mkuki Energies Makambako · ',
+    ],
+    ['isipokuwa Makambako?', 'Salio la Nuru Petroleum Isaka · Nuru Petroleum Tunduma · Mkuki Energies Chalinze: '],
+  ],
+  [
+    ['Kopa wanadaiwa ngapi', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+    ['Twiga', 'Invoice hazijalipwa — Twiga Tiles: '],
+    ['jumla yao ni kiasi gani', 'Invoice hazijalipwa — Kopa Ridge Mining · Twiga Tiles: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -44,12 +44,15 @@ const sumOfInvoices: Step = ({ read, before, saidBefore }) => {
     : undefined;
 };
 
+/** "Jumla yao?" after one firm and then another */
+const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|of both)(?:\s+(?:ni\s+)?(?:\w*ngapi|kiasi gani))?\W*$/i;
+
 /** "So total usd?" after one account and then another: what a single line tells needs no adding up. */
 export const sumOfOneByOne: Step = (talk) => {
   const { read, before, saidBefore } = talk;
   if (!asksSum(talk) || !SUM.test(read.words)) return undefined;
   if (before.numbers.length === 1) return sumOfInvoices(talk);
-  if (before.shown?.lines.length !== 1) return undefined;
+  if (before.shown?.lines.length !== 1 && !THEIR_SUM.test(read.words)) return undefined;
   const all = [...requestsBefore(before), before];
   const subjectOf = ({ says }: { readonly says: readonly string[] }) =>
     says.filter((said) => ![...NO_SUBJECT, ...NAMES_KIND].some((each) => each === said)).join();

@@ -71,7 +71,12 @@ export function withChanges(talk: FollowUp): ReadRequest {
   const { accountBeside } = read;
   const isOfOtherAccount = !isOfAnybody && !isNamed && accountBeside !== undefined;
   const names = isOfOtherAccount ? [{ from: 0, to: 0, meant: [accountBeside] }] : talk.was.names;
-  const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : names };
+  // "Isipokuwa Makambako?" below the balances of four: of the other three
+  const isLeftOut = ({ meant }: Mention) =>
+    read.leftOut.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
+  const others = names.filter((name) => !isLeftOut(name));
+  const areFewer = !isNamed && others.length > 0 && others.length < names.length;
+  const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : areFewer ? others : names };
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
   const times = periodsTogether(read, before);
@@ -117,7 +122,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
       inSameMoney(read.limit, read.currency ?? before.currency) ??
       (isOfNoLimit || (isRank && asksOfAll(read)) ? undefined : before.limit),
     except: [...new Set([...(before.except ?? []).filter((said) => !read.says.has(said)), ...read.except])],
-    leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...read.leftOut],
+    leftOut: [...(before.leftOut ?? []).filter((each) => !isNamedAgain(each, read)), ...(areFewer ? [] : read.leftOut)],
     takenOut: before.takenOut,
     broughtIn: before.broughtIn,
     columns: before.columns,

@@ -52,7 +52,7 @@ export const QUESTIONS = {
   why: 'kwa nini, kwanini, mbona, sababu gani, why',
   last:
     'hivi karibuni kabisa, hivi karibuni zaidi, karibu zaidi, karibuni kabisa, karibuni zaidi, last, last paid, ' +
-    'last time, latest, mara ya mwisho, most recent, mwisho, newest, ya mwisho',
+    'last time, latest, mara ya mwisho, most recent, mwisho, newest, ya mwisho, mpya kabisa, mpya zaidi',
   // What to do with it.
   open:
     'back to, bring up, find, go back to, go to, nenda, nifungue, nirudishe kwenye, open, open up, pull up, ' +

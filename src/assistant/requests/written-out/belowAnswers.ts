@@ -22,7 +22,7 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     new RegExp(
       wrapped`
         ^\W*(?:na\s+|and\s+)?(?:
-          (?:nani\s+)?(?:ana(?:ye)?m?|(?:i|li)na(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|
+          (?:nani\s+)?(?:a(?:na|li)(?:ye)?m?|(?:i|li)(?:na|li)(?:yo|lo))fuat(?:a|ia)(?:\s+ni)?(?:\s+(?:nani|ipi))?|
           (?:who(?:['’]?s| is| comes)?\s+)?(?:the\s+)?next(?:\s+one)?|
           (?:who(?:['’]?s| is| comes)?\s+)?after (?:that|them|him|her)|(?:nani\s+)?baada (?:yao|yake)|
           baada ya (?:huyo|hao) (?:ni )?nani(?: mwenye \w+ kubwa)?|
