@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { COUNTED_BACK, isMonth, LONG_AGO, type PeriodForm, type PeriodPlace } from './calendarPeriods';
+import { dayThatIs } from './dayThatIs';
 import { withDaysOfMonths, withoutDaysAgain, withRanges } from './joinedPeriods';
 import { MONTHS_ALONE } from './namedMonths';
 import { PERIODS } from './writtenPeriods';
@@ -96,7 +97,7 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
     });
   const days = dayPlacesIn(words).map(({ day, ...place }) => {
     const name = words.slice(place.from, place.to).toLowerCase();
-    return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
+    return dayThatIs({ period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place }, words);
   });
   const places: PeriodPlace[] = [];
   // "Tarehe 7 mwezi huu" is a day, and no month.

@@ -68,10 +68,14 @@ function withNext(before: PeriodPlace, next: PeriodPlace, words: string): Period
 const HOLDS_AGAINST = /linganish|linganisho|\b(?:tofauti|difference|compar\w*|versus|vs)\b/i;
 const OF_EACH = /\b(?:kila|each|every|per)\s+(?:siku|mwezi|wiki|moja|mmoja|day|month|week|one)\b/i;
 
+/** "Kati ya Novemba na Desemba lini tulikusanya hela nyingi?" */
+const ASKS_WHICH_TIME =
+  /\b(?:lini|(?:mwezi|wiki|siku|mwaka)\s+(?:u?[iy]?pi|gani)|when|which(?:\s+(?:month|week|day|one|of))?)\b.*\b(?:zaidi|\w*ingi|sana|\w*kubwa|\w*dogo|\w*chache|more|most|less|least|better|best|worse|worst|higher|lower)\b/i;
+
 /** "Tofauti kati ya Oktoba na Novemba", "kati ya juzi na jana, kila siku": each of them, and not all days from one to the other. */
 function areApart({ period: first }: PeriodPlace, { period: last }: PeriodPlace, words: string): boolean {
   const areBeside = addCalendarDays(first.to, 1) === last.from || addCalendarDays(last.to, 1) === first.from;
-  return HOLDS_AGAINST.test(words) || (areBeside && OF_EACH.test(words));
+  return HOLDS_AGAINST.test(words) || ASKS_WHICH_TIME.test(words) || (areBeside && OF_EACH.test(words));
 }
 
 /** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */

@@ -24,9 +24,11 @@ const lastOf = (swahili: string, english: string) =>
   );
 const nextOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
+/** "Tathmini ya wiki" */
+const OVERVIEW = String.raw`(?<=\b(?:tathmini|muhtasari|summary|hesabu)\s+(?:\w+\s+)?[ywz]a\s+)`;
 const thisOf = (swahili: string, english: string) =>
   new RegExp(
-    String.raw`\b(?:${swahili}\s+(?:hii|huu)|(?:hii|huu)\s+${swahili}(?!\s+(?:[iu]li|[iu]ja|wa\b))|(?:this|current)\s+${english})\b`,
+    String.raw`\b(?:${OVERVIEW}${swahili}(?=\s*(?:$|[:,.;?]))|${swahili}\s+(?:hii|huu)|(?:hii|huu)\s+${swahili}(?!\s+(?:[iu]li|[iu]ja|wa\b))|(?:this|current)\s+${english})\b`,
     'gi',
   );
 

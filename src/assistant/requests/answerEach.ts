@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+import { thisMonth, yearOf } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { AssistantAction } from './assistantAction';
@@ -54,7 +56,32 @@ export interface Answered extends Partial<Pick<Understood, 'found'>> {
 const asksWhoTheyAre = ({ says, words }: ReadRequest) =>
   says.has('who') && /\b(?:them|those|these|hizo|hayo)\b/i.test(words);
 
-export async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
+const COME_IN: readonly string[] = ['received', 'invoices'];
+
+/** What came in and what was spent are told of the same days: "mwaka unaisha: tumeingiza nini, tumetumia nini?" */
+function inSameDays(questions: readonly Answered[], words: string): readonly Answered[] {
+  const topics = questions.map(({ found }) =>
+    found && 'action' in found && 'about' in found.action ? found.action.about : '',
+  );
+  const areBoth = topics.includes('expenses') && topics.some((topic) => COME_IN.includes(topic));
+  const isOfOne = ({ read }: Answered) =>
+    read.periods.length + read.plates.length + read.numbers.length > 0 || read.says.has('thisTrip');
+  if (!areBoth || questions.some(isOfOne)) return questions;
+  const today = businessDay();
+  const ofYear = /\b(?:mwaka|year)\b/i.test(words) ? yearOf(Number(today.slice(0, 4)), 'mwaka huu') : null;
+  const period = ofYear ?? thisMonth();
+  return questions.map((question, at) => {
+    const { found, read } = question;
+    const isOfDays =
+      [...COME_IN, 'expenses'].includes(topics[at] ?? '') && !read.says.has('unpaid') && !read.says.has('owed');
+    return isOfDays && found && 'action' in found && 'about' in found.action
+      ? { ...question, read: { ...read, periods: [period] }, found: { ...found, action: { ...found.action, period } } }
+      : question;
+  });
+}
+
+export async function answerEach(asked: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
+  const questions = inSameDays(asked, turn.words);
   const replies: {
     readonly result: AssistantTurnResult;
     readonly untaken: readonly string[];

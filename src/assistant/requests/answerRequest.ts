@@ -7,8 +7,9 @@ import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
 import { asOffered } from '../language/smartCommand';
 import { planIn } from '../schedules/planIn';
-import { askToConfirm } from '../turn/draftSlots';
+import { askToConfirm, isAnythingOpen } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
+import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { askForKnownName } from './askBack';
@@ -23,9 +24,11 @@ import {
 import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
 import { refuseMail } from './mailToOthers';
+import { isOnlyTold } from './onlyTold';
 import { partyForForm } from './partyGoesOn';
 import { readMessage, readPlainly } from './readMessage';
 import type { ReadRequest } from './readRequest';
+import { HEARD } from './remarks';
 import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
 
@@ -153,6 +156,8 @@ export async function showFirst(
   return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
 }
 
+const ASKS_SERVER: readonly AssistantAction['kind'][] = ['ask_question', 'smart_query', 'research_query'];
+
 /** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
 export async function confirmOrRun(
   action: AssistantAction,
@@ -160,6 +165,9 @@ export async function confirmOrRun(
   isCompleted = false,
 ): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
+  // What is told while something is open is said of that.
+  const mayBeTold = ASKS_SERVER.includes(action.kind) && options.token && !isAnythingOpen(session);
+  if (mayBeTold && (await isOnlyTold(turn))) return { message: HEARD, session: withAnswerAtHand(session) };
   const asked = { ...options, userText: words, shown: session.lastDataSnapshot };
   const isToOthers = await isMailedToOthers(action, turn);
   const file = isToOthers ? fileOf(action, formatOf(action)) : null;

@@ -409,6 +409,12 @@ test.each([
     'ankara za QIM TRANSPORT ambazo hazijalipwa, usichanganye na za Harbo',
     'Invoice hazijalipwa — QIM TRANSPORT · bila ',
   ],
+  ['kati ya novemba na desemba lini tulikusanya hela nyingi kutoka kwa wateja', 'Malipo yaliyopokelewa:\n• November '],
+  ['Godfrey alisema gari moja limeharibika pale Iringa, ni lipi?', 'Ubovu ulioripotiwa — Iringa: '],
+  [
+    'Nilikuwa naongea na Elisha kuhusu ada za benki, anasema tunakatwa sana. Ni kiasi gani kwa mwezi huu?',
+    'Miamala ya ada, ya benki — mwezi huu',
+  ],
   // All of it is so much, or it isn't: no single cost is.
   [
     'Ni kweli tumetumia zaidi ya milioni 5 mwezi uliopita kwenye safari?',

@@ -8,7 +8,7 @@ import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
 const OPENING =
-  /^(?:(?:ok(?:ay)?|sawa|poa|haya|basi|ah+|aa+h|oh|well|alright|all right|dah|duh|aisee|asante|thanks)(?:\s+|$))+/i;
+  /^(?:(?:ok(?:ay)?|sawa(?: ?sawa)?|poa|haya|basi|ah+|aa+h|oh|well|alright|all right|dah|duh|aisee|asante|thanks)(?:\s+|$))+/i;
 /** "So we paid less than half", "kumbe wamelipa": what somebody makes of the answer. */
 const CONCLUDES = /^(?:so|then|kumbe|kwa ?hiyo)\s/i;
 
@@ -37,13 +37,33 @@ const WILL_DO = new RegExp(
   `,
   'iu',
 );
+/** "Namjulisha sasa hivi", "tunapunguza", "naweza kwenda nyumbani", "I'm calling them": what the speaker does. */
+const DOES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:nina|tuna)(?=\p{L})|na(?!dhani|mba|mna|fasi|kala|uli|faka|(?:ni|o|ye|yo|zo|lo)(?!\p{L})))(?!dai|on(?!gea)|wez|${WANTS})\p{L}{3,}|
+    (?<!\p{L})(?:na|tuna)weza\s+k[uw](?!jua|pata|ona|lip|ku)\p{L}{3,}|(?<!\p{L})(?:na|nina)hisi(?!\p{L})|
+    \bi(?:['’]m| am)\s+(?!looking|asking|trying|missing|waiting|checking|after)\p{L}+ing\b|\bi(?:['’]d| had)? better\s+\p{L}+
+  `,
+  'iu',
+);
+/** "Asiondoke bila hiyo", "tusubiri tuone", "akikamatwa ni shida": what shall be, or would come of it. */
+const WOULD_BE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      w?asi(?!o\p{L}*i(?!\p{L})|ye|we[pm]o|ingi|onek|hesab|limia)(?:\p{L}{3,}[ei]|je)|
+      tu(?:si)?(?:endelee|subiri|ngoj[ae]e?|vumilie|one|pumzike|tulie|ombe)|
+      (?:a|wa|i|zi|ya|li)ki(?!lip|baki|to[ae]|pat)(?:m|wa|tu|ni|i)?\p{L}{3,}(?=\s+(?:ni|tuta|ita|ata|wata|nita|tuna|hatu)\p{L}*)
+    )(?!\p{L})
+  `,
+  'iu',
+);
 /** "Perfect", "good people", "hawa watu wazuri", "iko sawa", "pole sana na kazi": how he likes it. */
 const LIKES = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       good|great|perfect|brilliant|excellent|lovely|wonderful|amazing|awesome|super|impressive|interesting|nice|bad|
-      (?:wa|m|ma|vi|ki|i)?zuri|(?:wa|m|ma)?baya|n[zj]ema|safi|vizuri|vyema|shwari|hongera|pole(?:ni)?|samahani|sorry|wow|haha\w*|lol|inshallah|kweli kweli|
-      (?:i|zi|ya|u|hi|yu)ko\s+(?:sawa|poa|safi)|ni\s+sawa|makes sense|explains (?:it|that|a lot)
+      afadhali|angalau|(?:wa|m|ma|vi|ki|i)?zuri|(?:wa|m|ma)?baya|n[zj]ema|safi|vizuri|vyema|shwari|hongera|pole(?:ni)?|samahani|sorry|wow|haha\w*|lol|inshallah|kweli kweli|
+      (?:(?:i|zi|ya|u|hi|yu)ko|hapo)\s+(?:sawa|poa|safi)|ni\s+sawa|h?(?:a|wa)?ta(?:furahi|penda|kasirika)|makes sense|explains (?:it|that|a lot)
     )(?!\p{L})|
     ^(?:(?:that|it|all)(?:['’]s| is)?\s+)?(?:fine|clear|cool)(?:\s+then)?$|
     ^(?:u|m)(?:we|lale|pumzike|safiri|fike|amke)\p{L}*\s+(?:na\s+\p{L}+\s+)?(?:salama|vyema|mwema|njema|vizuri)
@@ -53,16 +73,18 @@ const LIKES = new RegExp(
 /** "Ametulia", "wamekubali", "hajapokea" */
 const TELLS_OF_OTHERS = /^(?:\p{L}+\s+)?(?:(?:a|wa|i|zi|ya|li)(?:me|mesha|li|na|ta)|ha(?:wa|i|zi)?ja)\p{L}{3,}/iu;
 /** "Ukinipa", "nionyeshe", "unitumie": something is wanted. */
-const FOR_ME = /(?<!\p{L})(?:u(?:ki|ta|na)?ni\p{L}{2,}|ni\p{L}{2,}she|kuna|lakini|ila|but)(?!\p{L})/iu;
+const FOR_ME =
+  /(?<!\p{L})(?:u(?:ki|ta|na)?ni\p{L}{2,}|ni\p{L}{2,}she|\p{L}*maanish\p{L}*|meant?|kuna|lakini|ila|but)(?!\p{L})/iu;
 
 const NOTHING_ASKED: readonly Meaning[] = ['that'];
 /** Of whom or what he will see to, he asks nothing. */
 const OF_WILL: readonly Meaning[] = [...LABELS, 'that', 'call', 'contact', 'pay', 'willPay', 'most', 'other', 'others'];
 /** "Nilidhani ni zaidi ya hapo", "lower than I feared" */
 const OF_DONE: readonly Meaning[] = [...LABELS, 'that', 'call', 'contact', 'willPay', 'most', 'least', 'other', 'free'];
+/** "Angalau tunapunguza", "sasa naweza kwenda nyumbani" */
+const OF_DOING: readonly Meaning[] = [...OF_DONE, 'goingTo', 'underWay', 'changed', 'billedTwice'];
 /** "Pole sana na kazi" */
 const OF_LIKING: readonly Meaning[] = ['that', 'standing'];
-
 const saysOnly = (words: string, among: readonly Meaning[]) =>
   [...readRequest(words).says].every((said) => among.includes(said));
 
@@ -70,8 +92,11 @@ const saysOnly = (words: string, among: readonly Meaning[]) =>
 const choosesNothing = (clause: string) =>
   !/\s[ywzl]a\s/i.test(clause) && readRequest(clause).periods.length === 0 && saysOnly(clause, OF_LIKING);
 
+const WORK = /(?<!\p{L})kazi(?:ni)?(?:\s+(?:nyingine|[yz]angu|[yz]etu))?(?!\p{L})/iu;
+
 /** "Safi nipe ya jana" */
-const ordersSomewhere = (clause: string) => textWords(clause).some(({ from }) => beginsWithVerb(clause.slice(from)));
+export const ordersSomewhere = (clause: string) =>
+  textWords(clause).some(({ from }) => beginsWithVerb(clause.slice(from)));
 
 function isToldByItself(clause: string): boolean {
   // What stands before it is its object, or when that will be: "nusu nyingine nitamkumbusha", "Juma akirudi nitamuuliza".
@@ -79,6 +104,8 @@ function isToldByItself(clause: string): boolean {
   const rest = will ? clause.slice(will.index + will[0].length) : clause;
   if (ordersSomewhere(rest)) return false;
   if (will) return saysOnly(rest, OF_WILL);
+  if (WOULD_BE.test(clause)) return true;
+  if (DOES.test(clause)) return saysOnly(clause.replace(WORK, ''), OF_DOING);
   if (HAS_DONE.test(clause)) return saysOnly(clause, OF_DONE);
   return LIKES.test(clause) && choosesNothing(clause.replace(/\b(?:na kazi|sana|kweli)\b/gi, ''));
 }
@@ -95,7 +122,8 @@ export function asksNothing({ words, names, plates, numbers }: ReadRequest): boo
     .map((clause) => clause.replace(OPENING, '').trim())
     .filter((clause) => clause !== '');
   const told = clauses.map(isToldByItself);
-  const isOfOthers = names.length > 0 && !clauses.some((clause) => WILL_DO.test(clause) || HAS_DONE.test(clause));
+  const speaksOfHimself = clauses.some((clause) => [WILL_DO, HAS_DONE, DOES].some((form) => form.test(clause)));
+  const isOfOthers = !speaksOfHimself && names.some(({ meant }) => meant.some(({ kind }) => kind !== 'employee'));
   return (
     !isOfOthers &&
     told.includes(true) &&

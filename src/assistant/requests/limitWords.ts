@@ -37,6 +37,11 @@ const BELOW_MONEY = `${SUBJECT}si${WHICH}fik(?:a|ia|isha)`;
 export const OR_MORE =
   /^\s*(?:(?:na )?kwenda juu|(?:au|na) zaidi|na kuendelea|or more|(?:and|or) (?:above|over|up|higher)|upwards?)(?!\p{L})/iu;
 
+/** "Matumizi yamefika milioni 400?", "tumefikisha …", where "hela imefika" has come in. */
+const REACHES =
+  `(?:(?:${SUBJECT}|tu)(?:me(?:sha)?|li|na)fiki(?:a|sha)|` +
+  `(?<=\\b(?:ma)?(?:deni|gharama|matumizi|pato|faida|mishahara|jumla)\\s(?:[^,.?]*\\s)?)${SUBJECT}(?:me(?:sha)?|li|na)fika)`;
+
 interface LimitWords {
   readonly before: RegExp;
   /** What it is called in the title of an answer. */
@@ -47,7 +52,7 @@ interface LimitWords {
 /** What stands before an amount that only limits. The first that fits is meant: "not more than" holds a "more than". */
 export const LIMITS: readonly LimitWords[] = [
   {
-    before: new RegExp(`\\b(?:${DENIED}${IS_BELOW}|angalau|at least)\\s*$`, 'i'),
+    before: new RegExp(`\\b(?:${DENIED}${IS_BELOW}|angalau|at least|${REACHES})\\s*$`, 'i'),
     called: 'kuanzia',
     bound: (value) => ({ over: value - 1 }),
   },

@@ -195,7 +195,7 @@ async function hearRemark(turn: Turn): Promise<AssistantTurnResult | null> {
   // Whoever only says thanks waits for no lists.
   if (!options.token || openDrafts(session).length > 0 || isAssistantChitchat(words)) return null;
   const read = await readMessage(turn);
-  if (!asksNothing(read)) return null;
+  if (!asksNothing({ ...read, words })) return null;
   const { conversationMemory: memory } = session;
   const conversationMemory = { ...memory, lastAsked: spokenOf(read) ?? memory.lastAsked };
   return { message: HEARD, session: withAnswerAtHand({ ...session, conversationMemory }) };

@@ -3,16 +3,18 @@ import { withDollarsWorth } from './dollarsWorth';
 import { expenses, monthlyExpenses } from './expenses';
 import { inAskedMoney } from './meantOfList';
 import { allOf, foundRows } from './recordGroups';
-import { isWithinLimit, type Money, type RecordList, withTimes } from './recordList';
+import { inShillings, isWithinLimit, type Money, type RecordList, withTimes } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { countsMonthly } from './tellExpenses';
 
-/** What all rows of a question come to; null where there are none, or where they hold no money. */
+/** What all rows of a question come to, or how many they are; null where there are none, or where they hold no money. */
 async function sumOfAll<Row>(list: RecordList<Row>, token: string, question: AskedRecords): Promise<Money | null> {
   const priced = inAskedMoney(await withDollarsWorth(list, token, question), question);
   const asked = { ...(list.meant?.(question) ?? question), limit: undefined };
   const { moneyOf } = priced;
-  const rows = moneyOf ? await foundRows(withTimes(priced), token, asked) : [];
+  const isCount = question.limit?.isCount === true;
+  const rows = moneyOf || isCount ? await foundRows(withTimes(priced), token, asked) : [];
+  if (isCount) return inShillings(priced.howMany?.(rows) ?? rows.length);
   return moneyOf && rows.length > 0 ? allOf(rows.map((row) => moneyOf(row, asked.says))) : null;
 }
 

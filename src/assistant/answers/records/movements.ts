@@ -4,9 +4,12 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readModuleRows } from '../../exports/moduleRows';
+import { isPlace } from '../../requests/placeRoles';
+import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
-import { readList } from '../reading/companyLists';
+import { loadOpenRoutes, readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
+import { normPlate } from '../reading/plates';
 import { COST_WORDS } from './expenses';
 import { inCurrency, inShillings, type RecordList } from './recordList';
 
@@ -143,7 +146,16 @@ export const breakdowns: RecordList<JsonRecord> = {
   },
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
-  read: (token) => readList('/fleet/faults', token),
+  async read(token, { names }) {
+    const faults = await readList('/fleet/faults', token);
+    // "Gari limeharibika Iringa": it stands where its trip is.
+    if (!names.some(({ kind }) => isPlace(kind))) return faults;
+    const routes = await loadOpenRoutes(token);
+    return faults.map((fault) => {
+      const plate = normPlate(fieldText(fault.truckPlate));
+      return { ...fault, standsAt: routes.find((route) => route.plate === plate)?.position ?? '' };
+    });
+  },
   // "Kuna breakdown leo?" asks what isn't mended by now, whenever it broke.
   meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
   only: [
@@ -154,6 +166,7 @@ export const breakdowns: RecordList<JsonRecord> = {
     truck: ({ truckPlate }) => [fieldText(truckPlate)],
     driver: ({ driverName }) => [fieldText(driverName)],
     number: ({ reference }) => [fieldText(reference)],
+    place: ({ standsAt }) => withCountries([fieldText(standsAt)]),
   },
   ofShown: { enteredBy: { called: 'aliripoti', of: ({ driverName }) => fieldText(driverName) } },
   dayOf: brokeOn,

@@ -77,7 +77,7 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     (says.includes('count') || isRanked) && !isOfRows && isNameKind(subject) && !isPlace(subject);
   const compared = [
     ...subjectsIn(of).filter((subject) => (isSummed || isCountedOf(subject)) && namesOf(names, subject).length > 1),
-    ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),
+    ...((isSummed || (isRanked && !isOfRows)) && plates.length > 1 ? (['truck'] as const) : []),
   ];
   // "Kati ya diesel na posho ipi inakula hela zaidi?"
   const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
@@ -92,7 +92,9 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   // "Nani alilipwa zaidi kutoka petty cash?"
   // "Kati ya Harbo na QIM, nani anadai zaidi?" asks for one of those.
   if (ranked.length + compared.length === 0 && who && isOfMany(asked)(who)) return [who];
-  return [...new Set([...ranked, ...compared])];
+  // "Harbo Logistics na Harbo Carriers, nani ana magari mengi?": it is one of these.
+  const asksWho = says.includes('who') || (says.includes('owners') && compared.includes('company'));
+  return [...new Set(compared.length > 0 && asksWho ? compared : [...ranked, ...compared])];
 }
 
 export const allOf = (money: readonly Money[]): Money => ({

@@ -36,6 +36,7 @@ import { partedFromAsker } from './asker';
 import { withoutLooks } from './fileLooks';
 import { withComparedParts, withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
+import { withoutColleague } from './teller';
 import { withToldHere } from './toldHere';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
 import { withoutMeeting } from './whenNeeded';
@@ -76,7 +77,11 @@ function choosesInStory(told: ReadRequest, read: ReadRequest): boolean {
   // Whose invoice or truck it is, its number tells.
   const isOfRecord = read.numbers.length + read.plates.length > 0;
   const isOfOthers = !isOfRecord && spokenOfIn(told).some((one) => !asked.includes(one));
-  return isOfTrip || limitsRecords(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers;
+  // "Gari moja limeharibika Iringa, ni lipi?"
+  const isOfBroken = told.says.has('broken') && !read.says.has('broken');
+  return (
+    isOfTrip || isOfBroken || limitsRecords(told) || (isOfThingTold(told, read) && !asksAllOwed(read)) || isOfOthers
+  );
 }
 
 /** Does the question hold all that its story wants to see? */
@@ -147,8 +152,10 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
 }
 
 /** What is asked, without who asks it and why. A name or place that only these have stays where the question points at it. */
-export async function withBareQuestion(typed: Turn): Promise<Turn> {
-  const { session, options } = typed;
+export async function withBareQuestion(whole: Turn): Promise<Turn> {
+  const { session, options } = whole;
+  const about = options.token && !isAnythingOpen(session) ? await withoutColleague(whole) : whole.words;
+  const typed = about === whole.words ? whole : createTurn(about, session, options);
   if (options.token && !isAnythingOpen(session) && (await countedParts(typed))) return typed;
   const claim = isAnythingOpen(session) ? null : claimAsked(typed.words);
   if (claim) return createTurn(claim, session, options);

@@ -49,7 +49,8 @@ export async function withTrucksThere(turn: Turn): Promise<Turn> {
       names.some(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
     // "Frank anasema gari imezima pale Kibaha, anaendesha gari gani?" asks of him.
     const isOfOthers = namesSomebody(read) || (namesSomebody(told) && read.says.has('drivers'));
-    if (isNamed || isOfOthers || !saysOnly(read.says, OF_TRIPS)) return turn;
+    // What broke down, drivers have reported.
+    if (isNamed || isOfOthers || told.says.has('broken') || !saysOnly(read.says, OF_TRIPS)) return turn;
     return createTurn(`magari yaliyoko ${town} ${asked}`, session, options);
   }
   return turn;

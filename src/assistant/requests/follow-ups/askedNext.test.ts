@@ -497,6 +497,10 @@ test.each([
     'nani amepewa kuishughulikia?',
     'Ubovu ulioripotiwa ambao haujamalizika: anayeshughulikia bado hakuna',
   ],
+  // Remarks ask nothing, whatever words they are made of.
+  ['LATRA ya T 355 DNJ inaisha lini', 'akikamatwa ni shida hiyo', 'Sawa. Ukihitaji'],
+  ['salio la petty cash Tunduma', 'Hawa nao wanatubana', 'Sawa. Ukihitaji'],
+  ['T 103 DNG iko wapi', 'Haya namwambia sasa hivi', 'Sawa. Ukihitaji'],
   [
     'madeni ya wateja yapo vipi',
     'hizo za Twiga nitumie kwenye excel basi',

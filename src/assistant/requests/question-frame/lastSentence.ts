@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
+import { hasQuestionWord } from '../../language/questionTests';
 import { readVerb } from '../../language/verbs';
 import { truckSpokenOf } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
@@ -69,7 +70,7 @@ const OF_REST: readonly Meaning[] = [...IS_LEFT, ...ASKING, 'that'];
 /** "Safina wanasema wamelipa invoice zote za Septemba, kuna iliyobaki?": what is left of just these. */
 export async function restOfTale(turn: Turn): Promise<ReadRequest | null> {
   const { tale = '', asked = '' } = REST.exec(turn.words)?.groups ?? {};
-  if (!tale || ASKS.test(tale)) return null;
+  if (!tale || ASKS.test(tale) || hasQuestionWord(tale)) return null;
   const [told, rest] = [await readPart(turn, tale), await readPart(turn, asked)];
   const things = [...told.says].filter((said) => PAYABLE.includes(said));
   const isOfRest =

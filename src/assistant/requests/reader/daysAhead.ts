@@ -1,9 +1,8 @@
-import { businessDay, twoDigits } from '@/core/time/businessTime';
-import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
 import type { PeriodPlace } from '../../language/calendarPeriods';
 import { isWeekday } from '../../reading/readReplyDate';
-import { HAPPENED } from '../askedDays';
 import { meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 
@@ -37,20 +36,7 @@ function yearAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlac
   return { from: inNextYear(period.from), to: inNextYear(period.to), name: inNextYear(period.name) };
 }
 
-const ONLY_DAY = /\b(?:tarehe|tar\.?|trh\.?|date|the)\s+\d{1,2}(?:st|nd|rd|th)?$/i;
-
-/** "Tarehe 31" in December, where November has none: the last one that there was, or else that of this month. */
-export function dayThatIs({ period, ...place }: PeriodPlace, words: string): PeriodPlace {
-  const isMonthUnsaid = period.from === period.to && ONLY_DAY.test(words.slice(place.from, place.to));
-  if (!isMonthUnsaid || isCalendarDay(period.from)) return { period, ...place };
-  const [year, month, day] = period.from.split('-').map(Number);
-  const inMonth = (months: number) => {
-    const first = new Date(Date.UTC(year ?? 0, (month ?? 1) - 1 + months, 1)).toISOString();
-    return `${first.slice(0, 8)}${twoDigits(day ?? 1)}`;
-  };
-  const found = (HAPPENED.test(words) ? [-1, 1] : [1, -1]).map(inMonth).find(isCalendarDay);
-  return { period: found ? { from: found, to: found, name: found } : period, ...place };
-}
+const ONLY_DAY = /\btarehe\s+\d{1,2}$/i;
 
 /** "Zinazoisha hadi tarehe 31": the next one. */
 export function dayAhead(place: PeriodPlace, words: string): PeriodPlace['period'] {

@@ -7,7 +7,7 @@ import type { PeriodPlace } from '../../language/calendarPeriods';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder } from '../askedLimits';
-import { dayAhead, dayThatIs, looksAhead } from './daysAhead';
+import { dayAhead, looksAhead } from './daysAhead';
 import { isInside, type Place, placesOf } from './places';
 
 /** "Saa nne", "at 14:00", "mwisho saa kumi jioni", "latest by 4pm": when somebody wants it. */
@@ -101,7 +101,6 @@ function timesIn(words: string, known: readonly Place[], untilNow: readonly Plac
         ...place,
         to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0),
       }))
-      .map((place) => dayThatIs(place, words))
       .map((place) => ({ ...place, period: isAhead ? dayAhead(place, words) : place.period }))
       .map((place) => {
         // "Za Agosti mpaka sasa" end today.

@@ -25,7 +25,7 @@ const SAYS_SO = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:ni|tu|u|m|a|wa|i|zi|ya|li)(?:me|ta|(?:li|na)(?![yzl]o|ye|o(?![mn])))\p{L}{3,}|
-      ha(?:tu|wa|i|zi|ya|li)?(?:ja|ku)\p{L}{3,}
+      ha(?:tu|wa|i|zi|ya|li)?(?:ja|ku)\p{L}{3,}|(?:tu|wa|a|i|zi|li)na(?=\s+(?:zaidi|chini|pungufu)\s)
     )(?!\p{L})|
     ^\W*(?:(?:so|and|but|is it true(?: that)?)\s+)*(?:did|do|does|have|has|had|are|is|was|were|we|they)\s
   `,
@@ -55,7 +55,7 @@ export function withWhatItLimits({ from, limit }: Place & { limit: AmountLimit }
     return RECORDS.includes(says) || HOLDERS.includes(says) ? [says] : [];
   });
   const isOfRecords = nouns.some((noun) => PAPERS.includes(noun)) || RECORDS.includes(nouns[0] ?? null);
-  if (!limit.isCount && !BY_ONE.test(words) && !PAPERS.includes(nouns.at(-1) ?? null) && isSaidOfAll(words))
+  if (!BY_ONE.test(words) && (limit.isCount || !PAPERS.includes(nouns.at(-1) ?? null)) && isSaidOfAll(words))
     return { ...limit, isOfAll: true };
   const isOfEach = BY_ONE.test(words) || (isOfRecords && !TOGETHER.test(words.replace(ASKS_SUM, '')));
   return isOfEach && !limit.isCount ? { ...limit, isOfEach } : limit;

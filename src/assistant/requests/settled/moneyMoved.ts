@@ -46,6 +46,12 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     isSo: (says) => says.has('ways') && !saysAny(says, ['expenses', ...COST_TYPES]),
     adds: 'income',
   },
+  // "Tumepata ngapi, tumetumia ngapi?"
+  {
+    written: /\btu(?:li|me)pata\s+(?:\w*ngapi|kiasi|shilingi|dola|pesa|hela)\b/i,
+    isSo: (says) => !saysAny(says, ['invoices', 'trips', 'orders', 'customers', 'trucks', 'profit']),
+    adds: 'received',
+  },
   // "Nani ameingiza expense hii?": he has written it down, and earned nothing.
   {
     written: /(?<!\p{L})(?:ka|a(?:li|me)(?:ye)?)\p{L}{0,2}ingiza(?!\p{L})/iu,

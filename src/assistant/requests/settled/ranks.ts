@@ -18,6 +18,15 @@ export const OF_RANKS: readonly Settling[] = [
     isSo: (says) => saysAny(says, ['most', 'least']) && !saysAny(says, ['money', 'amount']),
     adds: 'often',
   },
+  // "Tuna oda nyingi hazijalipwa, ni ngapi hasa?": that they are many is only told.
+  ...(['most', 'often'] as const).map(
+    (drops): Settling => ({
+      written:
+        /\b(?:nyingi|mengi|wengi|many|a lot of)\b[^?]*[,.;]\s*(?:ni\s+)?(?:\p{L}+\s+)?(?:kiasi gani|\w*ngapi|how (?:much|many))/iu,
+      isSo: (says) => saysAny(says, ['count', 'amount']) && !says.has('who'),
+      drops,
+    }),
+  ),
   // "Mteja gani ni mzuri kwetu?"
   {
     written: /\b(?:gani|yupi|ipi|nani|which|who)\b.*\b(?:m?zuri|good)\b/i,

@@ -99,6 +99,13 @@ const TRUCKS_OF_CUSTOMER = String.raw`\b(?:mteja|wateja|customers?|clients?)\b.*
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "Gari mbili ziko Ndola, ni za wateja gani?": whose loads they carry, and nobody who has his office there.
+  {
+    written:
+      /\b(?:gari|magari|lori|malori|trucks?)\b[^.?]*\b(?:(?:zi|ya|i|li)(?:li(?:yo|zo|lo))?[kp]o|are (?:in|at))\b/i,
+    isSo: (says) => says.has('trucks') && says.has('customers') && saysAny(says, ['which', 'who']),
+    adds: 'trips',
+  },
   // "Top five routes by trips", "njia gani tunaenda zaidi?": how often each way was gone, and none of its trips.
   {
     written: /\b(?:routes|destinations|njia|which route)\b/i,

@@ -27,6 +27,11 @@ export const OF_SUMS: readonly OtherWords[] = [
   ],
   // "Which route pays well?", but customers pay early or late
   [/(?<=\b(?:routes?|destinations?|trucks?|trips?)\s(?:\p{L}+\s)?)pays?(?:\s+us)?\s+well\b/giu, 'earns most'],
+  // "Tumepata ngapi, tumetumia ngapi, tumebaki na ngapi": the profit tells what it is made of.
+  [
+    /\btu(?:li|me)(?:pata|ingiza)\b[^.?]*\btu(?:li|me)tumia\b[^.?]*\btu\w*baki\w*(?:\s+(?:na|ni))?(?:\s+(?:\w*ngapi|kiasi gani|nini))?/gi,
+    'faida',
+  ],
   [WITH_NOTHING_PAID, 'ambazo hazijalipwa kabisa'],
   [NAMED_PAID_NOTHING, 'za $1ambazo hazijalipwa kabisa'],
   // "Kuliko wateja wengine wote", "than any other customer": the one at the top is asked for, and none of the others.

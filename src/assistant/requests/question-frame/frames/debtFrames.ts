@@ -187,7 +187,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   // "Twiga huwa wanalipa baada ya siku ngapi?", "who pays slowest?"
   ofList('payHabits', {
     nouns: 'payHabit',
-    heeds: 'average invoices payments money longest',
+    heeds: 'average invoices payments money longest or',
     tells: `when debt ${WHOM}`,
     ofDays: true,
   }),
