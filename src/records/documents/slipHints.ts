@@ -34,6 +34,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly oldBalance?: number;
   /** It came in: of what was paid, it is no part. */
   readonly isReceived?: true;
+  /** The company itself has written it, for whoever brought the money. */
+  readonly isReceiptOfOurs?: true;
   /** Letters and digits alone: photos lose the signs between them. */
   readonly reference?: string;
   /** With its signs, where it has some: people look for it so. */

@@ -108,7 +108,9 @@ export async function withdrawForOffice(
     readAnswer(words) !== null ||
     platesIn(said).length > 0 ||
     // "Cash ya ofisi" has paid for the truck that a paper names.
-    items.some((slip) => slip.into !== undefined || slip.hints.truckPlate || paidSupplier(slip, names));
+    items.some(
+      (slip) => slip.into !== undefined || slip.hints.isReceived || slip.hints.truckPlate || paidSupplier(slip, names),
+    );
   if (isOther || !OF_OFFICE.test(said)) return null;
   const named = accountNamed(words, names) || payingAccount(items);
   const account = named || (await accountTold(turn).catch(() => null));

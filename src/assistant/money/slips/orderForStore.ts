@@ -136,7 +136,8 @@ async function payerSaid(turn: Turn): Promise<string | undefined> {
 export async function tellOrderForStore(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, options } = turn;
   const [paper, another] = held.items;
-  if (!paper || another || isOfTruck(paper, words)) return null;
+  // "Your order SO-0098": what was ordered long ago is paid, and not ordered anew.
+  if (!paper || another || paper.isOfOrder || isOfTruck(paper, words)) return null;
   const isOffer = paperStateOf(paper.hints.rawText ?? '')?.is === 'offer';
   const isPaid = !isOffer && isReceiptOfStore(paper, words);
   const isOrder = isOffer

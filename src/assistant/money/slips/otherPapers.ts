@@ -23,6 +23,7 @@ import { accountIn, sideOfAccount } from '../namedParties';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
+import { accountTold } from './accountTold';
 import { withPapersHeld } from './heldPapers';
 import { isInFull, namesIn } from './namesOnSlips';
 import { factsToWrite } from './noPayment';
@@ -53,6 +54,10 @@ function isCostOnly(words: string): boolean {
 
 const IS_DEPOSIT = /\bdeposit\b[\s,.;]*/i;
 
+/** What the company has written a receipt for has come in, whatever is said of it. */
+const isDepositOf = ({ hints, into }: SlipBatchItem, said: string) =>
+  hints.isReceiptOfOurs === true || (into !== undefined && IS_DEPOSIT.test(said));
+
 /**
  * "Deposit, mauzo ya tairi", beside what came into an account of the company, and is for none of its invoices: its user
  * hears where it is recorded, and with what. `before` is what he had said already.
@@ -62,7 +67,7 @@ export function tellDeposit(
   turn: Turn,
   before = '',
 ): AssistantTurnResult | null {
-  const isDeposit = slip?.into && !another && !slip.invoices?.length && IS_DEPOSIT.test(`${before} ${turn.words}`);
+  const isDeposit = slip && !another && !slip.invoices?.length && isDepositOf(slip, `${before} ${turn.words}`);
   if (!isDeposit) return null;
   const elsewhere = leadElsewhere('cash-deposits', turn);
   const purpose = (readAnswer(turn.words) === 'yes' ? before : turn.words).replace(IS_DEPOSIT, '').trim();
@@ -84,8 +89,13 @@ export async function goesOnAboutDeposit(
     !/\p{L}{3}/u.test(words) ||
     movesOrPays(words) ||
     [customers, owner, supplier].some((names) => namePlacesIn(words, names).length > 0);
-  const told = isOther || !IS_DEPOSIT.test(said) ? null : tellDeposit(items, turn, said);
+  const account = isOther ? null : await accountTold(turn).catch(() => null);
+  const known = account ? items.map((slip) => ({ ...slip, into: slip.into ?? account })) : items;
+  const isDeposit = !isOther && items.every((slip) => isDepositOf(slip, said));
+  const told = isDeposit ? tellDeposit(known, account ? { ...turn, words: said } : turn, said) : null;
   if (!told) return null;
+  if (account)
+    return { ...told, session: { ...turn.session, slipBatchDraft: { ...turn.session.slipBatchDraft, items: known } } };
   const isYes = readAnswer(words) === 'yes';
   const batch = { ...turn.session.slipBatchDraft, said: isYes ? said : `deposit, ${words}` };
   return { ...told, session: { ...turn.session, slipBatchDraft: batch } };

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { cameToUs, isCalled, isHolder, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
 import { figuresIn } from '@/records/documents/printedFigures';
+import { isReceiptOfOurs } from '@/records/documents/receiptOfOurs';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
@@ -240,9 +241,16 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const token = turn.options.token ?? '';
   const accounts = await loadBanks(token).catch(() => []);
   const companies = await loadRegistrationNames(token).catch(() => []);
+  const isOurs = isReceiptOfOurs(printed.rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
   const isReceived =
-    cameToUs(printed, accounts) || (!cameFromUs(printed, companies) && printed.isReceived) || undefined;
-  const read: SlipHints = { ...printed, isReceived };
+    isOurs || cameToUs(printed, accounts) || (!cameFromUs(printed, companies) && printed.isReceived) || undefined;
+  // On such a receipt, "Mpokeaji" is the cashier.
+  const read: SlipHints = {
+    ...printed,
+    isReceived,
+    isReceiptOfOurs: isOurs,
+    beneficiary: isOurs ? undefined : printed.beneficiary,
+  };
   const [suppliers, invoices] = await Promise.all([
     loadSuppliersForAssistant(token).catch(() => []),
     invoicesOn(read, turn),
@@ -261,7 +269,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
   const between = own ? {} : suppliersOn(printed.rawText, names, await partyNames(turn));
-  const named = wholeName(hints.beneficiary, printed.rawText, names) ?? hints.beneficiary;
+  const named = isOurs ? undefined : (wholeName(hints.beneficiary, printed.rawText, names) ?? hints.beneficiary);
   const inPart = isOut && !supplier ? namedInPart(printed.rawText, names) : undefined;
   const payeeInPart = !named || isSamePayee(named, inPart) ? inPart : undefined;
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;

@@ -133,6 +133,18 @@ beforeAll(() => {
       'CASH DEPOSIT\nA/C 06619236980 HARBO LOGISTICS\nNarration: HL-0382\nAmount: TZS 3,000,000\nDate 2026-10-19\nRef No 6660001112',
     ],
     [
+      'receipt of ours.jpg',
+      'RECEIPT / RISITI 00347\nQIM TRANSPORT\nDate 19/10/2026\nReceived with thanks from Mlima Steel & Pipes\nFor invoice HL-0382\nCash\nShs 3,000,000/=',
+    ],
+    [
+      'imprest back.jpg',
+      'HARBO LOGISTICS\nRISITI 77\n19/10/2026\nTumepokea kutoka kwa Godfrey Haule\nSafari imprest\nTZS 85,000\nMpokeaji: B. Komba',
+    ],
+    [
+      'old order.jpg',
+      'GURUDUMU TYRES\nOFFICIAL RECEIPT 2217\n19 Oct 2026\nReceived from Harbo Logistics\nbeing payment of tyres, your order SO-0122\nTZS 1,280,000/=',
+    ],
+    [
       'phone.jpg',
       'BENKI PWANI\nJana 18:00\nNdugu mteja, A/C ****6980 imetolewa TZS 28,500.00 tarehe 19-10-2026. MAELEZO: ADA YA\nMWEZI. Salio TZS 900,000.00\nLeo 09:31\nNdugu mteja, A/C ****6980 imewekewa TZS\n3,000,000.00 tarehe 20-10-2026. KUTOKA:\nMLIMA STEEL & PIPES. MAELEZO: HL-0382.\nSalio TZS 3,900,000.00',
     ],
@@ -499,6 +511,12 @@ test.each([
   ['was changed between them', 'changed.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold out of one of them', 'sold dollars.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
   ['was sold, its sides beside each other', 'sold beside.jpg', '', /dollars kwenda .*operations\. .*Cash Transfers\./],
+  [
+    'was paid for an order of the store',
+    'old order.jpg',
+    'tairi za stoo, tumelipa leo',
+    /ni malipo ya order SO-0122\./,
+  ],
   ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
   [
     'was paid on the invoice for an order',
@@ -936,6 +954,18 @@ test.each([
     'latra ya T 619 DKW imelipwa tayari',
     'kutoka fuel float',
     /Fuel float: TZS 420,000[\s\S]*T 619 DKW · latra/,
+  ],
+  [
+    'receipt of ours.jpg',
+    'mlima wameleta cash ofisini',
+    'ipo petty cash dar',
+    /Invoice: HL-0382 [\s\S]*Kiasi: TZS 3,000,000\n.*Petty cash Dar/,
+  ],
+  [
+    'imprest back.jpg',
+    'godfrey karudisha',
+    'petty cash dar',
+    /Cash Deposits.*huko: Petty cash Dar es Salaam · TZS 85,000/,
   ],
   ['to own.jpg', 'deposit, mauzo ya tairi chakavu', '', /zinarekodiwa kwenye Cash Deposits/],
   [
