@@ -818,6 +818,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'topup Kibaha 4m operations / 3m kibaha, 1m Gurudumu / kutoka fuel float',
     'Fuel float\nKwenda supplier: Kibaha Tyre Centre | Fuel float\nKwenda supplier: Gurudumu Tyres | Thibitisha zote 2',
   ],
+  // What a bank took beside a payment is no part of it
+  [
+    'HC-0361 imelipwa yote operations, makato 2,000 ya benki / ndio',
+    'TZS 3,900,000 | Inayofuata | Kiasi: TZS 2,000 | Maelezo: makato ya benki',
+  ],
+  ['topup Gurudumu 500k kutoka operations, bank charges 1,500', 'Kiasi: TZS 500,000 | Baada ya hii: "toa 1500'],
   // Below several that one yes books, a reply speaks of one of them, of all, or of another order
   [
     'topup Mkuki Chalinze 4m operations / nusu yake iende Morogoro / ndio lakini ya pili iwe 1m',

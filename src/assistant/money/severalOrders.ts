@@ -28,6 +28,7 @@ import { type Piece, piecesIn } from './namedParties';
 import { namesDeed } from './order-frame/orderWords';
 import { paysPartOf } from './order-frame/partOfDebt';
 import { hasMoney } from './orderTests';
+import { withFeeApart } from './slips/feeOfPayment';
 
 const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
 const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
@@ -387,6 +388,10 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   if (costs) return costs;
   if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
   const names = await partyNames(turn);
+  const accountIn = (text: string) =>
+    piecesIn(text, names).find(({ party }) => party?.sorts.join() === 'account')?.party?.name;
+  const apart = withFeeApart(words, accountIn);
+  if (apart) return apart;
   const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));
   if (paid) return paid;
   const orders = listedIn(words) ?? requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));

@@ -5,7 +5,10 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { isInHaste } from '../../language/spelling';
+import { tellsIncome } from '../../reading/moneyVerbs';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readReplyDate } from '../../reading/readReplyDate';
+import { wholeIn } from '../../reading/wholeBalance';
 import { withoutDenied } from '../../reading/withoutDenied';
 import { choicePlacesIn } from '../../uploads/told/choiceSaid';
 import { paidIn, readSlipsOfDraft, type SlipsOfDraft } from './slipsOfDraft';
@@ -83,6 +86,34 @@ export function wantsFee(words: string, { charges, amount }: { readonly charges:
     );
   const isTheirs = sumsIn(said).every((sum) => [charges, amount, amount + charges].includes(sum));
   return charges > 0 && isWanted && isTheirs && !hasQuestionWord(words);
+}
+
+/** "Ada ya shule", "storage charges" and "makato ya kodi" are none of a bank's. */
+const OF_BANK =
+  /^(?!.*(?<!\p{L})(?:kodi|tax|wht|zuio|vat|nssf|shule|school)(?!\p{L})).*(?<!\p{L})(?:benki?|bank|(?:makato|tozo)(?!\s+[yz]a\s+(?!benki?|bank|muamala)))(?!\p{L})/iu;
+const BANK_TOOK =
+  /(?<!\p{L})(?:benki?|bank)\s+(?:(?:i|wa)(?:me|li)(?:kat|chuku|l)a|took|deducted|charged|kept)(?!\p{L})/iu;
+
+/**
+ * "HC-0361 imelipwa yote operations, makato 2,000 ya benki": what a bank took beside a payment is an order of its own. Null
+ * where it may have been kept back from what came in.
+ */
+export function withFeeApart(words: string, accountIn: (text: string) => string | undefined): readonly string[] | null {
+  const clauses = words.split(CLAUSES);
+  const isFee = (clause: string) =>
+    OF_BANK.test(clause) && (namesFee(clause) || BANK_TOOK.test(clause)) && !leavesFee(clause);
+  const [fee, another] = clauses.filter(isFee);
+  const payment = clauses.filter((clause) => !isFee(clause)).join(', ');
+  const [taken, more] = fee ? readNamedAmounts(fee) : [];
+  const isWhole = readNamedAmounts(payment).length === 0 && wholeIn(payment) !== null;
+  const isPaid = isWhole || (readNamedAmounts(payment).length > 0 && !tellsIncome(payment));
+  const account = accountIn(payment);
+  if (another || more || !taken?.value || taken.isDoubtful || !isPaid || !account) return null;
+  return [
+    payment,
+    offerFee({ amount: taken.value, currency: taken.currency ?? 'TZS', account, date: readReplyDate(payment) ?? '' })
+      .order,
+  ];
 }
 
 /** What the slips of a draft say of it. Money that came in never had it, unless it was booked as if it had. */

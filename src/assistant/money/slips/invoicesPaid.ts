@@ -136,12 +136,40 @@ function eachForItsInvoice(items: readonly SlipBatchItem[]): readonly string[] |
   });
 }
 
+/** "INV HL: 0382 and HC-0236", of which a photo has left one: with the only other invoice of its customer that was paid by the rest. */
+async function withOtherPaid(
+  invoices: readonly string[],
+  { amount = 0, currency = 'TZS', rawText = '' }: SlipHints,
+  turn: Turn,
+): Promise<readonly string[]> {
+  const [number, another] = invoices;
+  if (!number || another) return invoices;
+  const unpaid = await unpaidInvoicesFor(turn);
+  const owedOn = (invoice: JsonRecord) =>
+    amountValue(currency === 'USD' ? invoice.unpaid_amount_usd : invoice.unpaid_amount) ?? 0;
+  const named = unpaid.find((invoice) => readInvoiceNumber(invoice) === number);
+  const rest = named && owedOn(named) > 0 ? amount - owedOn(named) : 0;
+  const others = unpaid.filter(
+    (invoice) =>
+      rest > 0 &&
+      invoice !== named &&
+      owedOn(invoice) === rest &&
+      readInvoiceParty(invoice) === readInvoiceParty(named ?? {}),
+  );
+  const isPrinted = (invoice: JsonRecord) =>
+    rawText.match(/\d+/g)?.includes(readInvoiceNumber(invoice).replace(/\D/g, '')) === true;
+  const [other, more] = others.some(isPrinted) ? others.filter(isPrinted) : others;
+  return other && !more ? [number, readInvoiceNumber(other)] : invoices;
+}
+
 /** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */
 export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
   const [slip, another] = items;
-  const { invoices = [], hints = {} } = slip ?? {};
+  const { hints = {} } = slip ?? {};
   if (another && invoiceRefsIn(turn.words).length === 0) return eachForItsInvoice(items);
-  if (!slip || another || invoices.length < 2) return null;
+  if (!slip || another) return null;
+  const invoices = await withOtherPaid(slip.invoices ?? [], hints, turn);
+  if (invoices.length < 2) return null;
   const names = await partyNames(turn);
   const isNamed = invoiceRefsIn(turn.words).length > 0;
   const ofTotal = (amount: number) => `${invoices.join(', ')} ${amount}`;

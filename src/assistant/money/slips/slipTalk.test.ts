@@ -1283,6 +1283,15 @@ test('each supplier gets his own topup, and a reply may mean one of them only', 
   expect(other.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 240_000 }, { amount: 185_000 }]);
 });
 
+test('a number that a photo has torn is that of the invoice by which its customer has paid the rest', async () => {
+  pictures.set(
+    'torn.jpg',
+    'A/C 03481764389 CREDITED with USD 3,650.00 on 19/10/2026 by KARANGA OILS. Narration: INV HC:\n0324 AND QT-0374',
+  );
+  const { message } = await startTalk('Accountant').handsOver(['torn.jpg'], 'Karanga wamelipa');
+  expect(message).toMatch(/QT-0374 .* USD 1,950\n• HC-0324 .* USD 1,700\n/);
+});
+
 test('a yes to the invoices that one deposit has paid books each of them, whatever its number is like', async () => {
   const talk = startTalk('Accountant');
   pictures.set(

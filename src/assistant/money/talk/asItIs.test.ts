@@ -9,6 +9,7 @@ const DRAFTS = {
 test.each([
   ['a payment of an invoice', 'ndio ni malipo, imeingia leo. Ingiza iliyoingia bank tu', ''],
   ['a payment of an invoice', 'just what came in, the bank took the rest', ''],
+  ['a payment of an invoice', 'ndio hela imeshaonekana benki', ''],
   ['a payment of an invoice', 'imeingia operations', 'imeingia operations'],
   ['a payment of an invoice', 'imeingia 3,900,000', 'imeingia 3,900,000'],
   ['a payment of an invoice', 'imeingia?', 'imeingia?'],

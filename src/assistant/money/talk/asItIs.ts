@@ -24,8 +24,8 @@ const SMALL = wrapped`
 const ARRIVED: SameAgain = {
   isOf: ({ paymentDate }) => paymentDate !== undefined,
   says: alone(wrapped`
-    (?:i|ya|zi|li)(?:me|li|mesha|lisha)(?:sha)?(?:yo|zo)?(?:ingia|fika|pokelewa|katwa)|(?:i|ya|zi)li[yz]o(?:ingia|fika)|
-    malipo|payments?|came|arrived|received|credited|landed|(?:wa|i|ya)(?:me|li)(?:kata|chukua)|took|kept|deducted|
+    (?:i|ya|zi|li)(?:me|li|mesha|lisha)(?:sha)?(?:yo|zo)?(?:ingia|fika|pokelewa|katwa|onekana)|(?:i|ya|zi)li[yz]o(?:ingia|fika)|
+    malipo|payments?|came|arrived|received|credited|landed|seen|reflected|cleared|(?:wa|i|ya)(?:me|li)(?:kata|chukua)|took|kept|deducted|
     withheld|withholding
   `),
   besides: alone(wrapped`
@@ -76,7 +76,8 @@ function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: Sam
 
 /** A reply to the draft of a slip without what only says again how it is. */
 export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<JsonRecord>, 'draft' | 'papers'>): string {
-  if (!papers) return words;
+  // Several invoices that one deposit has paid are one draft, without the paper.
+  if (!papers && !draft.payments) return words;
   const same = [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
   const isSame = (clause: string) =>
     saysOnePayment(clause, papers) ||
