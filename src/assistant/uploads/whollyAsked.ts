@@ -104,7 +104,7 @@ const IS_QUESTION = new RegExp(
 const ASKS_SUM = /(?<!\p{L})(?:\p{L}{0,3}ngapi|jumla|total|sum|kiasi|how much|how many|spend|spent)(?!\p{L})/iu;
 /** "Is it not a duplicate?" */
 const SURELY =
-  /(?<!\p{L})(?:is|are|was|were) (?:it|they|that|this) not(?!\p{L})|(?<!\p{L})(?:si ndio|sivyo|is(?:n['’]t)? it|aren['’]t they)(?!\p{L})/giu;
+  /(?<!\p{L})(?:is|are|was|were) (?:it|they|that|this) not(?!\p{L})|(?<!\p{L})(?:si ndio|si(?=\s+tu(?:li|me))|sivyo|is(?:n['’]t)? it|aren['’]t they)(?!\p{L})/giu;
 /** "Weka hizi zote jumla" orders it. */
 const ORDERS =
   /^\W*(?:ndi[oy]\w*\W+|sawa\W+|ok\W+)?(?:i|zi)?(?:wek|post|ingiz|rekod|andik|to|ondo|ruk|chapish|fut|book|enter|record|skip|remove)(?:a|e|i|ia)?\s[^?]*$/iu;

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 import { isTown } from '../../answers/logistics/places';
 import { beginsWithRequest, beginsWithVerb } from '../../language/commandWords';
 import { asksForRecords } from '../../language/questionTests';
@@ -18,7 +19,7 @@ import { tellsWhereabouts } from '../../uploads/told/whereabouts';
 import { withBillSaid } from '../billSaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
-import { type ExpenseImportSession, lineAt, positionOf } from '../importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, positionOf } from '../importTypes';
 import { readLineNumber } from '../importWords';
 import { lineOfTruckOnTrip } from '../likelyTruck';
 import { isLineOrder, namesLine } from '../lineCommand';
@@ -323,6 +324,15 @@ function mixesTrucks(orders: readonly string[], words: string, open: ExpenseImpo
   );
 }
 
+/** "Ile ya 617 …" means the line that has this truck, also where the books have it: it is no new truck of another one. */
+const takesTruckOfBooked = (orders: readonly string[], { rows }: ExpenseImportSession) =>
+  orders.some((order) => {
+    const [, line = '', truck = ''] = /^mstari (\d+) lori (.+)$/.exec(order) ?? [];
+    const own = rows[positionOf(rows, Number(line))];
+    const isOfBooked = rows.some((row) => isRowAlreadyPosted(row) && truckPlatesMatch(plateOfLine(row.file), truck));
+    return truck !== '' && own !== undefined && plateOfLine(own.file) !== '' && isOfBooked;
+  });
+
 /** What sentences tell of the lines, and of what money is worth. */
 export function toldIn(
   words: string,
@@ -346,7 +356,7 @@ export function toldIn(
     ordersIn(words, records, open) ??
     // "Bei zote ni 3,060, toa kwenye balance yetu"
     ordersOfSentences(words, records, open, CLAUSES);
-  return orders && !mixesTrucks(orders, words, open) ? orders : null;
+  return orders && !mixesTrucks(orders, words, open) && !takesTruckOfBooked(orders, open) ? orders : null;
 }
 
 /** "Ndio", where "Ni T 103 DQC?" is asked, names that truck. */
