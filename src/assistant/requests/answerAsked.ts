@@ -61,6 +61,8 @@ const DEBT = /^\W*(?:ma)?deni\W*$|^\W*debts?\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 
+const UNWRITTEN = /: haijaandikwa$/;
+const OF_ROW = ['owners', 'drivers', 'customers', 'suppliers', 'who'] as const;
 const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa';
 
 /** "Mbona mara tatu siku moja?", "mbona shilingi?": the rows at which somebody wonders; undefined where nobody does. */
@@ -124,7 +126,9 @@ export async function answerAsked(
   if (told || meant?.isInstead) return told;
   const rowsTold = before?.answered ? before : session.conversationMemory.rowsTold;
   const ofThese = (await askedOfRoad(turn)) ?? (rowsTold && (await askedOfEach(turn, rowsTold)));
-  if (ofThese) return tellOfRows(turn, ofThese, rowsTold);
+  const ofRows = ofThese && (await tellOfRows(turn, ofThese, rowsTold));
+  // Another list may have it.
+  if (ofRows && !UNWRITTEN.test(ofRows.message)) return ofRows;
   const worked = before && (await workOnListAbove(turn, before));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);
@@ -215,6 +219,10 @@ export async function answerAsked(
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
+  // "Who owns it?" below the one truck in a town: the row has an owner, and the town none.
+  const isOfRow = isCompleted && NONE.test(result.message) && OF_ROW.some((said) => read.says.has(said));
+  const ofRow = isOfRow && rowsTold ? await askedOfEach(turn, rowsTold, true) : null;
+  if (ofRow) return tellOfRows(turn, ofRow, rowsTold);
   // "Hizo za Isaka" below the one row of a truck: of the list from which that was chosen.
   if (before?.after && isCompleted && NONE.test(result.message) && pointsAtShown(turn, before)) {
     const conversationMemory = { ...session.conversationMemory, lastAsked: before.after };
@@ -263,7 +271,7 @@ async function answerWithoutTeller(turn: Turn): Promise<AssistantTurnResult | nu
 }
 
 /** What nobody has understood, asked of the rows on the screen. */
-export async function answerOfRows(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function answerOfRowsTold(turn: Turn): Promise<AssistantTurnResult | null> {
   const { lastAsked, rowsTold } = turn.session.conversationMemory;
   const before = lastAsked?.answered ? lastAsked : rowsTold;
   const asked = turn.options.token && before ? await askedOfEach(turn, before, true) : null;

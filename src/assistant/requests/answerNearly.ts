@@ -5,6 +5,7 @@ import { AMONG_COUNTED, answerAsked, answerOfStory } from './answerAsked';
 import { answerEach, tells } from './answerEach';
 import { questionBeforeStory } from './asked-around/bareQuestion';
 import { nearlyAskedIn } from './askedInParts';
+import { asksOthers } from './askedOfEach';
 import { askedOfRows } from './list-above/askedOfRows';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
@@ -31,6 +32,10 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
+  const [only, another] = questions ?? [];
+  const action = only?.found && 'action' in only.found && !another ? only.found.action : undefined;
+  // "Za kazi gani?" below payments
+  if (read && lastAsked && action && asksOthers(action, read, lastAsked)) return null;
   const result = questions && (await answerEach(questions, turn));
   if (result && isToldAgain(result, turn)) return null;
   // "Hakuna" may be so only because a word was left out.

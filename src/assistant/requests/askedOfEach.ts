@@ -7,6 +7,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { truckSpokenOf } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import type { AssistantAction, RecordQuestion, RecordTopic } from './assistantAction';
+import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { isOfOneAmongMany, withWhoseMeant } from './ofRowsShown';
 import { isPlace } from './placeRoles';
@@ -47,6 +48,7 @@ const NOTHING = readRequest('');
 /** "Zilinunuliwa lini?" is said of both. */
 const BOUGHT: readonly string[] = ['orders', 'expenses'];
 const OF_LITRES = /(?<!\p{L})(?:lita|lit(?:er|re)s?)(?!\p{L})/iu;
+const HAS_DONE = /^\W*(?:na\s+)?(?:zi|ya|wa)(?:me|mesha)\p{L}{3,}(?!.*(?:gani|nani|ipi|zipi|\p{L}*ngapi)(?!\p{L}))/iu;
 const WHAT = /(?<!\p{L})(?:nini|what)(?!\p{L})/iu;
 /** "Bado hatujalipa?" */
 const NOT_YET = /^\W*(?:na\s+)?(?:bado\s+)?ha(?:tu|zi|wa|ya)ja\p{L}+\W*$/iu;
@@ -91,6 +93,10 @@ function askedOf(
   const chosen = says.filter((said) => !before.says.includes(said));
   const chooses = chosen.some((said) => choicesIn(about).some((own) => own.includes(said)));
   if (chooses && !isLast && !isWhether(words) && !saysAny('when')) return null;
+  // "Zimetumwa kwa mteja?" asks what was done, and not who he is.
+  const asksDeed = HAS_DONE.test(words) && says.every((said) => said === 'that' || LABELS.includes(said));
+  if (asksDeed)
+    return about === 'invoices' ? { kind: 'tell_records', ...answered, ofEach: { says: ['arrived'] } } : null;
   // "Which border?" below the trucks there, but "mpaka upi?" below what was paid at them
   const isOfBorder = saysAny('atBorder') && saysAny('which');
   if (isOfBorder && about !== 'trips') return null;
@@ -182,10 +188,17 @@ const ONLY_ASKS: readonly Meaning[] = [
   ...(['that', 'or', 'goingTo', 'comingFrom'] as const),
 ];
 
+/** "Za kazi gani?", "kutoka sheli gani?", "for which trip?" */
+const OF_ROWS =
+  /^\W*(?:(?:na|ni|hizo|hizi|and)\s+)*(?:[yz]a|kwa|kwenye|kutoka|from|for|of)\s+(?:\p{L}+\s+)?(?:gani|[iu]pi|zipi|lipi|nani|which|what|whom?)(?!\p{L})/iu;
+
 /** "Siku ngapi?" below who is on leave is asked of no trips: whatever names nothing is never asked of everybody. */
 export function asksOthers(action: AssistantAction, read: ReadRequest, { answered }: AskedBefore): boolean {
   if (action.kind !== 'tell_records' || !answered || action.about === answered.about) return false;
   const { names, plate, plates, number, numbers, rows } = action;
   const isOfSome = names.length > 0 || [plate, plates, number, numbers, rows].some((each) => each !== undefined);
-  return !isOfSome && namesNothing(read) && [...read.says].every((said) => ONLY_ASKS.includes(said));
+  const asksNoOther = [...read.says].every((said) => ONLY_ASKS.includes(said)) || OF_ROWS.test(read.words);
+  // "How much of our money is with each?", "ambao bado ni nani?"
+  const isOfOthers = OF_EVERYBODY.test(read.words) || /\b(?:bado|still|yet)\b/i.test(read.words);
+  return !isOfSome && !isOfOthers && namesNothing(read) && asksNoOther;
 }

@@ -46,7 +46,7 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { readAnswer } from '../reading/readAnswer';
 import { takesFromFunds } from '../reading/supplierFunds';
 import { bankReconciliation } from '../reconciliation/reconciliation';
-import { answerAsked, answerOfRows } from '../requests/answerAsked';
+import { answerAsked, answerOfRowsTold } from '../requests/answerAsked';
 import { answerNearly } from '../requests/answerNearly';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { askedByItself } from '../requests/asked-around/askedByItself';
@@ -160,7 +160,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   if (await ordersMoney(asked)) return null;
   const turn = dropOpenDraft(asked, []);
-  const result = (await answerAsked(turn)) ?? (await answerOfRows(turn));
+  const result = (await answerAsked(turn)) ?? (await answerOfRowsTold(turn));
   const told = result && (await withRestNamed(result, turn));
   return told && { ...told, message: told.message + closedDraftNote(turn) };
 }

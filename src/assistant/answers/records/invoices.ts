@@ -139,6 +139,13 @@ export const invoices: RecordList<JsonRecord> = {
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
     exchanged: { called: 'rate', of: rateOf },
   },
+  ofShown: {
+    arrived: {
+      called: '',
+      by: ['mail'],
+      of: (row) => (submittedOn(row) ? `ilipelekwa kwa mteja ${submittedOn(row)}` : 'haijapelekwa kwa mteja'),
+    },
+  },
   moduleId: 'invoices',
   meant(asked) {
     const { says, limit, period } = asked;

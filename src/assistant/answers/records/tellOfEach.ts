@@ -155,10 +155,13 @@ const CALLED_BY: readonly Subject[] = [
 function labelsOf<Row>(list: RecordList<Row>, rows: readonly Row[], asked?: Subject): (row: Row) => string {
   const { of = {}, oneFor, moneyOf, dayOf } = list;
   const subjects = [...(oneFor ? [oneFor] : []), ...CALLED_BY].filter((subject) => subject !== asked);
+  const namesBy = (subject: Subject) => rows.map((row) => of[subject]?.(row, [])[0] ?? '');
+  // Costs of one truck are told apart by what they were for.
+  const [best] = subjects.toSorted((a, b) => new Set(namesBy(b)).size - new Set(namesBy(a)).size);
   const nameOf = (row: Row) => {
     // A trip has its invoice's number, and goes by its truck.
     const number = moneyOf && of.number?.(row, []).find((each) => OWN_NUMBER.test(each));
-    return number ?? subjects.flatMap((subject) => of[subject]?.(row, [])[0] || [])[0] ?? '';
+    return number ?? [best, ...subjects].flatMap((subject) => (subject && of[subject]?.(row, [])[0]) || [])[0] ?? '';
   };
   const names = rows.map(nameOf);
   return (row) => {
@@ -214,7 +217,9 @@ function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, 
         sum: joinFilled([many, `${groups.size - Number(groups.has(UNWRITTEN))}`], ' '),
         // Beside a truck, whoever else is named says nothing of which ones they are.
         lines: [...groups].map(([value, own]) =>
-          subject === 'truck' && !list.moneyOf ? value : `${value}: ${own.map(labelOf).join(', ')}`,
+          (subject === 'truck' && !list.moneyOf) || own.every((row) => !labelOf(row))
+            ? value
+            : `${value}: ${own.map(labelOf).join(', ')}`,
         ),
       };
 }

@@ -84,6 +84,8 @@ test.each([
   ['Safari zilizoisha wiki hii', 'zilichukua siku ngapi', 'Safari zilizofungwa — wiki hii: '],
   ['Maombi ya mafuta ya madereva', 'wanaelekea wapi', 'Safari zilizo wazi — T '],
   ['spare zilizonunuliwa mwezi huu', 'nani aliziingiza kwenye mfumo', 'Gharama za spare parts — mwezi huu: aliandika '],
+  ['Order za Gurudumu', 'nini kilinunuliwa', 'Order — Gurudumu Tyres: 13'],
+  ['Trucks loading in Lilongwe', 'who owns it', 'Safari zilizo wazi, zinazopakia — Lilongwe: mmiliki '],
   ['T 744 DBK ishafika?', 'ilifika lini tunduma', 'Safari zilizo wazi — T 744 DBK: 20'],
   ['T 381 DZB ipo wapi', 'mteja ni kopa si ndio?', 'Ndiyo.\n'],
   ['Malori yaliyopo Ndola', 'yameshusha yote?', 'Safari zilizo wazi — Ndola: zilizoshusha '],
