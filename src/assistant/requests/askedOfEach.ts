@@ -15,6 +15,7 @@ import { findAnswer, listOf } from './question-frame/findAnswer';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTS_OF_PEOPLE, ON_ROAD, partiesNamed, speaksOfRows } from './rowsFollowed';
+import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { asksWhetherSo } from './whetherSo';
 
 /** Whoever asks for all of ours asks for no rows: "madereva wetu ni wangapi?" */
@@ -148,7 +149,7 @@ export async function askedOfEach(
   if (answered.currency && MONEY.test(words)) return null;
   const counted = typed.flatMap((word) => countWord(word) ?? []).find((count) => count > 1);
   if (counted !== undefined && counted !== shown.lines.length) return null;
-  const read = withWhoseMeant(await readPlainly(turn), before);
+  const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
   // Whoever comes first is meant, unless several are spoken of.
   if (!isLast && told && !isSeveral(told) && !speaksOfRows(read) && !OF_THESE.test(words)) return null;
   // "Simu?" below the invoices of one customer
