@@ -25,6 +25,7 @@ import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { withNumbersSaid } from '../uploads/numbersSaid';
 import { withSameLeftOut } from '../uploads/sameLine';
+import { tellsKind } from '../uploads/told/costPlaces';
 import { restMatters } from '../uploads/told/restMatters';
 import { mayChangeLine } from '../uploads/unheard';
 import type { Upload, UploadResult } from '../uploads/upload';
@@ -372,7 +373,8 @@ export const expenseImport: Conversation<unknown> = {
       isPutIn(words) || ONLY_POST.test(words) || (isOneClause && ofFile?.length === 1 && ofFile[0] === POST_ALL);
     // "Hizo tatu", of four, doesn't say which.
     const isClear = !sortedIn(words, open)?.unknown.length;
-    const command = letsGo(words, open) ? words : isSummedUp && onlyPosts && isClear ? 'ndio' : asked;
+    const isYes = isSummedUp && onlyPosts && isClear && !tellsKind(words);
+    const command = letsGo(words, open) ? words : isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, withDayPaid(open, words), options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

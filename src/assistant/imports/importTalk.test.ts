@@ -1466,6 +1466,8 @@ test('lines that the total of their file does not prove wait until they do, or t
 test.each([
   ['mashine yao ina mwaka mbovu, ni kweli kabisa', /zinaweza kuchapishwa: 1/],
   ['gari liko Morogoro leo', /zinaweza kuchapishwa: 1/],
+  ['parking iweke parking', /zinaweza kuchapishwa: 1/],
+  ['iweke spare parts, cash dar', /Aina imewekwa: Spare parts/],
   ['mashine yao mbovu, ni ya akaunti nyingine', /ikuelewa/],
   ['ah kumbe Halima alishaweka. basi iache', /umefutwa|Imerukwa/],
 ])('what is said below a receipt holds it up only where it may change it: "%s"', async (said, told) => {

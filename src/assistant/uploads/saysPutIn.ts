@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { isPolite } from '../reading/readAnswer';
+import { tellsKind } from './told/costPlaces';
 import type { Upload } from './upload';
 
 export const POST_ALL = 'Post zote';
@@ -62,7 +63,7 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
   const isOrder =
     verbs.some((verb) => OF_SEVERAL.test(verb)) ||
     (verbs.length > 0 && words.some((word) => OBJECT.test(word) || isHeld(word)));
-  return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
+  return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text) && !tellsKind(text);
 }
 
 /** "Post zote za Umoja", of a list that is theirs */

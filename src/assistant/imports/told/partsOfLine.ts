@@ -150,7 +150,7 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
 
 /** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
 export const IS_KIND =
-  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|weka|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
+  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|(?:i|zi)?wek[ae]|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
 
 /** "Waiting for customs" */
 const WAITS_FOR = /(?<!\p{L})for\s+$/iu;

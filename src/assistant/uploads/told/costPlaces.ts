@@ -24,6 +24,8 @@ const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:
 /** "That truck is parked" tells where it is. */
 const IS_STATE = /(?<!\p{L})(?:is|are|was|were|been|still|already)\s+$/iu;
 
+const OF_SPARES = /^spares?\sparts?$/i;
+
 /** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
 export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cost' }> & Place)[] {
   const words = withoutBorderOfCosts(typed);
@@ -39,16 +41,18 @@ export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cos
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);
       // "Not repair - spare parts", "mzani na dizeli" and "puncture ni repair" name two.
-      const isOne = /^[\p{L}\d\s'’-]+$/u.test(said) && !/\s(?:-|(?:na|and|ni|iwe|is|was)\s)/i.test(said);
+      const isOne =
+        /^[\p{L}\d\s'’-]+$/u.test(said) && !/\s(?:-|(?:na|and|ni|iwe|(?:i|zi)?wek[ae]|is|was)\s)/i.test(said);
       const kind = isOne ? costKindIn(said) : null;
       // The first word has to be one of them.
       return kind && costKindIn(words.slice(behind, to)) !== kind ? { is: 'cost' as const, kind, said, from, to } : [];
     });
     const [shortest] = places;
-    // "Tyre repair" is about tyres, and names no repair besides.
+    // "Tyre repair" is about tyres, and names no repair besides. "Parts" belong to the spare ones.
     const longest =
       places.findLast(
-        ({ kind, said }) => kind !== shortest?.kind || costKindIn(said.split(/\s+/).at(-1) ?? '') !== null,
+        ({ kind, said }) =>
+          kind !== shortest?.kind || OF_SPARES.test(said) || costKindIn(said.split(/\s+/).at(-1) ?? '') !== null,
       ) ?? shortest;
     const word = words.slice(from, each[at]?.to);
     const misspelt = longest ? null : kindMisspelt(word);
@@ -57,3 +61,9 @@ export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cos
   }
   return found.map((cost) => (IT_SHALL_BE.test(words.slice(0, cost.from)) ? { ...cost, isGiven: true } : cost));
 }
+
+const PUTS_IT = /(?<!\p{L})(?:(?:i|zi|li)wek[ae]|(?<=\p{L}\s+)(?:weka|put|andika))\s+$/iu;
+
+/** "Iweke repair", "oil iweke spare parts": it tells what a cost is, and books nothing, also where that is so already. */
+export const tellsKind = (words: string): boolean =>
+  costPlacesIn(words).some(({ from, isGiven }) => isGiven === true || PUTS_IT.test(words.slice(0, from)));
