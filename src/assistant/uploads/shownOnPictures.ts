@@ -11,6 +11,7 @@ import { isBillOfStore } from '../money/slips/orderForStore';
 import { withOrderKnown } from '../money/slips/ordersInBooks';
 import { isTruckCost } from '../money/slips/otherPapers';
 import { slipsOn } from '../money/slips/readSlips';
+import { withRequestPaid } from '../money/slips/requestsPaid';
 import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
 import { withRecords } from '../money/slips/slipInRecords';
 import { platesIn } from '../reading/readReplyPlate';
@@ -29,7 +30,12 @@ export type Shown = 'income' | 'account' | 'payment' | 'truck paper' | 'order of
 const isIncome = ({ into, invoices = [], notOwed }: SlipBatchItem) =>
   into !== undefined && (invoices.length > 0 || notOwed !== undefined);
 
-const isPayment = (slip: SlipBatchItem) => slip.isListed === true || wasNeverPaid(slip) || paysStockOrder(slip);
+const isPayment = (slip: SlipBatchItem) =>
+  slip.isListed === true ||
+  slip.hints.isReceiptOfOurs === true ||
+  slip.request !== undefined ||
+  wasNeverPaid(slip) ||
+  paysStockOrder(slip);
 
 /** Cash that a bank has given out of our account is no receipt for anything, whatever it will be spent on. */
 const isDrawn = ({ hints, from }: SlipBatchItem) =>
@@ -49,7 +55,9 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   if (texts.some(listsCostsOfTrucks)) return 'list of costs';
   const turn = createTurn(words, session, options);
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
-  const inRecords = async (slip: SlipBatchItem) => withOrderKnown(await withRecords(slip, turn), options.token ?? '');
+  const token = options.token ?? '';
+  const inRecords = async (slip: SlipBatchItem) =>
+    withRequestPaid(await withOrderKnown(await withRecords(slip, turn), token), words, token);
   const known = await Promise.all(read.map(inRecords));
   // Beside "Jengo wamelipa", the bank's fee on the same screen is none of it.
   const slips = slipsNamed(known, words)?.items ?? known;

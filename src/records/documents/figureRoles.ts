@@ -32,7 +32,7 @@ const SAID = {
     'tendered|(?:montant )?re[cç]u (?:en )?esp[eè]ces|esp[eè]ces re[cç]ues?|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|tarif|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value',
+    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|tarif|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value|(?<=[a-z], )value|value of (?:the )?(?:goods|cargo|consignment)',
   name: 'number|namba|no|id',
   amount:
     'agreed (?:rate|price|freight)|(?:rate|price|freight) agreed|amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',

@@ -181,9 +181,12 @@ export function currencySaid(text: string): Currency | undefined {
 
 const COUNTS_MONEY = /\b(?:qty|rate|price|amount|total|idadi|bei|kiasi|jumla)\b/i;
 
+/** "(TZS)": a photo has parted it from the "Amount" above it. */
+const CURRENCY_ALONE = /^\W*\([a-z]{3,4}\)\W*$/i;
+
 /** "Service Qty Rate TZS": what the figures below it are in, whatever currency a note on the paper names */
 export function currencyOfFigures(text: string): Currency | undefined {
-  const heads = text.split(/[\n\f]/).filter((line) => COUNTS_MONEY.test(line));
+  const heads = text.split(/[\n\f]/).filter((line) => COUNTS_MONEY.test(line) || CURRENCY_ALONE.test(line));
   return heads.map(currencyColumns).find(({ length }) => length === 1)?.[0];
 }
 

@@ -8,6 +8,7 @@ it.each([
   // Where it stands, and in which form, says what a word is worth.
   ['Maker: G. Lyimo 19/10/2026\nChecker: pending\nTZS 90,000', 'waiting'],
   ['Approvals 1 of 2\nTZS 90,000', 'waiting'],
+  ['M-PESA Business\nPayment to customer completed\nTZS 90,000\nRemarks: Hospital bill', undefined],
   ['Hali ya muamala: bado\nTZS 90,000', 'waiting'],
   // What isn't sent yet has failed only where nobody is waited for.
   ['Approvals\n1lof2\nAwaiting second approval\nFunds have not been sent\nTZS 90,000', 'waiting'],

@@ -111,8 +111,13 @@ const FIELD = /\b(?:no|number|na|namba|ref)\b\W*(?:[\w/-]*\d[\w/-]*\W*)?$/i;
 /** "Gate pass and sanitary office 65.00" */
 const HAS_PRICE = /\p{L}.*\s(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)\W*$/u;
 
+/** "Remarks: Hospital bill PR-0013", "Details: settlement of your invoice": what a payment was for, and no title. */
+const PURPOSE =
+  /^\W*(?:remarks?|details?|narrati(?:on|ve)|purpose|reason|being|note|maelezo|sababu|kumbukumbu|(?:in )?(?:settlement|payment) (?:of|for)|kwa ajili ya)\b/i;
+
 /** Below its head, a paper says in its fields what it was ordered by or what came with it, and in its rows what that has cost. */
 function isReference(line: string, at: number): boolean {
+  if (at > 0 && PURPOSE.test(line) && titleInLine(line) !== 'receipt') return true;
   const isOfPart = (at >= HEAD_LINES && FIELD.test(line)) || (at > 0 && HAS_PRICE.test(line));
   return isOfPart && ['offer', 'goods'].includes(titleInLine(line) ?? '');
 }

@@ -576,6 +576,11 @@ it.each<[string, SlipHints]>([
     { amount: 3_776_500, isUnpaid: true, date: '2026-10-15' },
   ],
   ['Gasoil 350 L x 1,75\nTotal 612,50 USD\nPaye en especes', { amount: 612.5, currency: 'USD' }],
+  // What its goods are worth says nothing of a bill.
+  [
+    'AGENCY RECEIPT 26-3390\nDeclaration IM8 - copper cathodes, value USD 182,400\nEntry 180,000\nHandling 125,000\nTotal 305,000\nAmount\n(TZS)',
+    { amount: 305_000, currency: 'TZS' },
+  ],
   ['WEIGHBRIDGE\nAX1 7,420\nAX2 16,980\nTOTAL 24,400 KG', {}],
   ['TICKET\nGROSS KG 56,900\nOVER KG 900\nOVERLOAD FEE TZS 120,000', { amount: 120_000 }],
   [

@@ -36,7 +36,7 @@ async function readInbox(token: string): Promise<readonly JsonRecord[]> {
 const MOST = 500;
 
 /** What was approved and isn't paid yet stands in a list of its own, of which the inbox holds some. */
-async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
+export async function readAwaitingPayment(token: string): Promise<readonly JsonRecord[]> {
   const rows = await ifReadable(readList(`/requests-approvals/awaiting-payment?limit=${MOST}`, token));
   return rows.map((row) => ({ ...row, current_status: row.pay_eligible === false ? 'waiting_approval' : 'approved' }));
 }
@@ -65,7 +65,11 @@ async function readAskedOfHr(token: string): Promise<readonly JsonRecord[]> {
 }
 
 async function readPayRequests(token: string): Promise<readonly JsonRecord[]> {
-  const [inbox, awaiting, askedOfHr] = await Promise.all([readInbox(token), readAwaiting(token), readAskedOfHr(token)]);
+  const [inbox, awaiting, askedOfHr] = await Promise.all([
+    readInbox(token),
+    readAwaitingPayment(token),
+    readAskedOfHr(token),
+  ]);
   const known = new Set(inbox.flatMap((row) => [numberOf(row), fieldText(row.id)]));
   return [
     ...inbox.filter(({ category }) => category !== DIESEL),

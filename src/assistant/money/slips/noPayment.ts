@@ -146,6 +146,14 @@ function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
   };
 }
 
+/** Whoever asked for it would get it again, were it recorded as anything else. */
+function requestPaidBy({ hints, from, request }: SlipBatchItem): NoPayment | null {
+  const facts = [from && `kutoka ${from}`, factsToWrite(hints)].filter(Boolean).join(' · ');
+  return request
+    ? { told: [`ni malipo ya ombi ${request}`, `Ya kuandika: ${facts}`], moduleId: 'requests-approvals' }
+    : null;
+}
+
 function noPaymentIn(
   { hints, from, into, closed, invoices = [], paidInvoice }: SlipBatchItem,
   isBack: boolean,
@@ -228,7 +236,7 @@ export function saysPaid(words: string): boolean {
 export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
-    const paper = noPaymentIn(slip, isTakenBack(slip.hints, all)) ?? orderPaidBy(slip, words);
+    const paper = noPaymentIn(slip, isTakenBack(slip.hints, all)) ?? orderPaidBy(slip, words) ?? requestPaidBy(slip);
     const { amount, amountsFound = [] } = slip.hints;
     const isPaid = paper?.mayBePaid && saysPaid(words) && (amount !== undefined || amountsFound.length === 1);
     return paper && !isPaid ? { ...paper, slip } : [];

@@ -1,24 +1,30 @@
 import { wrapped } from '@/core/text/wrapped';
+import { titleOf } from '@/records/documents/paperTitle';
 import { costKindIn } from '@/records/expenses/costKind';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
 import { isTown } from '../../answers/logistics/places';
 import { hasQuestionWord } from '../../language/questionTests';
+import { loadRegistrationNames } from '../../lists/moneyLists';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
 import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { accountTold } from './accountTold';
 import { askWhatFor } from './askOfSlips';
 import { choose } from './fillChosen';
+import { isInFull, longestPlacesIn, namesIn } from './namesOnSlips';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
-import { mergeSlipBatchFromText, type SlipBatchDraft } from './slipBatch';
+import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
 import type { SlipDrafts } from './slipDrafts';
+import { parseSlipBatchAction } from './slipFlows';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
 
 /** "Petty cash Dar", "ni 135,000, petty cash Dar", before anybody has said what slips were for: it is kept, and that is asked. */
@@ -83,6 +89,29 @@ export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<A
   return { ...asked, session: openDraft(session, 'slipBatchDraft', { ...batch, items: taken, narration: words }) };
 }
 
+/**
+ * "Taxpayer HARBO LOGISTICS, Value Added Tax", "Mteja: HARBO LOGISTICS, bili ya maji": the receipt for what the company itself has
+ * paid, where neither paper nor words tell of a truck's cost or of anybody in the books.
+ */
+async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }: Turn, names: PartyNames) {
+  const companies = await loadRegistrationNames(options.token ?? '').catch(() => []);
+  const ours = companies.map((company) => normalizeAssistantText(registrationNameLabel(company))).filter(Boolean);
+  const isOfOther = (text: string) =>
+    costKindIn(text.toLowerCase()) !== null ||
+    [names.supplier, names.owner, names.customers].some((known) => namesIn(text, known).some(isInFull));
+  const isOurs = ({ hints: { rawText = '', beneficiary, isUnpaid } }: SlipBatchItem) => {
+    const text = normalizeAssistantText(rawText);
+    const isReceipt = titleOf(rawText) === 'receipt' && !isUnpaid && beneficiary === undefined;
+    return isReceipt && ours.some((name) => text.includes(name)) && !isOfOther(rawText.replace(/\s+/g, ' '));
+  };
+  // "QIM collections" is the account that has paid, and QIM a supplier.
+  const besides = longestPlacesIn(said, names.account).reduceRight(
+    (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
+    said,
+  );
+  return parseSlipBatchAction(besides) === null && !isOfOther(besides) && items.every(isOurs);
+}
+
 /** "Vitu vya ofisi, nimetumia petty cash": only which of them has paid is open. */
 async function askWhatPaidOffice(batch: SlipBatchDraft, said: string, turn: Turn): Promise<AssistantTurnResult> {
   const { suggestions } = await askWhereCashWent('', turn);
@@ -111,7 +140,7 @@ export async function withdrawForOffice(
     items.some(
       (slip) => slip.into !== undefined || slip.hints.isReceived || slip.hints.truckPlate || paidSupplier(slip, names),
     );
-  if (isOther || !OF_OFFICE.test(said)) return null;
+  if (isOther || !(OF_OFFICE.test(said) || (await isOfCompany(batch, said, turn, names)))) return null;
   const named = accountNamed(words, names) || payingAccount(items);
   const account = named || (await accountTold(turn).catch(() => null));
   if (!account) return askWhatPaidOffice(batch, said, turn);

@@ -41,6 +41,8 @@ export type SlipBatchItem = {
   readonly isOrderInBooks?: boolean;
   /** The order that it names is one of the company's. */
   readonly isOfOrder?: boolean;
+  /** The approved request that it has paid, as the books call it. */
+  readonly request?: string;
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -94,6 +96,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           paidInvoice,
           isOrderInBooks,
           isOfOrder,
+          request,
         }) => ({
           label: fieldText(label),
           uri: fieldText(uri),
@@ -111,6 +114,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           paidInvoice: typeof paidInvoice === 'string' ? paidInvoice : undefined,
           isOrderInBooks: isOrderInBooks === true || undefined,
           isOfOrder: isOfOrder === true || undefined,
+          request: fieldText(request) || undefined,
         }),
       ),
     awaitingActionChoice: stored.awaitingActionChoice === true,

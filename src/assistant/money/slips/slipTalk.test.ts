@@ -145,6 +145,14 @@ beforeAll(() => {
       'GURUDUMU TYRES\nOFFICIAL RECEIPT 2217\n19 Oct 2026\nReceived from Harbo Logistics\nbeing payment of tyres, your order SO-0122\nTZS 1,280,000/=',
     ],
     [
+      'tax.jpg',
+      'TANZANIA REVENUE AUTHORITY\nTAX PAYMENT RECEIPT\nTaxpayer HARBO LOGISTICS\nValue Added Tax\nAmount paid (TZS) 6,840,000.00\nPaid at Benki ya Pwani, 19/10/2026',
+    ],
+    [
+      'tools.jpg',
+      'HARBO LOGISTICS\nPETTY CASH VOUCHER\nNo. PCV 1172\n19/10/2026\nPay to: Godfrey Haule\nSpanner set 420,000\nTotal 420,000',
+    ],
+    [
       'phone.jpg',
       'BENKI PWANI\nJana 18:00\nNdugu mteja, A/C ****6980 imetolewa TZS 28,500.00 tarehe 19-10-2026. MAELEZO: ADA YA\nMWEZI. Salio TZS 900,000.00\nLeo 09:31\nNdugu mteja, A/C ****6980 imewekewa TZS\n3,000,000.00 tarehe 20-10-2026. KUTOKA:\nMLIMA STEEL & PIPES. MAELEZO: HL-0382.\nSalio TZS 3,900,000.00',
     ],
@@ -516,6 +524,12 @@ test.each([
     'old order.jpg',
     'tairi za stoo, tumelipa leo',
     /ni malipo ya order SO-0122\./,
+  ],
+  [
+    'was paid for a request',
+    'tools.jpg',
+    'hela ya Godfrey ya vifaa',
+    /ni malipo ya ombi PR-0004 .*420,000 .*Requests & Approvals\./,
   ],
   ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
   [
@@ -960,6 +974,12 @@ test.each([
     'mlima wameleta cash ofisini',
     'ipo petty cash dar',
     /Invoice: HL-0382 [\s\S]*Kiasi: TZS 3,000,000\n.*Petty cash Dar/,
+  ],
+  [
+    'tax.jpg',
+    'VAT ya Septemba',
+    'imetoka operations',
+    /cash withdraw:\n.*operations\n.*6,840,000[\s\S]*VAT ya Septemba/,
   ],
   [
     'imprest back.jpg',

@@ -24,6 +24,7 @@ import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
 import { withPapersSpokenOf } from './papersSpokenOf';
 import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
+import { withRequestPaid } from './requestsPaid';
 import { recordBillTold, recordSaidToBeOwed } from './saidToBePaid';
 import {
   labelsOf,
@@ -161,8 +162,13 @@ async function takeEach(
     const next = await takeEach(drafts, spoken.items, turn, purpose);
     return { ...next, message: paragraphs(spoken.left, next.message) };
   }
+  const token = options.token ?? '';
   const inRecords = async (slip: SlipBatchItem) =>
-    withOrderInBooks(withOrderSaidPaid(await withRecords(slip, turn), words, names), options.token ?? '');
+    withRequestPaid(
+      await withOrderInBooks(withOrderSaidPaid(await withRecords(slip, turn), words, names), token),
+      words,
+      token,
+    );
   const known = withFillingsTold(await Promise.all(handed.map(inRecords)), handed);
   const { message: refused, suggestions, payments, mayBePaid } = tellNoPayments(known, turn);
   if (payments.length === 0) {

@@ -22,6 +22,7 @@ import { onlyNamesSide, tellMoved } from './otherPapers';
 import { answerOwed } from './owedOnSlips';
 import { tellChangedAt } from './rateOfTransfer';
 import { tellRefusedAgain } from './refusedPapers';
+import { tellWhoPaidRequest } from './requestsPaid';
 import { recordBillTold, recordGoodsBought, recordSaidToBeOwed, recordSaidToBePaid, saidBefore } from './saidToBePaid';
 import { takeSentAfterAll } from './sentAfterAll';
 import { mergeSlipBatchFromText, type SlipBatchDraft, startSlipBatchDraft } from './slipBatch';
@@ -92,7 +93,7 @@ export async function takeUp(drafts: SlipDrafts, turn: Turn): Promise<AssistantT
   const corrected = held && !open && afterNo(words) ? await recordBillTold(held, turn) : null;
   if (corrected) return corrected;
   if (!held || words.includes('?') || isAnswer || (open && withOwnFunds(words, open) !== words)) return null;
-  const sent = await takeSentAfterAll(drafts, held, turn);
+  const sent = (await takeSentAfterAll(drafts, held, turn)) ?? (await tellWhoPaidRequest(held, turn));
   if (sent) return sent;
   const owed = await answerOwed(held, turn, (bill) => payOwed(drafts, bill, createTurn(words, session, options), 1));
   if (owed) return owed;
