@@ -1012,6 +1012,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   // Behind a yes, talk about people changes nothing, and a cheque that came back does
   ['HC-0361 kopa ridge wamelipa yote, operations / ndio ingiza tu, hundi zao huwa hazirudi / ndio', 'kwa mafanikio'],
   ['HC-0361 kopa ridge wamelipa yote, operations / ndio, hundi imerudi / ndio', 'Thibitisha?'],
+  ['HC-0361 kopa ridge wamelipa yote, operations / ndio, wametuma kama walivyoahidi / ndio', 'kwa mafanikio'],
   // What it shall be stands behind the reason, or before it
   ['HC-0361 kopa ridge wamelipa yote, operations / hapana nimecheki statement ni 1.9m tu', 'Kiasi: TZS 1,900,000'],
   ['karanga HL-0348 usd 4,900 harbo dollars / weka 4,850, benki imekata 50', 'USD 4,850'],

@@ -6,11 +6,12 @@ import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { tellsOnlyOfRest } from '../../reading/moneyWords';
 import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
 import { leavesOutSum } from '../../reading/readReplyAmount';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { namePlacesIn, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult } from '../../turn/turn';
-import { pointsAtAnother } from '../additions';
+import { comesBesides, pointsAtAnother } from '../additions';
 import { knownNames } from '../knownNames';
 import { type Change, changeBy, hearGiven, type ReadGiven } from './changeByReply';
+import { clausesOf } from './clausesOf';
 import { endsAfterAll } from './endsAfterAll';
 import { type Given, isNobodyTold, readGiven, wordsGiven } from './givenInReply';
 import { A_NAME } from './heldDrafts';
@@ -19,9 +20,10 @@ import { WHAT_IS_LEFT } from './nextStep';
 import { SUMMARY_AGAIN, tellNotSeen, tellNotTaken } from './notTaken';
 import { askWhichWay } from './openChoice';
 import { namesOtherSum } from './otherSum';
-import { holdsSeveral, mayName } from './plainReply';
+import { holdsSeveral, mayName, undoesYes } from './plainReply';
 import { type Answered, type OpenReply, type ReplySteps, saying } from './replySteps';
 import { restOf } from './restOfReply';
+import { saysWrong } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
@@ -166,15 +168,25 @@ async function keepSummary<Draft extends JsonRecord>(
   return next && { ...next, message: paragraphs(note, next.message) };
 }
 
-/** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
+/** "Risiti nitaipeleka kesho", "ya asubuhi ilikuwa nusu": what is still to be done, or was before, turns nothing of it round. */
+const OF_OTHER_TIME =
+  /(?<!\p{L})(?:(?:ni|tu|a|wa)ta\p{L}{3,}|(?:i|we|he|she|they)(?:['’]ll| will)|(?:i|zi|ya|li)likuwa|was|were)(?!\p{L})/iu;
+const mayTurn = (clause: string) =>
+  saysWrong(clause) || undoesYes(clause) || comesBesides(clause) || (turnsRound(clause) && !OF_OTHER_TIME.test(clause));
+
+/**
+ * "Ndio malizia" says no more than yes, nor does "ndio, wametuma kama walivyoahidi"; "ndio ila PUMA isiwe" and "ndio tatu" do,
+ * in whatever words.
+ */
 async function saysMore<Draft extends JsonRecord>(
   words: string,
   { open, turn }: OpenReply<Draft>,
   { readings }: ReplySteps<Draft>,
 ): Promise<boolean> {
-  if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
-  const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
-  return isName || readings.leaves(words, open.draft).some(({ isPlain }) => !isPlain);
+  if (moneyTokens(words).some(isNumber) || namePlacesIn(words, await knownNames(turn)).length > 0) return true;
+  return /\s/.test(words.trim())
+    ? clausesOf(words).some(mayTurn)
+    : readings.leaves(words, open.draft).some(({ isPlain }) => !isPlain);
 }
 
 async function goOnChanged<Draft extends JsonRecord>(

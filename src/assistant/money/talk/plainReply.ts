@@ -122,6 +122,9 @@ function saysNothing(clause: string): boolean {
 /** "Hundi imerudi", "it bounced": no money has come. */
 const CAME_BACK =
   /(?<!\p{L})(?:(?:i|zi|ya|wa|a)(?:me|li)(?:sha)?(?:rud|katali|kata[al]|shind)\p{L}*|bounced?|returned|rejected|failed|dishonou?red)(?!\p{L})/iu;
+/** "Ndio, hundi imerudi", "ndio, boss amekataa": no yes is left of it. */
+export const undoesYes = (clause: string) => CAME_BACK.test(clause) || TAKES_BACK.test(clause);
+
 /** "Ndio, ila hundi imerudi" takes the yes back. */
 const RESTRICTS = /(?<!\p{L})(?:ila|lakini|isipokuwa|but|however|except|unless|kama|if|bado|yet)(?!\p{L})/iu;
 /** "Ndio ingiza tu, hundi zao huwa hazirudi": behind a yes, whatever is told of people and things, and orders nothing */
