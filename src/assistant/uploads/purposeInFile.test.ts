@@ -155,6 +155,25 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
       ['02/03/2026', 'T 632 DFU', 'Kuziba pancha', 30_000],
     ],
   ],
+  [
+    'what somebody has sent into an own account, without balances',
+    'bank_statement',
+    ({ bankAccounts: [account], customers: [customer] }) => [
+      [`Inward credits ${account?.account_number}`],
+      ['Time', 'Sender', 'Sum', 'Note'],
+      ['02/03/2026', customer?.customer_name ?? '', 7_450_000, 'PAYMENT'],
+      ['03/03/2026', 'MKUMBO IBRAHIM', 250_000, 'REFUND'],
+    ],
+  ],
+  [
+    'trucks, days and amounts of which nothing says what for',
+    'expense',
+    () => [
+      ['Na.', 'Horse', 'Siku', 'TZS'],
+      [1, 'T 103 DNG', '02/03/2026', 5_000],
+      [2, 'T 632 DFU', '03/03/2026', 5_000],
+    ],
+  ],
 ])('a sheet with %s is for %s', async (_, purpose, rowsOf) => {
   const { side } = startTalk('Accountant');
   const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'purpose');

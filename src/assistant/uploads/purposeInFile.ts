@@ -26,6 +26,7 @@ import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
 const numbers = lazyCode(() => import('../reconciliation/accountNumbers'));
+const costs = lazyCode(() => import('@/records/documents/expenseFiles'));
 
 /** Whose paper it is stands above its lines. */
 const HEAD_LINES = 6;
@@ -197,6 +198,16 @@ function areOfTrucks(lines: readonly string[], above: string): boolean {
   return ofTrucks.length * 2 > entries.length || isOfOneTrip(above);
 }
 
+/** Lines with a day or truck and an amount, whatever names them. On paper, fuel alone may as well be what a customer has given. */
+async function readsAsCosts(file: UploadedFile, isPaidByUs: boolean): Promise<boolean> {
+  const { readSupplierStatementRowsFromAsset } = await costs.load();
+  const rows = await readSupplierStatementRowsFromAsset(file).catch(() => []);
+  const told = rows.filter(({ truckHint, isUndated, doubt }) => truckHint || !(isUndated || doubt === 'no day'));
+  const isOwn =
+    file.kind === 'excel' || isPaidByUs || told.some(({ description }) => costKindIn(description) !== 'fuel');
+  return isOwn && told.length >= LEAST_LINES;
+}
+
 /**
  * What a list is for: by the account of the company that it is of, the company's invoices that it lists, or who stands
  * above its lines; else by its running balance, its two sides or the costs in it. Null where nothing tells.
@@ -232,6 +243,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);
   if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
+  const marks = lines.slice(0, end);
+  const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
+  if (isOfAccount && statement && !lines.some((line) => plateNamedIn('', line))) return 'bank_statement';
   if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
@@ -239,7 +253,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
   if (isMoving && !statement.proof.hasBalances) return 'bank_statement';
-  return listsTruckCosts(file, lines) ? 'expense' : null;
+  return listsTruckCosts(file, lines) || (await readsAsCosts(file, isOfAccount)) ? 'expense' : null;
 }
 
 const nameOf = ({ name }: UploadedFile) =>

@@ -644,3 +644,20 @@ it('asks whether a dated line as large as all since the last sum moved anything,
   const [read] = readAccounts([['Tarehe', 'Maelezo', 'Zilizotoka'], ...rows]);
   expect(read?.lines.map(({ movement }) => movement.is)).toEqual(['moved', 'moved', 'moved', 'open', 'moved']);
 });
+
+it.each([
+  ['Inward credits', 'Name', 500],
+  ['Report', 'Remitter', 500],
+  ['Executed standing orders', 'Name', -500],
+  ['Credit advice', 'Beneficiary', -500],
+  // Both, or none: a person tells.
+  ['Credits and debits', 'Name', null],
+])('takes the side of a list without balances from "%s" and "%s" above it', (title, heading, amount) => {
+  const [read] = readAccounts([
+    [title],
+    ['Date', heading, 'Sum'],
+    ['02/03/2026', 'KOPEL', 500],
+    ['03/03/2026', 'JENGO', 700],
+  ]);
+  expect(read?.lines[0]?.movement).toMatchObject(amount ? { is: 'moved', amount } : { is: 'open', size: 500 });
+});

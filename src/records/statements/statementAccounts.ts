@@ -2,6 +2,7 @@ import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { withColumnsApart } from '../documents/gluedColumns';
 import { cellText } from '../documents/sheetCells';
 import { entriesByBalance } from './entriesByBalance';
+import { withSideOfList } from './sideOfList';
 import { readStatement } from './statementForms';
 import type { ReadStatement } from './statementLine';
 import { OF_ACCOUNT, rowText } from './statementTable';
@@ -80,7 +81,8 @@ export function readAccounts(printed: Rows): Parts {
     ? withColumnsApart(printed.map(([text]) => String(text ?? ''))).map((line) => [line])
     : printed;
   const rows = withWholeDays(apart);
-  const read = readParts(rows);
+  const parts = readParts(rows);
+  const read = parts.length === 1 ? parts.map((part) => withSideOfList(part, rows)) : parts;
   const isWhole = read.length > 0 && read.every(isProven) && haveWords(read);
   const entries = isWhole ? null : entriesByBalance(rows.map(rowText));
   const other = entries ? readParts(entries) : [];

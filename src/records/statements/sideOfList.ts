@@ -1,0 +1,52 @@
+import { printedCells } from '../documents/printedColumns';
+import { cellText } from '../documents/sheetCells';
+import type { Side } from './figureLine';
+import { narratedSide } from './narratedSide';
+import type { ReadStatement, StatementLine } from './statementLine';
+import { rowText } from './statementTable';
+import { type Row, sideInWords } from './tableHeadings';
+
+/** Heads the names of those whose money came. */
+const SENDERS =
+  /^(?:(?:senders?|remitt[eo]rs?|pay[eo]rs?|depositors?|ordering (?:customer|party)|mtumaji|mlipaji|aliye(?:tuma|lipa)|walio(?:tuma|lipa))(?:'?s)?(?: name)?|(?:received )?from|(?:ku)?toka(?: kwa)?)$/i;
+/** Heads those who got it. */
+const RECEIVERS =
+  /^(?:(?:beneficiar(?:y|ies)|payees?|recipients?|receivers?|creditors?|mpokeaji|mlipwaji|(?:aliye|walio)(?:lipwa|pokea|tumiwa))(?:'?s)?(?: name)?|(?:paid |sent )?to|(?:kwenda )?kwa)$/i;
+const PAYS = /\b(?:standing orders?|cheques? (?:issued|drawn|register)|payroll|bulk pay\w*|disbursements?)\b/i;
+
+const plain = (text: string) => text.replace(/\s+/g, ' ').trim();
+
+const cellsOf = (row: Row) => row.flatMap((cell) => printedCells(cellText(cell)).map(({ text }) => text));
+
+/** The only side that the texts tell; 0 for none, or both. */
+function onlySide(sides: readonly Side[]): Side {
+  const [side = 0, another] = new Set(sides.filter((each) => each !== 0));
+  return another ? 0 : side;
+}
+
+function sideAbove(rows: readonly Row[]): Side {
+  const ofNames = rows.flatMap(cellsOf).map((text): Side => (SENDERS.test(text) ? 1 : RECEIVERS.test(text) ? -1 : 0));
+  const ofTitles = rows
+    .map(rowText)
+    .map((text) => (PAYS.test(text) ? -1 : narratedSide(text) || sideInWords(text.toLowerCase())));
+  return ofNames.some((side) => side !== 0) ? onlySide(ofNames) : onlySide(ofTitles);
+}
+
+/**
+ * "Inward credits" or "Standing orders", and below it amounts of one kind: what stands above them, or heads their names, tells
+ * which way all of them went. A list in which anything else tells the side of a line is none.
+ */
+export function withSideOfList(read: ReadStatement, rows: readonly Row[]): ReadStatement {
+  const { lines } = read;
+  const areOpen = lines.every(({ movement }) => movement.is === 'open' && movement.lacksSide);
+  const start = rows.findIndex((row) => plain(rowText(row)) === plain(lines[0]?.words ?? ''));
+  const side = areOpen && start > 0 ? sideAbove(rows.slice(0, start)) : 0;
+  if (side === 0) return read;
+  const moved = (line: StatementLine): StatementLine => {
+    const { movement } = line;
+    if (movement.is !== 'open') return line;
+    const { size, fee = 0 } = movement;
+    return { ...line, movement: { is: 'moved', amount: side * size - fee, by: 'words', ...(fee > 0 && { fee }) } };
+  };
+  return { ...read, lines: lines.map(moved) };
+}
