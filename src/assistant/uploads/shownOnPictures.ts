@@ -4,12 +4,15 @@ import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
 import { OF_MESSAGE } from '@/records/documents/slipFields';
 import { areMessages } from '@/records/documents/slipsInText';
 
+import { partyNames } from '../money/knownNames';
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
 import { slipsNamed } from '../money/slips/meantSlips';
+import { isInFull, namesIn } from '../money/slips/namesOnSlips';
 import { isTruckPaper, paysStockOrder, wasNeverPaid } from '../money/slips/noPayment';
 import { isBillOfStore } from '../money/slips/orderForStore';
 import { withOrderKnown } from '../money/slips/ordersInBooks';
 import { isTruckCost } from '../money/slips/otherPapers';
+import { isForBalance } from '../money/slips/paidAhead';
 import { slipsOn } from '../money/slips/readSlips';
 import { withRequestPaid } from '../money/slips/requestsPaid';
 import { type SlipBatchItem, startSlipBatchDraft } from '../money/slips/slipBatch';
@@ -66,7 +69,14 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
   const areOfBank = texts.every(areMessages) && slips.every((slip) => isIncome(slip) || slip.from !== undefined);
   if (slips.every(isIncome) || (areOfBank && slips.some(isIncome))) return 'income';
   const isOfTruck = platesIn(words).length > 0 || isTruckCost(words);
-  if (slips.every(isPayment) || (slips.every(isDrawn) && !isOfTruck)) return 'payment';
+  // "Hela ya mpaka", beside an advance to a border agent, is of no truck yet.
+  const names = await partyNames(turn);
+  const isAhead = platesIn(words).length === 0 && slips.every((slip) => isForBalance(slip, '', names));
+  // "Matumizi yake", beside what an account of the company has sent to an owner
+  const isOfOwner = ({ from, hints }: SlipBatchItem) =>
+    from !== undefined && namesIn(hints.beneficiary ?? '', names.owner).some(isInFull);
+  const isForNoTruck = !isOfTruck && (slips.every(isDrawn) || slips.every(isOfOwner));
+  if (slips.every(isPayment) || isAhead || isForNoTruck) return 'payment';
   if (!words) return null;
   if (slips.every((slip) => isBillOfStore(slip, words))) return 'order of the store';
   if (slips.every(({ hints }) => isTruckPaper(hints) && !isOwnReceipt(hints.rawText ?? ''))) return 'truck paper';

@@ -44,6 +44,16 @@ export function licenceOn({ rawText = '' }: SlipHints): string {
   return licence;
 }
 
+/** "MOTOR COVER NOTE & PREMIUM RECEIPT"; a COMESA card is called by its name. */
+const COVER =
+  /^(?!.*\b(?:comesa|yellow card)\b).*\b(?:cover note|(?:insurance|motor) policy|policy schedule|(?:insurance|motor) premium)\b/i;
+
+/** What a truck pays for again and again, by the title of its receipt: no "Replaces IN-15010" below is a repair. */
+export function standingCostOn(slip: SlipHints): string {
+  const { rawText = '' } = slip;
+  return licenceOn(slip) || (COVER.test(titleLineOf(rawText) ?? '') ? 'Truck insurance' : '');
+}
+
 /** No seller is called so */
 const IN_TITLE: readonly (CostKind | null)[] = ['toll', 'parking'];
 
@@ -58,8 +68,8 @@ const ANY_FEE = /^\W*(?:ushuru|tozo|ada|levy|fee)\W*$/i;
 
 /** What was bought: no seller's name says it, and of several things the user says which. */
 export function boughtOn(slip: SlipHints): string {
-  const licence = licenceOn(slip);
-  if (licence) return licence;
+  const standing = standingCostOn(slip);
+  if (standing) return standing;
   // However the books write them; "Tyre" in "Kibaha Tyre Centre" also stands on the line of each tyre.
   const sellers = (slip.beneficiary ?? '')
     .toLowerCase()
@@ -119,7 +129,7 @@ function thingsOn(slip: SlipHints): readonly string[] {
 export function whatWasBought(slip: SlipHints, items: readonly BoughtItem[], bought: string): string {
   const things = thingsOn(slip);
   const all = things.length > 1 ? things : items.map(({ name }) => name);
-  return licenceOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought || fineOn(slip);
+  return standingCostOn(slip) || all.join(', ').slice(0, LONGEST_NOTE) || bought || fineOn(slip);
 }
 
 /** "Road user charge, transit bond, agency fee", on the bill of a border agent, are what one clearance has cost. */
@@ -131,7 +141,7 @@ function clearedBy({ rawText = '' }: SlipHints, items: readonly BoughtItem[]): s
 /** What the type of a cost is found by. */
 export function kindOnReceipt(slip: SlipHints, items: readonly BoughtItem[], bought: string): string {
   return (
-    licenceOn(slip) ||
+    standingCostOn(slip) ||
     clearedBy(slip, items) ||
     mostlyBought(items) ||
     bought ||

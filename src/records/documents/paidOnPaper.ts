@@ -183,11 +183,16 @@ function isAllPaid(paper: string): boolean {
 
 /** "KUWEKA PESA … Muamala CI261229.1027": a wallet or a bank's agent numbers what he has carried out. */
 const BY_AGENT =
-  /\b(?:wakala|bank agent|agent (?:no|name|code|id|number)|(?:kuweka|kutoa|kutuma) pesa|cash[- ]?(?:in|out)|m-?pesa|airtel money|halo ?pesa|mixx|tigo ?pesa|t-?pesa)\b/i;
+  /\b(?:wakala|bank agent|agent (?:no|name|code|id|number)|(?:kuweka|kutoa|kutuma) (?:pesa|fedha)|cash[- ]?(?:in|out)|m-?pesa|airtel money|halo ?pesa|mixx|tigo ?pesa|t-?pesa)\b/i;
 const CARRIED_OUT_AS =
   /\b(?:muamala|kumbukumbu(?: namba)?|(?:transaction|trans|txn|trx)(?: ?(?:id|no|number|ref(?:erence)?))?|tid|receipt no)\b\W*(?:(?:na|no|namba|id)\b\W*)?(?=[\w.]*\d)[A-Z\d][A-Z\d.]{7,}/i;
 
-const isAgentsSlip = (paper: string) => BY_AGENT.test(paper) && CARRIED_OUT_AS.test(paper) && !paymentStateIn(paper);
+/** "KUTOA FEDHA … Ada ya kutoa TZS 6,500": what he has taken a fee for is done, also where a photo has lost its number. */
+const TAKEN_FOR_IT =
+  /\b(?:ada|makato|fee|charges?)(?: (?:ya|for) \w+)?\W*(?:(?:tzs|tshs?)\W*)?[1-9]\d{0,2}(?:,?\d{3})/i;
+
+const isAgentsSlip = (paper: string) =>
+  BY_AGENT.test(paper) && (CARRIED_OUT_AS.test(paper) || TAKEN_FOR_IT.test(paper)) && !paymentStateIn(paper);
 
 /** A stamp may have lost the first letter of "IMELIPWA". */
 const IS_PAID = String.raw`(?:(?:fully|all)\s+)?(?:paid|pay[eé]e?|r[eé]gl[eé]e?|acquitt[eé]e?|(?:[iyz][ai]?|\W|\b)me(?:sha)?lipwa)(?:\s+(?:in\s+full|yote|zote))?`;

@@ -7,6 +7,7 @@ import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { isTown } from '../../answers/logistics/places';
 import { hasQuestionWord } from '../../language/questionTests';
 import { loadRegistrationNames } from '../../lists/moneyLists';
+import { tellsIncome } from '../../reading/moneyVerbs';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readAnswer } from '../../reading/readAnswer';
 import { platesIn } from '../../reading/readReplyPlate';
@@ -23,6 +24,7 @@ import { isInFull, longestPlacesIn, namesIn } from './namesOnSlips';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
 import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { isStandingCost, recordMonthlyCost } from './slipCosts';
 import type { SlipDrafts } from './slipDrafts';
 import { parseSlipBatchAction } from './slipFlows';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
@@ -39,6 +41,11 @@ export async function keepAccountTold(batch: SlipBatchDraft, turn: Turn): Promis
   if (!account) return null;
   const settled = mergeSlipBatchFromText(batch, words);
   const items = settled.items.map((slip) => ({ ...slip, from: account }));
+  // The receipt of a truck's licence tells the rest itself.
+  const cost = items.every(isStandingCost)
+    ? await recordMonthlyCost({ ...settled, items }, createTurn('', session, options))
+    : null;
+  if (cost) return cost;
   const asked = askWhatFor({ ...settled, items }, session);
   return { ...asked, message: paragraphs(`Sawa, imetoka ${account}.`, asked.message) };
 }
@@ -99,9 +106,11 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
   const isOfOther = (text: string) =>
     costKindIn(text.toLowerCase()) !== null ||
     [names.supplier, names.owner, names.customers].some((known) => namesIn(text, known).some(isInFull));
-  const isOurs = ({ hints: { rawText = '', beneficiary, isUnpaid } }: SlipBatchItem) => {
+  const isOurs = ({ hints, invoices = [], notOwed }: SlipBatchItem) => {
+    const { rawText = '', beneficiary, isUnpaid, transactionKind } = hints;
     const text = normalizeAssistantText(rawText);
-    const isReceipt = titleOf(rawText) === 'receipt' && !isUnpaid && beneficiary === undefined;
+    const isIncome = transactionKind === 'deposit' || invoices.length > 0 || notOwed !== undefined;
+    const isReceipt = titleOf(rawText) === 'receipt' && !isIncome && !isUnpaid && beneficiary === undefined;
     return isReceipt && ours.some((name) => text.includes(name)) && !isOfOther(rawText.replace(/\s+/g, ' '));
   };
   // "QIM collections" is the account that has paid, and QIM a supplier.
@@ -109,7 +118,7 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
     (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
     said,
   );
-  return parseSlipBatchAction(besides) === null && !isOfOther(besides) && items.every(isOurs);
+  return parseSlipBatchAction(besides) === null && !tellsIncome(said) && !isOfOther(besides) && items.every(isOurs);
 }
 
 /** "Vitu vya ofisi, nimetumia petty cash": only which of them has paid is open. */

@@ -21,7 +21,7 @@ import { paragraphs } from '../talk/moneyTexts';
 import { accountTold } from './accountTold';
 import { namesTruckByDigits } from './costOfTruck';
 import { withPapersHeld } from './heldPapers';
-import { saysPaid } from './noPayment';
+import { saysPaid, stockOrdersOn } from './noPayment';
 import { accountSaidToPay, namesOrder } from './ordersPaid';
 import { partyOn } from './papersSpokenOf';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
@@ -132,12 +132,18 @@ async function payerSaid(turn: Turn): Promise<string | undefined> {
   return (await accountSaidToPay(turn)) ?? (await Promise.all(told)).find((account) => account !== null) ?? undefined;
 }
 
+const tellOrdered = (bill: SlipBatchItem, { words, session }: Turn): AssistantTurnResult => ({
+  message: `Sijarekodi kitu. Order ${stockOrdersOn(bill).join(' na ')} ipo kwenye vitabu tayari: usiiandike tena.`,
+  session: withPapersHeld(session, [bill], words),
+});
+
 /** What an offer or a bill has for no truck is ordered for the store: its user reads where, and what to write down there. */
 export async function tellOrderForStore(held: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, options } = turn;
   const [paper, another] = held.items;
-  // "Your order SO-0098": what was ordered long ago is paid, and not ordered anew.
-  if (!paper || another || paper.isOfOrder || isOfTruck(paper, words)) return null;
+  if (!paper || another || isOfTruck(paper, words)) return null;
+  // "Your order SO-0098": what was ordered long ago is paid or still owed, and not ordered anew.
+  if (paper.isOfOrder) return isBillOfStore(paper, words) ? tellOrdered(paper, turn) : null;
   const isOffer = paperStateOf(paper.hints.rawText ?? '')?.is === 'offer';
   const isPaid = !isOffer && isReceiptOfStore(paper, words);
   const isOrder = isOffer

@@ -24,9 +24,9 @@ const INTO_BALANCE = new RegExp(
   'iu',
 );
 
-/** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
+/** "Details of payment: FUEL DEPOSIT ISAKA OCT", "Advance for clearances, January" */
 const PAID_AHEAD =
-  /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
+  /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|float|balance)\b|\badvance\b(?!.*\bt ?\d{3}\b)|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
 
 /** "Tumepunguza deni la mafuta", "part of what we owe them": of a debt that no single cost is */
 const PAYS_DEBT = new RegExp(

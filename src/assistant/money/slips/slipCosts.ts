@@ -1,3 +1,4 @@
+import { standingCostOn } from '@/records/documents/boughtOnReceipt';
 import { costOfGoods, costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -43,13 +44,17 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
   return into !== undefined || invoices.length > 0 || hints.isReceived === true;
 }
 
+/** Its insurance, licence or card, or the receipt for one, costs a truck by the month. */
+export const isStandingCost = ({ hints }: SlipBatchItem) =>
+  isTruckPaper(hints) || (hints.truckPlate !== undefined && standingCostOn(hints) !== '');
+
 /** They tell themselves what was bought for which truck. */
 export function areOfTrucks(items: readonly SlipBatchItem[]): boolean {
   return items.every(
-    ({ hints, from }) =>
-      hints.truckPlate &&
-      !from &&
-      (isTruckPaper(hints) || costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '') !== null),
+    (slip) =>
+      slip.hints.truckPlate &&
+      !slip.from &&
+      (isStandingCost(slip) || costKindIn(costOfSlip(slip.hints, 0)?.expenseTypeName ?? '') !== null),
   );
 }
 
@@ -80,7 +85,7 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   const cost = [words, said ?? ''].find((each) => isTruckCost(each, names)) ?? (isCost && (said ?? words));
   if (isCost || !saysWhoPaid(words, items, names)) return cost || undefined;
   const paid = withAccountCalled(words, names);
-  if (items.every(({ hints }) => isTruckPaper(hints))) return asMonthly(paid);
+  if (items.every(isStandingCost)) return asMonthly(paid);
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
 

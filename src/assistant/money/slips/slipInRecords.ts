@@ -44,9 +44,9 @@ function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | und
   return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
 }
 
-/** "Cash box: Dar es Salaam", "Ofisi: Tunduma": a field of a voucher that says where its till stands, and not where a truck goes */
+/** "Cash box: Dar es Salaam", "29/12/2026 Ofisi: Tunduma": a field of a voucher that says where its till stands, and not where a truck goes */
 const PLACE_OF_TILL =
-  /^\W*(?!(?:to|for|route|destination|trip|safari|kwenda|njia)\b)[a-z]+(?: [a-z]+)?\s*[:=-]\s*([a-z][a-z .]+?)\W*$/gim;
+  /(?:^\W*|\/\d{2,4}\s+)(?!(?:to|for|route|destination|trip|safari|kwenda|njia)\b)[a-z]+(?: [a-z]+)?\s*[:=-]\s*([a-z][a-z .]+?)\W*$/gim;
 
 /** The till that a voucher was written for, where only its town tells it from others */
 function tillOfVoucher(text: string, accounts: Rows): JsonRecord | undefined {

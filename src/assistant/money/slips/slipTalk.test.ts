@@ -149,8 +149,24 @@ beforeAll(() => {
       'TANZANIA REVENUE AUTHORITY\nTAX PAYMENT RECEIPT\nTaxpayer HARBO LOGISTICS\nValue Added Tax\nAmount paid (TZS) 6,840,000.00\nPaid at Benki ya Pwani, 19/10/2026',
     ],
     [
+      'paid cover.jpg',
+      'BIMA SALAMA INSURANCE\nMOTOR COVER NOTE & PREMIUM RECEIPT\nCover note no. IN-77130\nT 816 DQV\nSum insured TZS 139,000,000\nPremium TZS 1,250,000\nVAT 18% TZS 225,000\nTotal paid TZS 1,475,000\nPaid on 19/10/2026 - bank transfer\nIN-15010\nReplaces',
+    ],
+    [
+      'paid latra.jpg',
+      'MAMLAKA YA UDHIBITI USAFIRI ARDHINI (LATRA)\nNamba ya Stakabadhi 926363104418\nLeseni ya usafirishaji mizigo T 379 DMG\nKiasi kilicholipwa 420,000.00 TZS\nTarehe ya malipo 19-10-2026',
+    ],
+    [
+      'advance.jpg',
+      'Benki ya Pwani\nPAYMENT EXECUTED\nDebit account 06619236980\nBeneficiary ULINZI ESCORT SERVICES\nAmount TZS 900,000.00\nPurpose ADVANCE FOR JANUARY\nDate 19/10/2026',
+    ],
+    [
+      'drawn by driver.jpg',
+      'WAKALA: NEEMA SHOP\nKUTOA FEDHA\nTarehe 19/10/2026\nMteja ESTHER SHIRIMA\nMuamala om i i mm\nKiasi TZS 320,000\nAda ya kutoa TZS 6,500',
+    ],
+    [
       'tools.jpg',
-      'HARBO LOGISTICS\nPETTY CASH VOUCHER\nNo. PCV 1172\n19/10/2026\nPay to: Godfrey Haule\nSpanner set 420,000\nTotal 420,000',
+      'HARBO LOGISTICS\nPETTY CASH VOUCHER\nNo. PCV 1172\n19/10/2026 Office: Dar\nPay to: Godfrey Haule\nSpanner set 420,000\nTotal 420,000',
     ],
     [
       'phone.jpg',
@@ -529,7 +545,7 @@ test.each([
     'was paid for a request',
     'tools.jpg',
     'hela ya Godfrey ya vifaa',
-    /ni malipo ya ombi PR-0004 .*420,000 .*Requests & Approvals\./,
+    /ni malipo ya ombi PR-0004 .*kutoka .*Petty cash Dar es Salaam .*420,000 .*Requests & Approvals\./,
   ],
   ['was paid for an order', 'order.jpg', 'oda ya gurudumu', /ni malipo ya order SO-0118\. .*Order Payments\./],
   [
@@ -975,6 +991,20 @@ test.each([
     'ipo petty cash dar',
     /Invoice: HL-0382 [\s\S]*Kiasi: TZS 3,000,000\n.*Petty cash Dar/,
   ],
+  [
+    'paid cover.jpg',
+    'bima mpya ya T 816 DQV',
+    'imelipwa kutoka operations',
+    /T 816 DQV · Truck insurance · TZS 1,475,000/,
+  ],
+  [
+    'paid latra.jpg',
+    '',
+    'operations ya benki ya pwani',
+    /operations: TZS 420,000[\s\S]*T 379 DMG · .*gharama ya mwezi/,
+  ],
+  ['advance.jpg', 'hela ya januari', '', /supplier topup:[\s\S]*Ulinzi Escort Services\n.*900,000/],
+  ['drawn by driver.jpg', 'posho ya T 938 DBQ', '', /TZS 320,000 — imelipwa\. Kutoka akaunti gani/],
   [
     'tax.jpg',
     'VAT ya Septemba',

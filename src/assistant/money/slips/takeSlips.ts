@@ -13,7 +13,7 @@ import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, slipsNamed } from './meantSlips';
-import { isTruckPaper, saysPaid, tellNoPayments } from './noPayment';
+import { saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
 import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
@@ -36,7 +36,15 @@ import {
   toldRepeated,
 } from './slipBatch';
 import { choiceIn, openBatch } from './slipChoice';
-import { areCosts, asCosts, asMonthly, recordMonthlyCost, recordTruckCost, saysWhoPaid } from './slipCosts';
+import {
+  areCosts,
+  asCosts,
+  asMonthly,
+  isStandingCost,
+  recordMonthlyCost,
+  recordTruckCost,
+  saysWhoPaid,
+} from './slipCosts';
 import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withDaySaid, withoutOtherWay } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
@@ -202,8 +210,9 @@ async function takeEach(
   // So does what an authority's receipt says, where no bank or wallet has sent it: "latra ya T 379 DMG imelipwa".
   const isStanding = ({ hints }: SlipBatchItem) =>
     hints.truckPlate !== undefined && hints.beneficiary === undefined && namesStandingCost(words);
-  const arePapers = payments.every((slip) => isStanding(slip) || (!slip.from && isTruckPaper(slip.hints)));
-  const isPremium = arePapers && saysPaid(words) && !named && choiceIn(drafts, turn, []) === null;
+  const arePapers = payments.every((slip) => isStanding(slip) || (!slip.from && isStandingCost(slip)));
+  const isPremium =
+    arePapers && (saysPaid(words) || namesStandingCost(words)) && !named && choiceIn(drafts, turn, []) === null;
   const premium = isPremium ? await recordMonthlyCost(startSlipBatchDraft(payments), turn) : null;
   if (premium) return premium;
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
