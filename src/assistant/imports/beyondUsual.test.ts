@@ -21,6 +21,8 @@ it.each([
   ['Parking', 150_000, undefined],
   ['Parking', 1_500_000, 'beyond usual'],
   ['Diesel', 3_600_000, undefined],
+  ['Diesel', 3_060, 'beyond usual'],
+  ['Diesel', 62_000, undefined],
   ['Repair', 8_000_000, undefined],
   ['Repair', 273_600 * 2600, 'beyond usual'],
 ] as const)('asks about %s of %d where the books have nothing that comes near to it', (type, total, doubt) => {

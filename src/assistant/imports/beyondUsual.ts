@@ -4,8 +4,8 @@ import type { BookedExpense, ExpenseImportRow } from './importTypes';
 export interface UsualCosts {
   /** The dearest of all. */
   readonly most: number;
-  /** By the name of their type, what is in the middle. */
-  readonly ofTypes: Readonly<Record<string, number>>;
+  /** By the name of their type, what is in the middle, and the cheapest. */
+  readonly ofTypes: Readonly<Record<string, { readonly middle: number; readonly least: number }>>;
 }
 
 type Costs = readonly Pick<BookedExpense, 'typeName' | 'total'>[];
@@ -22,10 +22,13 @@ export function usualCosts(costs: Costs): UsualCosts | undefined {
     else totals.set(typeName, [total]);
   }
   const known = [...totals].filter(([typeName, all]) => typeName !== '' && all.length >= LEAST_OF_TYPE);
-  const middle = (all: readonly number[]) => all.toSorted((a, b) => a - b)[Math.floor(all.length / 2)] ?? 0;
+  const usualOf = (all: readonly number[]) => {
+    const sorted = all.toSorted((a, b) => a - b);
+    return { middle: sorted[Math.floor(all.length / 2)] ?? 0, least: sorted[0] ?? 0 };
+  };
   return {
     most: costs.reduce((most, { total }) => Math.max(most, total), 0),
-    ofTypes: Object.fromEntries(known.map(([typeName, all]) => [typeName, middle(all)])),
+    ofTypes: Object.fromEntries(known.map(([typeName, all]) => [typeName, usualOf(all)])),
   };
 }
 
@@ -33,13 +36,16 @@ export function usualCosts(costs: Costs): UsualCosts | undefined {
 const TIMES_USUAL = 100;
 /** An engine may well cost more than anything before it. */
 const TIMES_MOST = 3;
+/** "Diesel 3,060" is what a litre costs. A patched tube is a fiftieth of a tyre, and yet no mistake. */
+const TIMES_BELOW = 60;
 
 function isBeyond({ file, expenseTypeLabel }: ExpenseImportRow, { most, ofTypes }: UsualCosts): boolean {
-  const usual = ofTypes[expenseTypeLabel] ?? 0;
-  return file.total > most * TIMES_MOST || (usual > 0 && file.total >= usual * TIMES_USUAL);
+  const { middle = 0, least = 0 } = ofTypes[expenseTypeLabel] ?? {};
+  const isAbove = file.total > most * TIMES_MOST || (middle > 0 && file.total >= middle * TIMES_USUAL);
+  return isAbove || (file.total > 0 && file.total * TIMES_BELOW <= least);
 }
 
-/** Whatever has made it so dear, a cost far beyond those of the books waits until its user says that it is right. */
+/** Whatever has made it so dear or cheap, a cost far from those of the books waits until its user says that it is right. */
 export function withBeyondUsualAsked(row: ExpenseImportRow, usual: UsualCosts | undefined): ExpenseImportRow {
   const { doubt, ...file } = row.file;
   const isOpen = doubt === undefined || doubt === 'beyond usual';

@@ -961,6 +961,21 @@ test.each([{ kind: 'lost reply' } as const, { kind: 'status', status: 422 } as c
   },
 );
 
+test.each([
+  ['ndio, petty cash dar', 1],
+  ['yes, 385,000 paid from petty cash', 1],
+  ['ndio, petty cash tunduma', 0],
+  ['ndio, 380,000', 0],
+])('"%s" is a yes where the summary has just that', async (words, booked) => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const head = `FUNDI TRUCK SPARES\nReceipt No 4471\nDate: ${trip?.start_date}\nGARI: ${trip?.truck_registration_number}`;
+  pictures.set('pads.jpg', `${head}\nBrake pads\nTOTAL TSH 385,000\nPAID`);
+  await talk.handsOver(['pads.jpg'], 'petty cash dar', 'expense');
+  await talk.says(words);
+  expect(talk.side.bookings).toHaveLength(booked);
+});
+
 test('a fine is no part of the truck that it was for: its user chooses the kind', async () => {
   const talk = startTalk('Accountant');
   const truck = `Vehicle T 671 DXT\nDate ${businessDay()}`;

@@ -50,7 +50,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
   'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
-  'beyond usual': 'ni kubwa mno, kwenye mfumo hakuna gharama ya aina hii inayokaribia hapo',
+  'beyond usual': 'iko mbali sana na gharama zote za aina hii kwenye mfumo',
 };
 
 export const tellTypes = (types: readonly string[]) => `Aina zilizopo: ${types.join(', ')}.`;

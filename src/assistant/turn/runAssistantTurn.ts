@@ -2,6 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
+import { agreesToShown } from '../imports/agreesToShown';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
@@ -196,6 +197,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearOrderApart(turn, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));
+  if (agreesToShown(words, session, result.session)) return hear('ndio', session);
   if (!result.isUnanswered) return result;
   if (!isAnythingOpen(session) && onlyThanks(await readMessage(turn)))
     return { message: HEARD, session: withAnswerAtHand(session) };
