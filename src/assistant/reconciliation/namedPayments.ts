@@ -249,7 +249,8 @@ export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   const plate = bankLine && bankLine.debit > 0 ? truckCostIn(finding).plate : '';
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
-  const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
+  const said = finding.about ? ` ("${finding.about}")` : '';
+  const note = `${bankLine.narration.slice(0, 50)} ${money}${said} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 

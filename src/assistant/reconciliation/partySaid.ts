@@ -20,7 +20,7 @@ const BESIDE_NAME =
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];
 
 /** "Ni ya Makambako", of a line that says "MKUKI ENERGIES CHALINZE": what was said counts before what the bank says. */
-function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration: string): PaidSupplier | null {
+export function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration: string): PaidSupplier | null {
   const scores = suppliers.map((supplier) => {
     const name = wordsOf(supplierDisplayName(supplier));
     const shared = (text: string) => wordsOf(text).filter((word) => name.includes(word)).length;

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
@@ -34,6 +35,7 @@ import {
   isReconDraft,
 } from './reconciliationTypes';
 import { amountOfLine, dayNear, saysOnlyPart, tellsPart } from './saidBeside';
+import { withTruckSaid } from './trucksNamed';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
@@ -109,17 +111,34 @@ function askWhoWasPaid(
   };
 }
 
+const LITRES = /(?<!\p{L})(?:lita|lit(?:re|er)s?)(?!\p{L})/iu;
+
+/** "Lita 150, na zingine 30 zilikuwa za T 810 DVD", "ya 810 na 379": a cost has one truck, and one count of litres. */
+function isOfSeveral({ kind, ref = '' }: BankReconLineFix, { debit, narration }: BankReconLine): boolean {
+  if (kind !== 'about' || debit === 0) return false;
+  const trucks = new Set(platesIn(ref));
+  const isCost = costKindIn(ref) !== null || costKindIn(narration) !== null;
+  const counts = LITRES.test(ref) ? (withoutPlate(ref).match(/(?<![\d.,])\d{2,3}(?![\d.,]*\d)/g) ?? []) : [];
+  return isCost && (trucks.size > 1 || counts.length > 1);
+}
+
 /** What is said of one line may tell which way the money of all others went. */
-export async function fixLine(order: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its yes waits with all others now.
   const session = withHandOpen(open, turn.session);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
-  const finding = findingAt(before, order.lineIndex);
-  if (!finding?.bankLine) return settleLine(order, before, next);
+  const finding = findingAt(before, told.lineIndex);
+  if (!finding?.bankLine) return settleLine(told, before, next);
+  const order = await withTruckSaid(told, finding.bankLine, turn.options.token ?? '');
   const { debit, unclear } = finding.bankLine;
   if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
     return askWhoWasPaid(order, finding, before, session);
+  if (isOfSeveral(order, finding.bankLine)) {
+    const message = `Sijabadilisha kitu: "${order.said}" ni zaidi ya gharama moja, kwa hiyo mstari huu unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
+    const held = withUnheard(finding, before, session);
+    return { message: `${message}\n${lineText(finding)}`, session: held, suggestions: bankReconSuggestions(before) };
+  }
   const sided = withoutSide(order, finding.bankLine);
   const isOut = sided.kind === 'went_out';
   const isOfOther = (isOut || sided.kind === 'came_in') && finding.bankLine.isProven && !unclear && isOut !== debit > 0;
@@ -147,8 +166,8 @@ export async function fixLine(order: BankReconLineFix, open: BankReconDraft, tur
   const fix = isExchange ? moved : await withOtherAccount(known, finding.bankLine, before, next);
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
-  const told = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
-  const { draft: run, report } = await runReconciliation(turn.options.token ?? '', told);
+  const explained = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
+  const { draft: run, report } = await runReconciliation(turn.options.token ?? '', explained);
   return isForAll ? settleWithAll(fix, run, report, next) : tellLine(fix, run, session);
 }
 

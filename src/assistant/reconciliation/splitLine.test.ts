@@ -24,6 +24,7 @@ test.each([
   ],
   ['petty cash Tunduma 3,900,000, parking 500,000', '1: 3900000 petty cash Tunduma, 6: 500000 parking'],
   ['of the 4.4m, 400k was rent and the rest petty cash Tunduma', '1: 400000 rent, 6: 4000000 petty cash Tunduma'],
+  ['4.4m: 1.5 iliingia petty ya dar, iliyobaki ni zawadi', '1: 1500000 petty ya dar, 6: 2900000 zawadi'],
   ['split the 250,000: 200,000 food, 20,000 water', 'waits: 2'],
   ['the 6m is half Kopel and half Zira', '5: 3000000 Kopel, 6: 3000000 Zira'],
   ['Agent: 200 allowance, 50 was for a puncture', '2: 200000 allowance, 6: 50000 a puncture'],

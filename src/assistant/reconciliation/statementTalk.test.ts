@@ -568,6 +568,29 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect(booked.map(({ item_number }) => item_number).sort()).toEqual([1, 1, 100]);
 });
 
+test('a truck, a driver or a station that is told of a cost is in it afterwards, and what is more than one cost waits', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Fuel float Mbeya', bank_name: 'Cash' });
+  const { routes, trucks } = talk.side.records;
+  const route = routes.find(({ status }) => status !== 'closed');
+  const truck = trucks.find(({ registration_number: plate }) => plate === route?.truck_registration_number);
+  if (!route || !truck) throw new Error('No trip is under way.');
+  Object.assign(truck, { driver_name: 'Zena Kihiyo' });
+  const [plate, day] = [truck.registration_number, route.start_date];
+  const lines = [
+    [day, `MKUKI ENERGIES CHALINZE ${plate} 100 L`, 310_300],
+    [day, 'ZENA K', 40_300],
+    [day, `DIESEL ${plate} 50 L`, 155_300],
+  ];
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  await talk.says('dizeli ya Mkuki ilikuwa Makambako siyo Chalinze');
+  await talk.says("Zena is Zena Kihiyo, that's her allowance");
+  await talk.says(`mstari 3 ni lita 30, na zingine 20 zilikuwa za ${plate}`);
+  const { message } = await talk.says('post zote');
+  expect(message).toMatch(/Supplier: Mkuki Energies Makambako[\s\S]*TZS 350,600[\s\S]*Driver allowance · TZS 40,300/);
+  expect(message).toMatch(/3\. .*"weka mstari 3"/);
+});
+
 test("what a wallet has sent to a truck's driver is his allowance, whatever its fee might be the price of", async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });

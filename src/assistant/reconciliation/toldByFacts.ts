@@ -194,7 +194,7 @@ function groupsOf(words: string, { linesNamed, beginsAnew }: Reader): readonly G
 const SETS_KIND =
   /(?<!\p{L})(?:\p{L}{0,2}we|\p{L}{0,2}wek[ae]|iandikwe|andika|ilikuwa|make it|put it|should be|was|call it)\s+(?:(?:ni|kuwa|kama|as|an?|the|kwenye)\s+)*$/iu;
 
-/** Another day, amount or kind of cost than a line has, beside what names the line. */
+/** Another day, truck, name or kind of cost than a line has, beside what names the line. */
 function changeOf(group: Group, words: string, { within, has }: Reader, draft: BankReconDraft): string | null {
   const [line, another] = group.lines;
   if (!line || another) return null;
@@ -202,6 +202,12 @@ function changeOf(group: Group, words: string, { within, has }: Reader, draft: B
   const isCorrected = (is: Fact['is']) => facts.some((fact) => fact.is === is && fact.isDenied && has(fact)(line));
   const [day] = facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied && !has(fact)(line) ? fact.day : []));
   if (day && isCorrected('day')) return `mstari ${line.number} tarehe ${day}`;
+  // "Ilikuwa Makambako siyo Chalinze", "ya 810, sio 379"
+  const other = facts.find(
+    (fact) =>
+      (fact.is === 'party' || fact.is === 'truck') && !fact.isDenied && !has(fact)(line) && isCorrected(fact.is),
+  );
+  if (other) return `mstari ${line.number} ni ${words.slice(other.from, other.to)}`;
   const finding = findingAt(draft, line.number);
   const cost = facts.findLast((fact) => fact.is === 'cost' && !fact.isDenied);
   const isSet = cost !== undefined && (isCorrected('cost') || SETS_KIND.test(words.slice(group.from, cost.from)));

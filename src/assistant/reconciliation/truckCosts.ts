@@ -13,6 +13,7 @@ import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { isTruckCost, supplierReader, tradeReader, truckCostIn } from './namedPayments';
+import { supplierSaid } from './partySaid';
 import type { PostedSeries } from './postLines';
 import { apart, reviewableFindings } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, type Proposal } from './reconciliationTypes';
@@ -90,9 +91,12 @@ async function reviewCosts(
   const inOrder = found.toSorted((a, b) => (a.bankLine?.number ?? 0) - (b.bankLine?.number ?? 0));
   const costs = inOrder.map((finding, at) => {
     const ofBank = finding.bankLine ? supplierOf(finding.bankLine) : [];
-    // "Mafuta alichukua Mkuki Makambako": whoever bought it knows better than the bank.
-    const told = supplierOf({ narration: finding.about ?? '' }).filter(({ isGuess }) => !isGuess);
-    const sellers = told.length === 1 ? told : ofBank;
+    const { about = '', bankLine } = finding;
+    // "Mafuta alichukua Mkuki Makambako", "ilikuwa Makambako": whoever bought it knows better than the bank.
+    const told = supplierOf({ narration: about }).filter(({ isGuess }) => !isGuess);
+    const isOfFirm = ofBank.some(({ isGuess }) => !isGuess);
+    const branch = isOfFirm && told.length === 0 ? supplierSaid(suppliers, about, bankLine?.narration ?? '') : null;
+    const sellers = branch ? [branch] : told.length === 1 ? told : ofBank;
     const [seller, another] = sellers;
     // Whichever of them it was, they all sell fuel.
     const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');

@@ -4,8 +4,9 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { withWholePlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
-import type { BankReconLine } from './reconciliationTypes';
+import type { BankReconLine, BankReconLineFix } from './reconciliationTypes';
 
 const SHORT = /(?<!\b[a-z]\s?)\b(\d{3})\s?([a-z]{3})\b/gi;
 
@@ -66,4 +67,19 @@ export async function withTrucksNamed(
       ...(isToDriver && { isToDriver }),
     };
   });
+}
+
+/** "Ya gari 810", "posho ya Frank Makame": the truck of which something is said, with its whole plate. */
+export async function withTruckSaid(
+  fix: BankReconLineFix,
+  { narration, debit }: BankReconLine,
+  token: string,
+): Promise<BankReconLineFix> {
+  const { kind, ref = '' } = fix;
+  if (kind !== 'about' || !ref || debit === 0) return fix;
+  const whole = await withWholePlates(ref, token);
+  const isCost = costKindIn(ref) !== null || costKindIn(narration) !== null;
+  const driven =
+    isCost && platesIn(whole).length === 0 ? truckOfDriver(ref, await readTruckList(token).catch(() => [])) : '';
+  return { ...fix, ref: driven ? `${whole} ya ${formatSystemTruckPlate(driven)}` : whole };
 }

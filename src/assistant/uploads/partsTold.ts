@@ -55,14 +55,21 @@ const JOINS = new RegExp(
 const JOINS_BEHIND =
   /(?:[\s,;:.–-]|(?<!\p{L})(?:na|and|halafu|then|hiyo|hizo|ile|zile|the|ni|is|was|were|ilikuwa|zilikuwa)(?!\p{L}))+$/iu;
 const LEAST_PART = 1000;
-/** "90 posho na 20 parking", but no day, line or count of something */
-const IN_THOUSANDS = new RegExp(
-  wrapped`
-    (?<![\d.,/:#*-]|(?<!\p{L})(?:tar\p{L}*|siku|date|mstari|line|saa|lita|x)\s)[1-9]\d{0,2}
-    (?![\d\p{L}/:%*-]|[.,]\d|\s(?:lita|litres?|x|siku|days?)(?!\p{L}))
-  `,
-  'giu',
-);
+/** A number that may be short for more, but no day, line or count of something */
+const inShort = (number: string) =>
+  new RegExp(
+    wrapped`
+      (?<![\d.,/:#*-]|(?<!\p{L})(?:tar\p{L}*|siku|date|mstari|line|saa|lita|x)\s)${number}
+      (?![\d\p{L}/:%*-]|[.,]\d|\s(?:m|milioni|million|lita|litres?|x|siku|days?)(?!\p{L}))
+    `,
+    'giu',
+  );
+/** "90 posho na 20 parking" */
+const IN_THOUSANDS = inShort(String.raw`[1-9]\d{0,2}`);
+/** "4m: 2.5 imeenda petty cash" */
+const IN_MILLIONS = inShort(String.raw`[1-9]\d{0,2}(?:\.\d{1,2})?`);
+const SAYS_MILLIONS = /\d\s?m(?!\p{L})|(?<!\p{L})(?:milioni|millions?)(?!\p{L})/iu;
+const MILLION = 1_000_000;
 
 function placesIn(words: string): readonly Place[] {
   const amounts = readNamedAmounts(words).filter(
@@ -77,14 +84,14 @@ function placesIn(words: string): readonly Place[] {
   return [...amounts, ...rest, ...halves].toSorted((one, other) => one.from - other.from);
 }
 
-/** With what may be short for thousands of shillings: only a line that is named, and comes to them, proves that they are. */
-function withThousands(words: string, places: readonly Place[]): readonly Place[] {
+/** With what may be short for thousands or millions: only a line that is named, and comes to them, proves that they are. */
+function withShort(words: string, places: readonly Place[], short: RegExp, unit: number): readonly Place[] {
   const plates = platePlacesIn(words);
-  const short = [...words.matchAll(IN_THOUSANDS)].flatMap(({ 0: said, index }) => {
+  const found = [...words.matchAll(short)].flatMap(({ 0: said, index }) => {
     const isTaken = [...places, ...plates].some(({ from, to }) => from <= index && index < to);
-    return isTaken ? [] : { value: Number(said) * LEAST_PART, from: index, to: index + said.length };
+    return isTaken ? [] : { value: Math.round(Number(said) * unit), from: index, to: index + said.length };
   });
-  return [...places, ...short].toSorted((one, other) => one.from - other.from);
+  return [...places, ...found].toSorted((one, other) => one.from - other.from);
 }
 
 const JOINT = /[,;]\s+|\s(?:na|and|halafu|then)\s/giu;
@@ -203,6 +210,9 @@ export function partsTold(words: string, lines: Lines): PartsTold | null {
   const places = placesIn(words);
   const told = splitAt(places, words, lines) ?? partOfLine(places, words, lines);
   if ((told && told.parts.length > 0) || lines.isInDollars) return told;
-  const all = withThousands(words, places);
-  return (all.length > places.length ? splitAt(all, words, lines) : null) ?? told;
+  const inMillions = SAYS_MILLIONS.test(words) ? [withShort(words, places, IN_MILLIONS, MILLION)] : [];
+  const read = [...inMillions, withShort(words, places, IN_THOUSANDS, LEAST_PART)].flatMap((all) =>
+    all.length > places.length ? (splitAt(all, words, lines) ?? []) : [],
+  );
+  return read.find(({ parts }) => parts.length > 0) ?? read[0] ?? told;
 }
