@@ -6,9 +6,11 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { LEAVES } from '../uploads/putOff';
+import { tellsOwnPayment } from './besideWork';
+import { CAME_IN, OF_OTHERS } from './moneyPlaced';
 import { claimedPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
-import { CAME_IN, NOT_YET, OF_OTHERS, SAYS_NOT_PAID } from './paymentsTold';
+import { NOT_YET, paymentsTold, SAYS_NOT_PAID } from './paymentsTold';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
@@ -82,6 +84,27 @@ export function withMoneySeen(words: string, draft: Draft): Draft {
   );
   const areInvoicesLeft = numbersThatAre(draft, 'not_posted').length > 0 && draft.asks === 'invoices';
   return { ...draft, lines, asks: areInvoicesLeft ? 'invoices' : 'payments', awaitingConfirmation: false };
+}
+
+/**
+ * "QT ziende QIM dollars, HC HARBO dollars": whoever says where money went, or how much of it came, has seen it. What he doesn't
+ * speak of stays their word.
+ */
+export async function withMoneyPlaced(words: string, draft: Draft, token: string): Promise<Draft | null> {
+  if (claimedPayments(draft).length === 0 || hasQuestionWord(words) || tellsOwnPayment(words)) return null;
+  const lines = draft.lines.map((line) =>
+    line.isClaimed ? { ...line, isClaimed: undefined, paidInto: undefined } : line,
+  );
+  const told = await paymentsTold(words, { ...draft, lines }, token);
+  if (!told || told.unheard !== undefined) return null;
+  const heard = told.draft.lines.map((line, at) => {
+    const before = draft.lines[at] ?? line;
+    const isSpokenOf = line.paid && (line.paidInto || line.paid !== before.paid || line.paidOn !== before.paidOn);
+    return before.isClaimed && !isSpokenOf ? before : { ...line, paidInto: line.paidInto ?? before.paidInto };
+  });
+  return heard.some((line, at) => draft.lines[at]?.isClaimed && !line.isClaimed)
+    ? { ...told.draft, lines: heard }
+    : null;
 }
 
 /** What to do about them. */

@@ -11,7 +11,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
-import { claimedText, withMoneySeen } from './claimedPayments';
+import { claimedText, withMoneyPlaced, withMoneySeen } from './claimedPayments';
 import { unnumberedText } from './customerStatementReport';
 import { rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
@@ -195,6 +195,15 @@ export const customerStatement: Conversation<unknown> = {
     );
   },
   speaksOf: (_, turn) => speaksOfLine(turn),
+  async hears(_, turn) {
+    const open = openStatement(turn.session);
+    const draft = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
+    if (!draft) return null;
+    const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+    if (refusal) return { message: refusal, session: turn.session };
+    // The invoices come first.
+    return draft.asks === 'invoices' ? sumUpChanged(draft, turn) : showPayments(draft, turn);
+  },
   async answer(said) {
     const turn = withSeen(said);
     const pasted = pastedStatementIn(turn);

@@ -6,7 +6,14 @@ import { readInvoicePersonDisplayName } from '@/records/invoices/invoiceParties'
 import { loadInvoicePayments } from '../answers/reading/companyLists';
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, findAccount } from '../money/accounts';
-import { type MissingPayment, missingPayments, nameOfAccount, paidInOtherMoney, withPayments } from './paidByCustomer';
+import {
+  claimedPayments,
+  type MissingPayment,
+  missingPayments,
+  nameOfAccount,
+  paidInOtherMoney,
+  withPayments,
+} from './paidByCustomer';
 import { askWhichWasLess } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
 
@@ -48,6 +55,10 @@ const bookedLine = ({ invoiceNumber, paidInBooks = 0, amountUsd }: CustomerState
 const otherMoneyLine = ({ invoiceNumber, paid = 0 }: CustomerStatementDraft['lines'][number]) =>
   `⚠️ ${invoiceNumber} haimo: wamelipa ${formatMoneyWithCents(paid, 'USD')}, na invoice ni ya shilingi.`;
 
+/** Nobody has said yet that it came. */
+const claimedLine = ({ number, amount, currency }: MissingPayment) =>
+  `⚠️ ${number} haimo: ${formatMoneyWithCents(amount, currency)} ni neno lao tu, haijasemwa kama imeingia.`;
+
 /** Sums up what the customer has paid; a yes books it where every account is known. */
 export async function sumUpPayments(token: string, statement: CustomerStatementDraft) {
   const draft = await withAccounts(token, statement);
@@ -63,6 +74,7 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
     ...payments.map(paymentLine),
     ...draft.lines.filter(({ paidInBooks }) => paidInBooks).map(bookedLine),
     ...paidInOtherMoney(draft).map(otherMoneyLine),
+    ...claimedPayments(draft).map(claimedLine),
   ].join('\n');
   const undated = payments.find(({ paidOn }) => !paidOn);
   const asked = (next: string, chips: readonly string[], isReady = false) => ({

@@ -12,14 +12,14 @@ import { tellSaidOnList } from './saidOnList';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES =
-  /\b(?:wa|a)na(?:baki (?:ku)?)?daiwa\b|\b(?:wa|a)(?:me|ta|na)?baki(?:wa|za)?\s+(?:na\s+)?(?:deni|madeni)\b|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
+  /\b(?:wa|a)na(?:baki (?:ku)?)?daiwa\b|\b(?:wa|a)(?:me|ta|na)?baki(?:wa|za)?\s+(?:(?:na\s+)?(?:deni|madeni)\b|na(?=\s+(?:kiasi|(?:dola |shilingi )?ngapi)\b))|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
 /** They name nobody: the customer of the list is meant. */
 const BESIDE_DEBT = new RegExp(
   wrapped`
     \b(?:
       na|ya|je|kwa|ni|sasa|leo|bado|jumla|yote|zote|kiasi|gani|ngapi|shilingi|dola|tzs|usd|dollars?|shillings?|and|so|
       how much|what|in|us|now|still|total|all|do|does|in all|mpaka|hadi|bila|hizi|mpya|until|without|these|new|ones|
-      baada|hiyo|hizo|hayo|malipo|after|that|this|those
+      baada|hiyo|hizo|hayo|malipo|after|that|this|those|kwetu|nasi|sisi
     )\b|[^\p{L}]+
   `,
   'giu',

@@ -623,3 +623,20 @@ test('a list of what is still open tells by its remarks what was paid; less came
   expect(invoicePayments).toHaveLength(count + 1);
   expect((await talk.says('toa 150,000 petty cash dar ya maji')).message).toContain('Thibitisha cash withdraw');
 });
+
+test.each([
+  ['HARBO dollars', 2, 'HARBO LOGISTICS dollars'],
+  ['dola za harbo na qim kila moja kwake', 2, 'dollars'],
+  ['FIRST kilimo usd acc', 1, 'QIM TRANSPORT dollars'],
+])('"%s" places %i of two payments that only their customer tells of', async (words, placed, account) => {
+  const talk = startTalk('Accountant');
+  const [first, second] = ofOneCustomer(unpaidInDollars(talk.side.records.invoices));
+  if (!first || !second) throw new Error('The books are empty.');
+  const rows = [first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},2026-10-19`);
+  const file = new File([['Invoice,USD,Imelipwa tarehe', ...rows].join('\n')], `${first.customer_name}.csv`);
+  const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  expect(message).toContain('Siweki kitu kwa neno lao');
+  const { message: summary } = await talk.says(words.replace('FIRST', first.invoice_number));
+  expect(summary.match(new RegExp(`2026-10-19 → .*${account}`, 'g'))).toHaveLength(placed);
+  expect(summary.includes(`${second.invoice_number} haimo`)).toBe(placed === 1);
+});

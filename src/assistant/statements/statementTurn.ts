@@ -6,13 +6,14 @@ import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
+import { claimedText } from './claimedPayments';
 import {
   allPostedText,
   createCommand,
   postMissingForCustomerSuggestions,
   unnumberedText,
 } from './customerStatementReport';
-import { paymentChips, paymentsText } from './paidByCustomer';
+import { claimedPayments, paymentChips, paymentsText } from './paidByCustomer';
 import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
 import {
@@ -136,6 +137,8 @@ export function handleCustomerInvoiceStatementTurn(
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
+  // It is still to be told whether that money came.
+  if (isSettled(draft) && claimedPayments(draft).length > 0) return reply([claimedText(draft)], nextSteps(draft));
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };

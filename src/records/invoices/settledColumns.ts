@@ -46,6 +46,10 @@ const OWED = new RegExp(wrapped`
 export const TAKEN_OFF =
   /\b(?:vat|tax|wht|kodi|discount|punguzo|claims?|shortages?|credits?|charges?|fees?|retention|retained|disput\w*|hold|current|deduct\w*|makato|less|penalty|remise|retenue)\b/;
 
+/** Above days */
+const SETTLED =
+  /^(?!.*\b(?:due|terms?|plan\w*|expected|next|un\w+|to be|not|before|kabla|itakayo\w*)\b).*\b(?:paid|settled|cleared|remitted|pay[eé]e?s?|regle|(?:i|zi|ya|tu|wa)(?:me|li)(?:yo|zo)?(?:sha)?lip(?:a|wa))\b/;
+
 export function isPaidHeading(cell: Cell): boolean {
   const words = normalizeHeader(cell).replace(SO_FAR, '');
   return (PAID.test(words) || PAYS_NOW.test(words)) && !NOT_PAID.test(words) && printedFigure(cell) === null;
@@ -142,8 +146,8 @@ function dayColumn(
 ): number {
   const words = headings.map((cell) => normalizeHeader(cell).replace(SO_FAR, ''));
   const named = words.findIndex((each) => PAID_ON.test(each));
-  // "Réglé le"
-  const headed = headings.findIndex((cell, at) => isPaidHeading(cell) && areDays(at));
+  // "Réglé le", "Imelipwa tarehe"
+  const headed = headings.findIndex((_, at) => SETTLED.test(words[at] ?? '') && areDays(at));
   if (named >= 0 || headed >= 0 || paidAt.length === 0) return Math.max(named, headed);
   const isPaid = (row: Rows[number]) => paidAt.some((at) => cellAmount(row[at]) > 0);
   return headings.findIndex((_, at) => {
