@@ -76,6 +76,11 @@ test.each([
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
   ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS '],
   ['Staff activity leo', 'Ukaguzi — shughuli'],
+  // What nobody has done yet, English says in many ways.
+  ["Which trucks haven't left yet?", 'Safari zilizo wazi, zinazopakia: '],
+  ['which trailers arent attached to a truck', 'Trailer bila lori: '],
+  ["Which suppliers haven't been paid?", 'Tunadaiwa na nani'],
+  ['I need the trips that were never billed', 'Going/return bila invoice'],
   ['Ongeza mteja mpya', 'Nimefungua Customers. Tumia kitufe'],
   [
     'Ongeza mteja mpya Magari Spares',

@@ -3,6 +3,7 @@ import { isNearWord } from '@/records/matching/mentions';
 import { isTown } from '../answers/logistics/places';
 import { isInRecords } from '../answers/reading/bothLanguages';
 import { beginsWithVerb } from '../language/commandWords';
+import { baseForms } from '../language/englishVerbs';
 import { readVerb } from '../language/verbs';
 import { type Meaning, SAID_WITH } from './meanings';
 import { FILLERS, SAID_ASIDE } from './said-with/fillers';
@@ -159,12 +160,11 @@ const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^inakuja (?:ngapi|kiasi|shilingi|sh|tsh|shingapi)$/, 'amount'],
 ];
 
-/** "Brings", "showing", "purchased": English words say the same with an ending. */
-function inflected(word: string): Meaning | null | undefined {
-  const [, stem = ''] = /^([a-z]{3,}?)(?:ing|ed|es|s)$/.exec(word) ?? [];
-  const bases = [stem, `${stem}e`, stem.replace(/([a-z])\1$/, '$1')];
-  return stem ? bases.map((base) => PHRASES.get(base)).find((says) => says !== undefined) : undefined;
-}
+/** "Brings", "showing", "carries", "sold": English words say the same in another form. */
+const inflected = (word: string): Meaning | null | undefined =>
+  baseForms(word)
+    .map((base) => PHRASES.get(base))
+    .find((says) => says !== undefined);
 
 const MIXED =
   /^(?:(?<not>ha)?(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|ja|(?:li|na|si)(?:yo|zo|lo|ye|o)?)|ku)(?<verb>[a-z]{4,}?)(?<done>[ie]?wa)?$/;

@@ -49,7 +49,7 @@ export const STATES = {
   noTin: 'no tin',
   noAddress: 'no address',
   inactive:
-    "off duty, not in service, out of service, not in use, aren't active, isn't active, arent active, " +
+    "off duty, not working, not in service, out of service, not in use, aren't active, isn't active, arent active, " +
     'inactive, not active, hayako active, haiko active, haziko active, hazipo active, hayapo active, sio active, siyo active, ' +
     'hayatumiki, hazitumiki, haitumiki, hayafanyi kazi, hazifanyi kazi, haifanyi kazi',
   hasDriver:
@@ -92,11 +92,11 @@ export const STATES = {
     'tupu, yanayosubiri mzigo, zinazosubiri mzigo',
   without:
     'isiwe na, zisiwe na, yasiwe na, wasiwe na, nikiacha, nikitoa, tukiacha, tukitoa, ' +
-    "missing, lacking, lacks, lack, unassigned, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
+    "missing, lacking, lacks, lack, unassigned, not attached, not coupled, not hooked, not given, not assigned, not been assigned, nobody, nobody assigned, don't have, doesn't have, do not have, does not have, haven't got, hasn't got, " +
     'ukiondoa, tukiondoa, nikiondoa, visivyo, kisicho, apart from, other than, exclude, excludes, minus, less, isipokuwa, ispokuwa, kasoro, except, excluding, ukitoa, ukiacha, yasiyo, zisizo, lisilo, isiyo, asiye, wasio, asiyekuwa, wasiokuwa, isiyokuwa, zisizokuwa, yasiyokuwa, lisilokuwa, ' +
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
   loading:
-    'being loaded, kwenye upakiaji, loading, picking up a load, picking up cargo, picking up goods, ' +
+    'being loaded, kwenye upakiaji, not departed, not left, not set off, loading, picking up a load, picking up cargo, picking up goods, ' +
     'taking on a load, taking on cargo, taking on goods, upakiaji',
   offloading:
     'being offloaded, being unloaded, kwenye ushushaji, offload, offloading, unload, unloading, upakuaji, ' +

@@ -46,7 +46,14 @@ const HAS_TO_BE_PAID =
   /\b(?:vi|zi|i|ki|ya)na(?:vyo|zo|yo|cho)?(?:hitaji|taka)\w*\s+(?:pesa|hela|fedha|malipo|kulipwa|kulipiwa)\b|\b(?:needs?|has|have|must)\s+(?:to be paid|paying|money)\b|\b(?:we|i) (?:must|have to|need to|should) pay\b/i;
 const HAS_TO_BE: readonly Meaning[] = ['money', 'unpaid', 'pay', 'paidOut', 'canPay', 'owing', 'most', ...ASKS];
 
+/** "Which suppliers haven't been paid?", "supplier gani hawajalipwa?": they claim it from us. */
+const IS_OF_SUPPLIERS = (says: ReadonlySet<Meaning>) =>
+  says.has('suppliers') && (says.has('unpaid') || says.has('owing')) && saysOnly(says, OF_SUPPLIERS);
+const OF_SUPPLIERS: readonly Meaning[] = ['suppliers', 'unpaid', 'owing', 'most', 'longest', ...ASKS];
+
 export const OF_DEBTS: readonly Settling[] = [
+  { written: /./, isSo: IS_OF_SUPPLIERS, adds: 'owing' },
+  { written: /./, isSo: IS_OF_SUPPLIERS, drops: 'unpaid' },
   // "Customers late by 30 days": they owe, and no trip is late.
   ...([{ adds: 'owed' }, { drops: 'pay' }, { drops: 'payments' }, { drops: 'late' }] as const).map(
     (change): Settling => ({

@@ -24,8 +24,8 @@ function ofGoing({ word, by, isWish, isDone, isNegative }: SaidVerb): VerbSays {
 }
 
 function ofLeaving({ word, to, isNegative, isWish, isDone }: SaidVerb): VerbSays {
-  // "Pesa haijatoka"
-  if (isNegative) return 'unpaid';
+  // "Magari hayajaondoka", but "pesa haijatoka"
+  if (isNegative) return word.includes('ondok') ? 'loading' : 'unpaid';
   // "Safari zake zimetutoka ngapi?"
   if (isDone && to === 'us') return 'expenses';
   // "Tatu za mwisho kuondoka"

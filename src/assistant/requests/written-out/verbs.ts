@@ -28,17 +28,6 @@ export const OTHER_VERB_FORMS: readonly OtherWords[] = [
   // "Tumesahau kuwalipa": who forgot it hasn't done it.
   [/\btu(?:me|li)sahau ku(?=\p{L}{4,})/giu, 'hatuja'],
   [/\b(?:did )?we (?:have )?forg[oe]t(?:ten)? to invoice\b/gi, 'not invoiced'],
-  // "Wasn't updated", "hasn't been invoiced": it is told in one way what nobody has done.
-  [
-    new RegExp(
-      wrapped`
-        \b(?:is|are|was|were|has|have|had)(?:n['’]?t| not) (?:yet )?(?:been |being )?
-        (?=(?:updated|reported|invoiced|billed|loaded|offloaded|unloaded|assigned|approved|confirmed|renewed)\b)
-      `,
-      'gi',
-    ),
-    'not ',
-  ],
   // "Why hasn't Kopa Ridge paid?"
   [/(?<=\bwhy )(?:has|have)(?:n['’]?t| not) (?!(?:we|i)\b)([^,.?]+?) (?:yet )?(?=paid\b)/gi, '$1 not '],
   // "Magari yaendayo Lubumbashi"

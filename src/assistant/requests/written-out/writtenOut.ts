@@ -8,6 +8,7 @@ import { withOneMoney } from '../oneMoney';
 import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';
 import { HANDED_OUT } from './handedOut';
+import { withNotDone } from './notDone';
 import { ORDER_OF_SIZE } from './orderOfSize';
 import type { OtherWords } from './otherWords';
 import { OF_SUMS } from './sums';
@@ -54,6 +55,6 @@ export function writtenOut(words: string): string {
   const spelled = withoutShortForms(words).replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
   return ALL.reduce(
     (text, [written, meant]) => text.replace(written, meant),
-    withWholeWords(withOneMoney(withDaysInFigures(spelled))),
+    withNotDone(withWholeWords(withOneMoney(withDaysInFigures(spelled)))),
   ).replace(TO_SOMEBODY, (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed));
 }

@@ -1,0 +1,29 @@
+import { wrapped } from '@/core/text/wrapped';
+import { doneForms } from '../../language/englishVerbs';
+import { isCommonWord } from '../askedWords';
+
+const BETWEEN = 'yet|ever|even|still|actually|really|fully|properly|been|being|gotten|got|it|them';
+/** "Hasn't", "arent", "did not", "was never", "is yet to" */
+const NOT_DONE = new RegExp(
+  wrapped`
+    \b(?:
+      (?:is|are|was|were|has|have|had|do|does|did)(?:n['’]?t|\s+not)|
+      (?:(?:is|are|was|were|has|have|had)\s+)?(?:never|not|yet\s+to(?:\s+be)?)
+    )\s+(?:(?:${BETWEEN})\s+)*(\p{L}{3,})(?:\s+(?:yet|so far))?(?!\p{L})
+  `,
+  'giu',
+);
+/** Who hasn't paid owes; what hasn't been paid is only open. */
+const PAYS = /^(?:pay|paid|settled?)$/i;
+
+/**
+ * "Haven't departed yet", "was never invoiced", "didn't arrive": `said-with/` has one way of each to say what nobody has
+ * done.
+ */
+export const withNotDone = (words: string) =>
+  words.replace(NOT_DONE, (said, verb: string) => {
+    if (isCommonWord(said.toLowerCase())) return said;
+    if (PAYS.test(verb)) return /\bbe(?:en|ing)?\b|^(?:is|are|was|were)/i.test(said) ? 'not paid' : "haven't paid";
+    const known = doneForms(verb.toLowerCase()).find((form) => isCommonWord(`not ${form}`));
+    return known ? `not ${known}` : said;
+  });
