@@ -617,7 +617,7 @@ test('a list of what is still open tells by its remarks what was paid; less came
     `${first.invoice_number} imeingia ${less} tu QIM dollars, benki ilikata 50. the cheque hasn't cleared`,
   );
   expect(summary.message).toMatch(new RegExp(`${first.invoice_number} · ${amount(less)} · .* → QIM TRANSPORT dollars`));
-  expect(summary.message).not.toContain(second.invoice_number);
+  expect(summary.message).toContain(`${second.invoice_number} haimo`);
   const count = invoicePayments.length;
   await talk.says('ndio');
   expect(invoicePayments).toHaveLength(count + 1);
