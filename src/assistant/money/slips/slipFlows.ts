@@ -168,11 +168,16 @@ export function besidesChoice(words: string, action: SlipBatchAction): string {
   return isAlone ? '' : words.replace(named ?? '', ' ');
 }
 
+/** "WCF, QIM collections": that account has paid, though QIM is a supplier, too. No word says that a balance was moved. */
+const NAMES_ACCOUNT = /(?<!\p{L})(?:collections?|operations?|dollars?|float|petty cash)(?!\p{L})/iu;
+const MOVES = /(?<!\p{L})(?:transfer\w*|\p{L}*hamish\p{L}*|balance|salio|kwenda|to)(?!\p{L})/iu;
+
 /** What a reply says the slips were for. */
 export function parseSlipBatchAction(words: string): SlipBatchAction | null {
   const said = wholeReply(words);
   const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];
   const named = alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said));
   // "Top up ya Chakula Bora, from QIM collections": names are asked only where no word says what it is.
-  return named ?? (namedLoosely(words) ? null : inferSlipUploadFromText(words));
+  const isPayer = NAMES_ACCOUNT.test(words) && !MOVES.test(words);
+  return named ?? (isPayer || namedLoosely(words) ? null : inferSlipUploadFromText(words));
 }

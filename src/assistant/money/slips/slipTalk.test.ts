@@ -1005,6 +1005,7 @@ test.each([
   ],
   ['advance.jpg', 'hela ya januari', '', /supplier topup:[\s\S]*Ulinzi Escort Services\n.*900,000/],
   ['drawn by driver.jpg', 'posho ya T 938 DBQ', '', /TZS 320,000 — imelipwa\. Kutoka akaunti gani/],
+  ['tax.jpg', 'VAT, imetoka qim collections', '', /cash withdraw:\n.*QIM TRANSPORT collections/],
   [
     'tax.jpg',
     'VAT ya Septemba',
