@@ -84,6 +84,8 @@ async function supplierSaid(words: string, token: string): Promise<string> {
   return (found.supplierId && found.supplierLabel) || '';
 }
 
+const EACH = /\b(?:each|kila|per)\b|@/i;
+
 const amountsSaid = (words: string) =>
   readNamedAmounts(moneyPartOf(words)).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
 
@@ -93,9 +95,9 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const [said, another] = amountsSaid(words);
   const isPossible = total === 0 && amounts.length === 0 ? said !== undefined : [total, ...amounts].includes(said ?? 0);
   if (!said || another || currency || saysPart(words) || doubt !== 'amount' || !isPossible) return row;
-  // "3,110 kwa lita", beside a delivery note that has only its litres
+  // "3,110 kwa lita", "45,000 each", beside a delivery note that has only how many there were
   const litres = qty > 1 ? qty : (extractLitersFromText(words) ?? 1);
-  const isPrice = total === 0 && litres > 1 && isLitrePrice(said);
+  const isPrice = total === 0 && litres > 1 && (isLitrePrice(said) || EACH.test(words));
   const figures = isPrice
     ? wholeFigures({ qty: litres, unitPrice: said, total: litres * said })
     : wholeFigures({ qty, unitPrice: said / qty, total: said });
@@ -163,7 +165,6 @@ export async function withSaid(read: readonly ExpenseFileRow[], words: string, t
   ];
 }
 
-const EACH = /\b(?:each|kila|per)\b|@/i;
 /** "140,000 baada ya punguzo" */
 const SAYS_LESS = /(?<!\p{L})(?:\p{L}*pungu\p{L}+|disc(?:ount)?\p{L}*)(?!\p{L})/iu;
 const PAYS_PART = new RegExp(`^(?:${PAID_BY}|${PAID_SOMEHOW}imelipwa )\\d`);

@@ -121,3 +121,17 @@ export function sumOfLitres(text: string): number | undefined {
     pairs.find(({ count, price }) => figuresIn(text).some(({ amount }) => isAbout(amount, count * price))) ?? pairs[0];
   return pair && Math.round(pair.count * pair.price);
 }
+
+const OF_PIECES = [
+  /(?<![\w.,/-])[x×]\s?(\d{1,2})(?![\w,/-]|\.\d)/gi,
+  /(?<![\w.,/-])(\d{1,2})(?:\s?[x×](?= )|\s?(?:pcs?|pieces?|sets?|nos?|units?)\b)/gi,
+  /\b(?:qty|quantity|idadi|pcs|pieces)\b\W*(\d{1,2})(?![\w,/-]|\.\d)/gi,
+];
+
+/** "Brake pads set x 4", "Qty 2": how many of one thing a paper without prices has; undefined where that are several, or none. */
+export function piecesTaken(text: string): number | undefined {
+  const plain = [DAY_IN_LINE, TIME, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), text);
+  const counts = OF_PIECES.flatMap((pieces) => [...plain.matchAll(pieces)].map(([, count]) => Number(count)));
+  const [count, another] = new Set(counts);
+  return count && !another ? count : undefined;
+}

@@ -4,7 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
-import { isOfLitres, litresOf, litresTaken, piecesOf, soldAtLitrePrice, sumOfLitres } from './boughtCount';
+import { isOfLitres, litresOf, litresTaken, piecesOf, piecesTaken, soldAtLitrePrice, sumOfLitres } from './boughtCount';
 import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
 import { amountsOfCopies, areCopies, isAmountSpoiled } from './copiesOfSlip';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
@@ -12,7 +12,7 @@ import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
-import { sumOfFilled } from './fuelDelivery';
+import { litresFilled, sumOfFilled } from './fuelDelivery';
 import { isLitrePrice } from './fuelWords';
 import { isOwnerUnknown } from './headCurrency';
 import { itemsOnPaper } from './itemsOnPaper';
@@ -159,9 +159,16 @@ function sumOfItems(text: string): number | undefined {
   return areAll && printedTitleOf(text) === 'receipt' ? items.reduce((sum, { amount }) => sum + amount, 0) : undefined;
 }
 
+const isUnpriced = ({ amount, amountsFound = [] }: SlipHints) => !amount && amountsFound.length === 0;
+
+/** A voucher names no money where the price is agreed upon: whatever it is called, it tells how much a truck was given. */
+const litresUnpriced = (slip: SlipHints) => (isUnpriced(slip) ? litresFilled(slip.rawText ?? '') : undefined);
+const piecesUnpriced = (slip: SlipHints) =>
+  isUnpriced(slip) && slip.truckPlate && costKindIn(boughtOn(slip)) ? piecesTaken(slip.rawText ?? '') : undefined;
+
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
-  const litres = fuelDelivered(read.rawText ?? '');
+  const litres = fuelDelivered(read.rawText ?? '') ?? litresUnpriced(read);
   if (litres) {
     const filled = sumOfFilled(read.rawText ?? '', litres);
     if (!filled) return { ...costOf(read, 0, rowIndex), qty: litres, doubt: 'amount' };
@@ -169,6 +176,8 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
     if (!isTakenOff(read.rawText ?? '', filled, amount)) return costOf(read, filled, rowIndex);
     return { ...costOf(read, amount, rowIndex), qty: litres, unitPrice: amount / litres };
   }
+  const pieces = piecesUnpriced(read);
+  if (pieces) return { ...costOf(read, 0, rowIndex), qty: pieces, doubt: 'amount' };
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);

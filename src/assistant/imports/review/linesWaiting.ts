@@ -1,4 +1,5 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { isLitrePrice } from '@/records/documents/fuelWords';
 
 import { isPayoutWallet, WALLET_PAYS_ALONE } from '../../money/accounts';
 import { amountOfLine, DOUBTS, dayOfLine, STATUS_LABELS, tellTypes, truckOf } from '../importTexts';
@@ -7,6 +8,7 @@ import { isPaidInOtherMoney, lacksPayer } from '../linePayer';
 import { isOfUnknownTruck } from '../othersTrucks';
 import { plateOfLine } from '../routeResolution';
 import { anotherCost } from '../rowEdits';
+import { kindOfLine } from '../told/partsOfLine';
 import { firstLines, isAsked, type Positions, rowsAt } from './bulkPlan';
 import { undatedLines } from './linesReady';
 
@@ -81,6 +83,9 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   if (file.doubt === 'product') {
     const product = formatMoneyWhole(file.qty * file.unitPrice);
     return ` — ${file.qty} × ${formatMoneyWhole(file.unitPrice)} ni ${product}, imeandikwa ${formatMoneyWhole(file.total)}. Kipi ni sahihi? Sema "${line} jumla …"`;
+  }
+  if (file.doubt === 'beyond usual' && kindOfLine(row) === 'fuel' && file.qty === 1 && isLitrePrice(file.total)) {
+    return ` — ${formatMoneyWhole(file.total)} huenda ni bei ya lita moja. Zilikuwa lita ngapi? Sema "${line} lita …"`;
   }
   const other = answers[file.doubt];
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;

@@ -15,13 +15,17 @@ const PRICE_BEFORE = /(?:(?<!\p{L})(?:bei|price|lita moja|(?:one|a|each) lit(?:r
 const PRICE_SET =
   /(?<!\p{L})(?:bei|price)\s[^\d,;]*(?<!\p{L})(?:iwe|kuwa|ni|to|be|is)\s+(?:(?:shilingi|tzs|tsh|sh)\s+)?$/iu;
 const PRICE_BEHIND = /^\s*(?:(?:kwa|kila|per|each|a)\s+)+(?:lita|lit(?:re|er))(?!\p{L})/iu;
+/** "85,000 each", "elfu 45 kila moja" */
+const OF_ONE_BEHIND =
+  /^\s*(?:\/=\s*)?(?:(?:tzs|tshs?|sh|usd)\s+)?(?:kwa\s+)?(?:each|apiece|kila\s+(?:moja|mmoja|kimoja|kitu)|per\s+(?:piece|pc|set|unit|item|tyre))(?!\p{L})/iu;
 const TOTAL_BEFORE = /(?<!\p{L})(?:jumla|total|kiasi|amount)(?!\p{L})[^\d,;]{0,20}$/iu;
 const TIME_BEFORE = /(?<!\p{L})(?:siku|wiki|miezi)\s+(?:za\s+)?$/iu;
 const TIME_BEHIND = /^[\s-]*(?:days?|nights?|hours?|weeks?|months?)(?!\p{L})/iu;
 
 function measureOf(before: string, behind: string): Measure | undefined {
   if (TIME_BEFORE.test(before) || TIME_BEHIND.test(behind)) return 'time';
-  if (PRICE_BEHIND.test(behind) || PRICE_BEFORE.test(before) || PRICE_SET.test(before)) return 'price';
+  const isPrice = [PRICE_BEHIND, OF_ONE_BEHIND].some((price) => price.test(behind));
+  if (isPrice || PRICE_BEFORE.test(before) || PRICE_SET.test(before)) return 'price';
   if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
   if (TOTAL_BEFORE.test(before)) return 'total';
   return FILLED_BEFORE.test(before) && !/^\s*(?:tzs|tshs?|sh|shilingi|elfu|laki|,?000)(?!\p{L})/iu.test(behind)
