@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { hasQuestionWord } from '../language/questionTests';
 import { dayPlacesIn } from '../reading/readReplyDate';
+import { paysAll } from './allOwedPaid';
 import type { ExpenseImportSession } from './importTypes';
 import { payerPlacesIn } from './linePayer';
 import { areOfOneBill } from './saidOfBill';
@@ -37,7 +38,7 @@ export function withoutBesidesPayer(heard: string, { rows, payers = [] }: Expens
   const typed = heard.replace(NOT_ONE, ' zote');
   const words = typed.replace(OFFICE_TILL, '');
   const [payer, another] = payerPlacesIn(words.replace(CASH, 'cash'), payers);
-  if (!payer || another || typed.includes('?') || hasQuestionWord(typed)) return typed;
+  if (!(payer ?? paysAll(words)) || another || typed.includes('?') || hasQuestionWord(typed)) return typed;
   const plain = words.replace(NOT_THIS_ONE, '').replace(WAIT, '');
   if (areOfOneBill(rows) || rows.some(({ file }) => file.isUndated)) return plain;
   return dayPlacesIn(plain)

@@ -12,7 +12,7 @@ const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|w
 const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
 
 /** The only day on which somebody says to have paid */
-function dayPaidIn(words: string): string | undefined {
+export function dayPaidIn(words: string): string | undefined {
   if (words.includes('?') || hasQuestionWord(words)) return undefined;
   const told = words.split(CLAUSES).filter((clause) => HAS_PAID.test(clause) && !NOT_YET.test(clause));
   const [day, another] = new Set(told.flatMap(dayPlacesIn).map((each) => each.day));
@@ -45,7 +45,8 @@ export function withDayPaid(
 }
 
 /** The day that the books get for the payment of a line. Its own may only be that of the debt which it pays. */
-export function dayPaidOf({ file, paidDay, paysOwed, owed }: ExpenseImportRow): string {
+export function dayPaidOf({ file, paidDay, paysOwed, isPayment, owed }: ExpenseImportRow): string {
   if (paidDay && !paidDay.isDoubted) return paidDay.day;
-  return paysOwed && file.isUndated && file.expenseDate === owed?.day ? businessDay() : file.expenseDate;
+  const isOfDebt = paysOwed && (file.isUndated || (isPayment && !file.isPaid)) && file.expenseDate === owed?.day;
+  return isOfDebt ? businessDay() : file.expenseDate;
 }

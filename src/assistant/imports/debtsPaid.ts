@@ -54,7 +54,7 @@ function withDebt(
   const cost = possible.find(({ day }) => days.includes(day)) ?? possible[0];
   if (!cost) return bare;
   if (!isPaymentOf(row, cost, possible.length === 1)) {
-    const isOnlyListed = isRowAlreadyPosted(row) && !row.file.paidFor;
+    const isOnlyListed = isRowAlreadyPosted(row) && !row.file.paidFor && !row.isPayment;
     return isOnlyListed ? bare : { ...bare, owed: cost };
   }
   const { supplierId = cost.supplierId, supplierLabel = cost.supplierName } = row;

@@ -32,6 +32,7 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { tellWhollyAsked } from '../uploads/whollyAsked';
 import { tellWhetherAddsUp } from './addsUp';
+import { withAllOwedOpen } from './allOwedPaid';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
@@ -204,7 +205,8 @@ function numbered(turn: Turn): Turn {
   const before = importIn(turn.session);
   if (!before) return turn;
   const pointed = withFundsPointedAt(turn.words, before, turn.session.spokenOf);
-  const { open, words: named, isSettled } = heardOfCosts(pointed, before);
+  const { open: told, words: named, isSettled } = heardOfCosts(pointed, before);
+  const open = withAllOwedOpen(told, named);
   // Whoever only says what is so already reads the summary again: he hasn't agreed to it.
   const expenseImport = { ...turn.session.expenseImport, rows: open.rows };
   const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };

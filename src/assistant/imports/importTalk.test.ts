@@ -595,6 +595,24 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
 });
 
+test("whoever pays all of a supplier's list pays what the books have as owed of it, on the day that he says", async () => {
+  const talk = startTalk('Accountant');
+  const open = talk.side.records.expenses.filter(
+    ({ expense_type_name: type, total_amount, unpaid_amount }) => type === 'Diesel' && unpaid_amount === total_amount,
+  );
+  const owed = open.filter(({ supplier_id }) => supplier_id === open[0]?.supplier_id).slice(0, 2);
+  const lines = owed.map(
+    (cost) => `${cost.expense_date},${cost.truck_registration_number},Diesel,${cost.total_amount}`,
+  );
+  const file = new File([['Date,Truck,Item,Amount', ...lines].join('\n')], 'SOA.csv');
+  await talk.handsOver([file], owed[0]?.supplier_name ?? '', 'supplier_statement');
+  await talk.says('zote tulizilipa jana kutoka HARBO LOGISTICS operations');
+  await talk.says('ndio');
+  const paid = talk.side.bookings.filter(({ path }) => path.startsWith('/expense-payments/'));
+  const payment_date = addCalendarDays(businessDay(), -1);
+  expect(paid.map(({ body }) => body)).toMatchObject(owed.map(() => ({ payment_date })));
+});
+
 test("a supplier's list of orders has what is still owed on them, and others that are owed are told", async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.stockOrders.filter(({ unpaid_amount }) => unpaid_amount > 0);

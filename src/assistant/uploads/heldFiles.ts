@@ -364,6 +364,9 @@ export function askedBehindName(words: string): string {
   return isName && hasQuestionWord(asked) && asked.includes(' ') ? asked : words;
 }
 
+/** What only a paper about one payment is for. */
+const OF_ONE_PAYMENT: readonly UploadIntent[] = ['slip', 'balance_transfer', 'personal_expense', 'personal_revenue'];
+
 /** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
 export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
   const { words, options } = turn;
@@ -371,6 +374,9 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const said = await replyToFiles(turn, read, false);
   // "Expenses za trip" and "matumizi ya leo" say nothing against what stands in it.
   const isSame = said && typeof said === 'object' && said.intent === 'expense';
+  // "Tulipe zote leo qim collections" is said of a list's lines.
+  const isOfLines = said && typeof said === 'object' && OF_ONE_PAYMENT.includes(said.intent);
+  if (isOfLines) return null;
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // What was read has left nothing open: it is held against the books once more.

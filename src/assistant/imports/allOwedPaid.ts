@@ -1,0 +1,25 @@
+import { dayPaidIn } from './dayPaid';
+import { analyseRows } from './expenseComparison';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled } from './importTypes';
+import { saysAllOfIt } from './linePayer';
+
+const PAYS = /(?<!\p{L})(?:\p{L}*lip(?:a|e|wa|we)|pay|paid|settled?)(?!\p{L})/iu;
+
+/** "Tulipe zote leo": all of a list is paid, and a day beside that is the one of the payment. */
+export const paysAll = (words: string) => PAYS.test(words) && saysAllOfIt(words) && !words.includes('?');
+
+/**
+ * "Tulipe zote leo, QIM collections", below a supplier's list: what the books have of it as owed is to be paid as well, and not
+ * only what is new to them. Its lines are open again, as payments.
+ */
+export function withAllOwedOpen(open: ExpenseImportSession, words: string): ExpenseImportSession {
+  const { rows, isStatement, owed = [] } = open;
+  if (!isStatement || !paysAll(words)) return open;
+  const isOwed = ({ matchedExpenseId, isSkipped }: ExpenseImportRow) =>
+    !isSkipped && owed.some(({ id, unpaid }) => id === matchedExpenseId && unpaid > 0);
+  if (!rows.some((row) => isSettled(row) && isOwed(row))) return open;
+  const day = dayPaidIn(words);
+  const payment = { isPayment: true, ...(day && { paidDay: { day, isDoubted: false } }) } as const;
+  const paid = rows.map((row) => (isSettled(row) && isOwed(row) ? { ...row, ...payment } : row));
+  return analyseRows({ ...open, rows: paid });
+}
