@@ -65,9 +65,11 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
 export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
   const found = supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
   const said = wordsOf(text);
-  const places = wordsOf(found.supplierLabel ?? '').flatMap((word) => (said.includes(word) ? said.indexOf(word) : []));
-  // "INSPECTION CENTRE, Kibaha" is no Kibaha Tyre Centre.
-  return places.some((place, at) => place < (places[at - 1] ?? 0)) ? {} : found;
+  const name = wordsOf(found.supplierLabel ?? '');
+  const places = name.flatMap((word) => (said.includes(word) ? said.indexOf(word) : []));
+  // "INSPECTION CENTRE, Kibaha" is no Kibaha Tyre Centre, and a "Transit Permit Desk" isn't that of Kasumbalesa.
+  const isOther = places.some((place, at) => place < (places[at - 1] ?? 0)) || !said.includes(ownName(name)[0] ?? '');
+  return isOther ? {} : found;
 }
 
 /** "NURU PETROLEUM ISAKA" may stand above the lines of each supplier, or "ISAKA" alone, below the name of all its stations. */

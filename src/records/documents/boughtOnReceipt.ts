@@ -19,7 +19,8 @@ const OFFENCE = /^\W*(?:offen[cs]e|violation|kosa)\b.*$/gim;
 const FINE = /^\W*(?:[a-z]+\s+)?(fine|faini|penalty)\b/im;
 
 /** What a paper about an offence calls its cost */
-const fineOn = ({ rawText = '' }: SlipHints) => (rawText.search(OFFENCE) < 0 ? '' : (FINE.exec(rawText)?.[1] ?? ''));
+export const fineOn = ({ rawText = '' }: SlipHints) =>
+  rawText.search(OFFENCE) < 0 ? '' : (FINE.exec(rawText)?.[1] ?? '');
 
 /** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
 const NO_GOODS =

@@ -146,6 +146,8 @@ function afterRefusal(batch: SlipBatchDraft, turn: Turn): AssistantTurnResult {
     return askWhatFor(mergeSlipBatchFromText(batch, other), session, other);
   }
   const cost = other ? costIn(batch, other, turn) : null;
+  // "Hapana, hii ni nyingine" tells it from what the books have.
+  if (!cost && readTwinAnswer(other) === false) return askWhatFor(batch, session, other);
   return cost ?? { message: 'Slip batch imeghairiwa.', session: onlyOpenWork(session) };
 }
 

@@ -23,12 +23,13 @@ import { parseSlipBatchAction } from './slipFlows';
 const OF_TRUCK = /^\W*(?:gari|lori|vehicle|truck)\b(?! (?:spares?|parts?|cent))/im;
 const BILLS: readonly PaperKind[] = ['bill', 'demand', 'offer'];
 
-/** "Hii ni risiti", "imeshalipwa": it says nothing else. */
+/** "Hii ni risiti", "imeshalipwa", "cash", "kampuni inalipa": it says nothing else. */
 const SAYS_PAID = new RegExp(
   wrapped`
     ^\W*(?:(?:h(?:ii|iyo|izi)|this|that|it)\s+)?(?:
       (?:ni|is|it'?s)\s+(?:an?\s+|the\s+)?(?:risiti|receipt|stakabadhi)|
-      (?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?:\s+tayari)?|(?:is |was |has been )?(?:already )?paid(?: already)?
+      (?:i|zi|ya)(?:me|li)(?:sha)?lipwa(?:\s+tayari)?|(?:(?:kwa|in|by)\s+)?(?:cash|keshi|taslimu)|
+      (?:kampuni|ofisi)\s+(?:i(?:na|me|li)(?:sha)?)lipa|(?:the\s+)?company\s+(?:pays|paid|is paying)|(?:is |was |has been )?(?:already )?paid(?: already)?
     )\W*$
   `,
   'i',

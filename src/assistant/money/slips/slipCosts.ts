@@ -1,4 +1,4 @@
-import { standingCostOn } from '@/records/documents/boughtOnReceipt';
+import { fineOn, standingCostOn } from '@/records/documents/boughtOnReceipt';
 import { costOfGoods, costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -12,6 +12,7 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type PartyNames, partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
+import { clausesOf } from '../talk/clausesOf';
 import { allSaidOf, isCostOfTruck } from './costOfTruck';
 import { areOnOnePicture } from './meantSlips';
 import { isTruckPaper, saysPaid } from './noPayment';
@@ -85,7 +86,11 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   const cost = [words, said ?? ''].find((each) => isTruckCost(each, names)) ?? (isCost && (said ?? words));
   if (isCost || !saysWhoPaid(words, items, names)) return cost || undefined;
   const paid = withAccountCalled(words, names);
-  if (items.every(isStandingCost)) return asMonthly(paid);
+  // A fine belongs to the trip on which its driver got it.
+  if (items.every((slip) => isStandingCost(slip) && fineOn(slip.hints) === '')) {
+    const called = clausesOf(said ?? '').find((clause) => namesStandingCost(clause) && !/[\d?]{4}/.test(clause));
+    return asMonthly([called, paid].filter(Boolean).join(', '));
+  }
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
 

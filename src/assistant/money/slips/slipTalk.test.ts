@@ -1276,6 +1276,7 @@ test.each([
     /Imelipwa kutoka HARBO LOGISTICS operations: TZS 472,000/,
   ],
   ['cover.jpg', '', 'basi iache kwanza, nitaongea na boss', /^Sawa\. Sijarekodi kitu\.$/],
+  ['cover.jpg', '', 'cash, petty cash dar', /Imelipwa kutoka Petty cash Dar es Salaam: TZS 472,000/],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);
