@@ -10,6 +10,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { tidy } from '../language/phrases';
 import { withWholePlates } from '../lists/wholePlates';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { withoutPartOfDebt } from '../reading/paidFor';
 import { platesIn } from '../reading/readReplyPlate';
 import { withoutDenied } from '../reading/withoutDenied';
 import { createTurn, type Turn } from '../turn/turn';
@@ -200,7 +201,9 @@ async function withOrdersBeside(
   // Of two trucks, nobody knows which is right.
   if (!typed || read.rows.some(({ file }) => file.truckChoices)) return read;
   const token = options.token ?? '';
-  const { open: settled, words: said } = heardOfCosts(await withWholePlates(typed, token), read);
+  // "Nusu ya deni" is all that this paper has paid.
+  const paying = read.rows.some(({ file }) => file.paidFor?.isPart) ? withoutPartOfDebt(typed) : typed;
+  const { open: settled, words: said } = heardOfCosts(await withWholePlates(paying, token), read);
   const { open, rest: words } = withBillSaid(settled, said);
   if (!words) return open;
   const told = await ordersTold(createTurn(words, session, options), open);

@@ -96,16 +96,20 @@ const MOST_PAID = 8;
 async function paidByPapers(token: string, lines: Lines, rows: Rows): Promise<readonly OwedExpense[]> {
   const papers = lines.filter(({ file }) => file.paidFor);
   const mayBePaid = ({ day, truck, total, unpaid, supplierId }: OwedExpense) =>
-    unpaid === 0 &&
     supplierId !== '' &&
-    papers.some(
-      ({ file }) => file.total === total && day < file.expenseDate && truckPlatesMatch(plateOfLine(file), truck),
-    );
+    papers.some(({ file }) => {
+      const isItsSum = unpaid === 0 ? file.total === total : file.total <= total - unpaid;
+      return isItsSum && day < file.expenseDate && truckPlatesMatch(plateOfLine(file), truck);
+    });
   const paid = papers.length > 0 ? rows.map(owedExpense).filter(mayBePaid).slice(0, MOST_PAID) : [];
   return Promise.all(
     paid.map(async (cost) => {
       const payments = await readList(token, apiPath`/expense-payments/expense/${cost.id}`).catch(() => []);
-      return { ...cost, paidOn: payments.map(({ payment_date }) => fieldText(payment_date).slice(0, 10)) };
+      const parts = payments.map(({ payment_date, amount_paid }) => ({
+        day: fieldText(payment_date).slice(0, 10),
+        amount: Number(amount_paid),
+      }));
+      return { ...cost, unpaid: 0, paidOn: parts };
     }),
   );
 }

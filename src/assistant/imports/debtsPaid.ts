@@ -3,7 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { type ExpenseImportRow, isRowAlreadyPosted, type OwedExpense } from './importTypes';
 import { hasPaid } from './linePayer';
-import { isOfOther, isOnTruck, isSameCost } from './sameCost';
+import { isOfOther, isOfSameSupplier, isOfType, isOnTruck, isSameCost } from './sameCost';
 
 type Rows = readonly ExpenseImportRow[];
 
@@ -20,20 +20,32 @@ function isFor(row: ExpenseImportRow, cost: OwedExpense, amount: number): boolea
   return isEarlier && isOnTruck(row, cost) && !isOfOther(row, cost) && isSameCost(row, { ...cost, total: amount });
 }
 
+/** "Part payment of repair bill 20/12": less than is owed of it, to the same supplier */
+function paysPartOf(row: ExpenseImportRow, cost: OwedExpense): boolean {
+  const { paidFor, partPaid, total, expenseDate } = row.file;
+  const isPart = paidFor?.isPart === true && !partPaid && total < cost.unpaid && cost.day <= expenseDate;
+  return isPart && isOnTruck(row, cost) && isOfSameSupplier(row, cost) && isOfType(row, cost);
+}
+
 function mayPay(row: ExpenseImportRow, cost: OwedExpense): boolean {
+  if (paysPartOf(row, cost)) return true;
   const isNamed = row.file.paidFor?.days.includes(cost.day) === true;
   const isInBooks = row.matchedExpenseId === undefined || row.matchedExpenseId === cost.id;
   return isInBooks && isFor(row, cost, cost.unpaid) && (isNamed || !DAILY.has(costKindIn(row.expenseTypeLabel) ?? ''));
 }
 
 /** The same paper was handed in before. */
-const isPaidBy = (row: ExpenseImportRow, cost: OwedExpense) =>
-  cost.paidOn?.includes(row.file.expenseDate) === true && isFor(row, cost, cost.total);
+function isPaidBy(row: ExpenseImportRow, cost: OwedExpense): boolean {
+  const { total, expenseDate } = row.file;
+  const ofDay = cost.paidOn?.filter(({ day }) => day === expenseDate) ?? [];
+  const isPartPaid = ofDay.some(({ amount }) => amount === total) && paysPartOf(row, { ...cost, unpaid: cost.total });
+  return (ofDay.length > 0 && isFor(row, cost, cost.total)) || isPartPaid;
+}
 
 /** Where several are owed, only a day that is named tells which one was paid. */
 function isPaymentOf(row: ExpenseImportRow, cost: OwedExpense, isOnly: boolean): boolean {
-  const { days = [], isSent = false } = row.file.paidFor ?? {};
-  return isPaid(row, cost) && (row.isPayment === true || days.includes(cost.day) || (isSent && isOnly));
+  const { days = [], isSent = false, isPart = false } = row.file.paidFor ?? {};
+  return isPaid(row, cost) && (row.isPayment === true || days.includes(cost.day) || ((isSent || isPart) && isOnly));
 }
 
 function withDebt(
@@ -42,7 +54,9 @@ function withDebt(
   taken: ReadonlySet<OwedExpense>,
 ): ExpenseImportRow {
   const { owed: before, paysOwed, ...bare } = row;
-  const isOther = row.monthly ?? row.order ?? row.dollars ?? row.file.currency ?? row.file.doubt;
+  // A truck that is at home today may have been on its way then.
+  const isOfMonth = row.monthly !== undefined && !row.monthly.isOffTrip;
+  const isOther = isOfMonth || (row.order ?? row.dollars ?? row.file.currency ?? row.file.doubt);
   if (row.isBooked || row.isNew || isOther || row.file.fileMarkedPosted) return bare;
   // Nobody owes it any more: the payment went out without an answer, or somebody else has paid it.
   const isGone = ({ id }: OwedExpense) => !owed.some((cost) => cost.id === id && cost.unpaid > 0);
@@ -79,6 +93,11 @@ export const debtText = ({ typeName, truck, day, supplierName }: OwedExpense) =>
 /** A line that as it stands would be booked beside what is owed already: it may be its payment, or the same bill once more. */
 export function debtBeside(row: ExpenseImportRow, line: number): readonly string[] {
   const { owed, paysOwed } = row;
+  if (!owed && !paysOwed && row.file.paidFor?.isOld) {
+    return [
+      `⚠ Mstari ${line}: vitabu havina deni hilo, kwa hiyo itaandikwa kama gharama mpya. Kama siyo, sema "mstari ${line} ruka".`,
+    ];
+  }
   if (!owed || paysOwed) return [];
   const told = `⚠ Vitabu vina deni la ${formatMoneyWhole(owed.unpaid)} tayari: ${debtText(owed)}.`;
   return [

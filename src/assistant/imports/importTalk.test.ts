@@ -1005,6 +1005,22 @@ test.each([
   expect((await talk.says(said)).message).toContain(told);
 });
 
+test('a part of a debt is paid once, whatever truck it was for, and no cost of its own', async () => {
+  const talk = startTalk('Accountant');
+  const owed = talk.side.records.expenses.find(
+    ({ expense_type_name: type, total_amount, unpaid_amount }) => type === 'Tyres' && unpaid_amount === total_amount,
+  );
+  if (!owed) throw new Error('No tyres are owed.');
+  const { id, truck_registration_number: truck, supplier_name: supplier, total_amount: total } = owed;
+  const head = `${supplier}\nRECEIPT 9912\n${businessDay()}\n${truck}`;
+  pictures.set('part.jpg', `${head}\nTyres\nTZS 200,000\nPAID`);
+  const handOver = async () => await talk.handsOver(['part.jpg'], 'nusu ya deni la tairi, petty cash dar', 'expense');
+  expect((await handOver()).message).toContain(`TZS 200,000 · inalipa sehemu ya deni la ${owed.expense_date}`);
+  await talk.says('ndio');
+  expect(talk.side.records.expenses.find((each) => each.id === id)?.unpaid_amount).toBe(Number(total) - 200_000);
+  expect((await handOver()).message).toContain('tayari imepost (mfumo/DONE): 1');
+});
+
 test('a fine is no part of the truck that it was for: its user chooses the kind', async () => {
   const talk = startTalk('Accountant');
   const truck = `Vehicle T 671 DXT\nDate ${businessDay()}`;

@@ -43,8 +43,8 @@ export type BookedExpense = {
 export type OwedExpense = BookedExpense & {
   readonly unpaid: number;
   readonly supplierId: string;
-  /** Where nothing is left to be paid. */
-  readonly paidOn?: readonly string[];
+  /** What was paid of it before, where papers may have paid that. */
+  readonly paidOn?: readonly { readonly day: string; readonly amount: number }[];
 };
 
 /** A cost of a truck for a month. */

@@ -12,6 +12,7 @@ import { findQimSupplier } from '@/records/matching/suppliers';
 import { IN_SHORT } from '../money/order-frame/recordNames';
 import { clausesOf } from '../money/talk/clausesOf';
 import { oldDebtsIn } from '../reading/oldDebt';
+import { withoutPartOfDebt } from '../reading/paidFor';
 import { HELD_BY_THEM } from '../reading/supplierFunds';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, type LinePayer, type Payer } from './importTypes';
 import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPart';
@@ -308,7 +309,9 @@ export const saysAllOfIt = (words: string) => /(?<!\p{L})(?:yote|zote|all|whole|
 export function withPartOfPaper(payer: LinePayer, file: ExpenseFileRow, words: string): LinePayer {
   const { partPaid: part, total } = file;
   const isAll = part === undefined || part === total || saysAllOfIt(words);
-  if (isAll || payer.part || payer.isOwed) return payer;
+  // "Nusu" is what people call any part of it.
+  const isCounted = payer.part !== undefined && payer.part * 2 !== total;
+  if (isAll || isCounted || payer.isOwed) return payer;
   return part === 0 ? OWED : { ...payer, part };
 }
 
@@ -324,7 +327,8 @@ export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Paye
   const { supplierLabel: supplier = '', file } = row;
   const kind = costKindIn(row.expenseTypeLabel);
   const total = row.dollars ? 0 : file.total;
-  const payer = payerSaid(words, { letterhead: file.letterhead, kind, supplier, total }, payers);
+  const said = file.paidFor ? withoutPartOfDebt(words) : words;
+  const payer = payerSaid(said, { letterhead: file.letterhead, kind, supplier, total }, payers);
   if (!payer || isSettled(row)) return row;
   return {
     ...row,
@@ -428,7 +432,8 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const total = file.currency ? 0 : file.total;
-  const said = payerSaid(words, { letterhead, kind, supplier: supplierName, total }, payers);
+  const ofPayer = file.paidFor ? withoutPartOfDebt(words) : words;
+  const said = payerSaid(ofPayer, { letterhead, kind, supplier: supplierName, total }, payers);
   const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
   const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);

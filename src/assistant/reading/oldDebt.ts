@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 
-const PAID = '(?:tu|ni|wa|a|li|ya|u|i)(?:me|li)(?:sha)?(?:wa|m|li|ya|u)?(?:lipw?a|maliz(?:a|wa|ika)|isha|futwa)';
+const PAID =
+  '(?:tu|ni|wa|a|li|ya|u|i)(?:me|li)(?:sha)?(?:wa|m|li|ya|u)?(?:lipw?a|maliz(?:i?a|wa|ika)|isha|futw?a|fungw?a)';
 /** What stands between a debt and its payment, in one clause: "deni la Isaka hatujalipa ila …" is still owed. */
 const BETWEEN = String.raw`(?:\s+(?!ha(?:tu|li|ya|u|i|wa)ja|bado|ila|lakini|nusu)(?:\d{3}|[^\s,;.\d]+))`;
 
@@ -29,13 +30,26 @@ const OLD_DEBT = new RegExp(
   'giu',
 );
 
+/** "Tumelipa Rusumo deni la T 315 DXS", "malipo ya deni", "we settled the garage's old bill": whose it was stands between. */
+const SETTLED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      ${PAID}${BETWEEN}{1,3}?\s+(?:ma)?deni\s+(?:[ly]a|[ly]ao|[ly]ake|[ly]etu|hilo|lile|lote|yote)|
+      (?:malipo ya|(?:ni|hii|hiyo)(?: ni)? (?:[yzk]?w?a) ku(?:lip|maliz|fung|fut)\p{L}+)\s+(?:(?:lile|yale)\s+)?(?:ma)?deni|
+      (?:settl(?:ed|es|ing)|settlement of|clear(?:ed|s|ing)|paid(?: off)?)
+      (?:\s+(?!no[tn]?\b|but\b|half\b|part)[^\s,;.\d]+){0,4}?\s+(?:debts?|old(?:\s+[^\s,;.]+)?\s+(?:invoice|bill|balance))
+    )(?!\p{L})
+  `,
+  'giu',
+);
+
 interface Place {
   readonly from: number;
   readonly to: number;
 }
 
 export const oldDebtsIn = (words: string): readonly Place[] =>
-  [OLD_DEBT, DEBT_PAID]
+  [OLD_DEBT, DEBT_PAID, SETTLED]
     .flatMap((said) => [...words.matchAll(said)])
     .map(({ 0: said, index: from }) => ({ from, to: from + said.length }));
 

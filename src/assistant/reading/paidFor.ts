@@ -4,9 +4,21 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { namesOldDebt } from './oldDebt';
 import { dayPlacesIn } from './readReplyDate';
 
+/** "Part payment of repair bill 20/12", "sehemu ya deni lao" */
+const IS_PART =
+  /(?<!\p{L})(?:(?:part(?:ial)?|first|second|third|1st|2nd|3rd|instal?lment)[\s-]+(?:re)?payment|instal?lment|part of (?:the|their|our|that|an?) (?:old )?(?:debt|bill|invoice|balance)|(?:sehemu|nusu|awamu)(?: ya)?(?: \p{L}+)? (?:ma)?deni|malipo ya (?:awamu|sehemu))(?!\p{L})/iu;
+
+/** What it pays a part of isn't itself paid in part. */
+export const withoutPartOfDebt = (words: string) => words.replace(IS_PART, ' deni la zamani');
+
+/** "Payment of invoice 4471", "settlement of clearance invoice": the bill came before this paper. */
+const PAYS_BILL =
+  /(?<!\p{L})(?:(?:payment|settlement|clearance|balance) (?:of|for|against)|paid against|malipo ya)(?: (?!due)\p{L}+){0,3} (?:invoice|bill|ankara|deni|debt)(?!\p{L})/iu;
+
 /** What tells that a paper pays something of another day: "ESCORT T221DVF 21/12", on the receipt of a wallet. */
 export function paidForIn(text: string, isSent: boolean): Pick<ExpenseFileRow, 'paidFor'> {
-  return { paidFor: { days: dayPlacesIn(text).map(({ day }) => day), isSent } };
+  const days = dayPlacesIn(text).map(({ day }) => day);
+  return { paidFor: { days, isSent: isSent || PAYS_BILL.test(text), ...(IS_PART.test(text) && { isPart: true }) } };
 }
 
 /** "Ulinzi wamelipwa ile escort", "tumewalipa", "they were paid for it", "lile deni": somebody got what he was owed. */
@@ -25,6 +37,9 @@ export function withDebtSaid(file: ExpenseFileRow, words: string): ExpenseFileRo
   const { paidFor } = file;
   if (!paidFor) return file;
   const said = dayPlacesIn(words).map(({ day }) => day);
-  const isSent = paidFor.isSent || PAID_SOMEBODY.test(words) || namesOldDebt(words);
-  return { ...file, paidFor: { days: [...paidFor.days, ...said], isSent } };
+  const isPart = paidFor.isPart === true || IS_PART.test(words);
+  const isOld = namesOldDebt(words) || (isPart && /(?<!\p{L})(?:deni|debt)(?!\p{L})/iu.test(words));
+  const isSent = paidFor.isSent || isOld || PAID_SOMEBODY.test(words);
+  const days = [...paidFor.days, ...said];
+  return { ...file, paidFor: { days, isSent, ...(isOld && { isOld }), ...(isPart && { isPart }) } };
 }

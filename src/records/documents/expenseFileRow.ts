@@ -78,8 +78,16 @@ export type ExpenseFileRow = {
   readonly paidFrom?: string;
   /** Its paper proves that somebody has paid, whoever that was. */
   readonly isPaid?: true;
-  /** Of a paper that may pay what was bought before: the days that it names, and whether it shows money that was sent to somebody. */
-  readonly paidFor?: { readonly days: readonly string[]; readonly isSent: boolean };
+  /**
+   * Of a paper that may pay what was bought before: the days that it names, and whether it shows money that was sent to
+   * somebody. `isOld`: its user says that this was owed; `isPart`: it pays only some of it.
+   */
+  readonly paidFor?: {
+    readonly days: readonly string[];
+    readonly isSent: boolean;
+    readonly isOld?: true;
+    readonly isPart?: true;
+  };
   /** What a bank or a wallet took for the payment that its paper shows, in shillings: no part of its total. */
   readonly bankFee?: number;
   /** Of its total, the paper has only so much as paid; of a line, that may be all or none of it. */

@@ -51,7 +51,8 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
   const ofTrip = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');
-  const route = paysOwed && owed ? `inalipa deni la ${owed.day}` : ofTrip;
+  const ofDebt = owed && `inalipa ${file.total < owed.unpaid ? 'sehemu ya ' : ''}deni la ${owed.day}`;
+  const route = paysOwed && ofDebt ? ofDebt : ofTrip;
   const isFuel = costKindIn(type) === 'fuel';
   const count = file.qty > 1 ? ` ×${file.qty}` : '';
   // Who pays by phone gets no litres on his message.
