@@ -2900,3 +2900,13 @@ test('a bill that says that it was paid does so as a PDF, too, and a statement o
   };
   expect([await read('Tax invoice 5512'), await read('Statement of account')]).toEqual([true, undefined]);
 });
+
+test('a list with the letters of its plates first, and only one day below it, has both', async () => {
+  const lines = ['NDOLA YARD (ZAMBIAN KWACHA)', 'DZB 381   council levy   K350', 'DAB 402   tyre repair   K600'];
+  pdfs.set('yard.pdf', [...lines, 'Signed by Omary, 04/03/2026'].join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'yard.pdf', name: 'yard.pdf' });
+  expect(rows.map(({ truckHint, expenseDate, total, doubt }) => [truckHint, expenseDate, total, doubt])).toEqual([
+    ['T 381 DZB', '2026-03-04', 350, undefined],
+    ['T 402 DAB', '2026-03-04', 600, undefined],
+  ]);
+});

@@ -1,5 +1,6 @@
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { withCustomsSeals } from './customsSeals';
+import { withDayOfFoot } from './dayOfFoot';
 import { extractPdfTextLinesFromAsset, ocrPdfFirstPageViaCanvas } from './documentText';
 import { withFiguresTaken } from './entries/accountOfFigures';
 import { withJobsJoined } from './entries/jobs';
@@ -22,6 +23,7 @@ import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts, paymentOfBill, withPartOfEach, withPaymentAsOne } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
+import { withPlatesTurned } from './turnedPlates';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
 import { sentencesIn } from './writtenLines';
@@ -90,7 +92,7 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
-  const printed = withOwnCodes(await extractPdfTextLinesFromAsset(file));
+  const printed = withPlatesTurned(withOwnCodes(await extractPdfTextLinesFromAsset(file)));
   // Beside commas, "3 500" is a count and a price.
   const lines = printed.some((line) => GROUPED.test(line))
     ? printed
@@ -100,8 +102,9 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   const rows = withPaymentAsOne(rowsOfLines(costs, file.name), text);
   const payment = paymentOfBill(text);
+  const dated = withDayOfFoot(withPartOfEach(rows, text), lines);
   return atRatesOfPaper(
-    withPartOfEach(rows, text).map((row) => ({ ...payment, ...row })),
+    dated.map((row) => ({ ...payment, ...row })),
     lines,
   );
 }
@@ -125,7 +128,7 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   const printed = await readWorkbook(file);
   const workbook = printed.map((sheet) => ({ ...sheet, rows: sheet.rows.map(withoutRate) }));
   const lines = printed.flatMap(({ rows }) => rows.map((row) => row.map(cellText).join(' ')));
-  return atRatesOfPaper(rowsOfWorkbook(workbook, file), lines);
+  return atRatesOfPaper(withDayOfFoot(rowsOfWorkbook(workbook, file), lines), lines);
 }
 
 function rowsOfWorkbook(workbook: readonly WorkbookSheet[], file: PickedFileAsset): readonly ExpenseFileRow[] {

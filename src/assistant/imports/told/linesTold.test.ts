@@ -432,6 +432,10 @@ test.each([
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],
   ['hiyo ya T 402 DAB ni spare. nyingine ni ya T 504 DWS', null],
   ['parking ni ya T 504 DWS, tutalipa baadaye', ['mstari 1 lori T 504 DWS', 'mstari 1 malipo ni deni']],
+  [
+    'dola ni 2610, toa petty cash Tunduma. mstari 1 ni parking',
+    ['dola ni 2610', 'zote malipo: toa petty cash Tunduma'],
+  ],
   ['toa petty cash Tunduma. parking ilikuwa ya usiku mzima', ['zote malipo: toa petty cash Tunduma']],
   [
     'toa petty cash Tunduma. brake pads ni za gari lingine',

@@ -282,15 +282,19 @@ function ordersOfSentences(
 ) {
   const sentences = open.rows.length > 1 ? sentencesOf(words, ends) : [];
   if (sentences.length < 2) return null;
+  // "Kwacha ni 100"
+  const isOfRate = (order: string) => isRate(order) || rateFor(order, open) !== null;
   const ofEach = sentences.map((each) => {
-    const orders = ordersBesideRates(each, records, open) ?? ordersIn(each, records, open);
+    // "Mstari 1 ni road toll" is a command as it stands.
+    const ofLine = isCommand(each) ? [each] : null;
+    const orders = ordersBesideRates(each, records, open) ?? ordersIn(each, records, open) ?? ofLine;
     // What a sentence tells may be so already.
     return orders?.join() === POST_ALL ? [] : orders;
   });
   // "Zimetoka petty cash Tunduma" is said of all lines, whatever the next sentence tells of some, or leaves open.
-  const isPaid = ofEach.find((orders) => !orders?.every(isRate))?.[0]?.startsWith(PAID_BY) === true;
+  const isPaid = ofEach.find((orders) => !orders?.every(isOfRate))?.[0]?.startsWith(PAID_BY) === true;
   const isKnown = (orders: readonly string[]) =>
-    orders.every((order) => OF_LINE.test(order) || isRate(order) || order.startsWith(PAID_BY));
+    orders.every((order) => OF_LINE.test(order) || isOfRate(order) || order.startsWith(PAID_BY));
   const told = ofEach.map((orders, at) => {
     const sentence = sentences[at] ?? '';
     if (orders) return isKnown(orders) ? orders : null;

@@ -49,7 +49,7 @@ const PERIOD = new RegExp(
 
 /** "Voucher 5521" */
 export const PAPERS = 'inv|invoice|ref|lpo|dn|note|slip|voucher|hati';
-/** In this order: what one has taken, no later one takes. */
+/** "K350" are kwacha, and no number. In this order: what one has taken, no later one takes. */
 const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   ['phone', /(?<![\w.,])(?:\+?255|0)\s?[67]\d{2}[ -]?\d{3}[ -]?\d{3}(?!\d)/g],
   ['time', /(?<![\w.,/])\d{1,2}:\d{2}(?::\d{2})?(?!\d)/g],
@@ -61,7 +61,7 @@ const FORMS: readonly (readonly [PieceKind, RegExp])[] = [
   [
     'number',
     new RegExp(
-      String.raw`(?<![\w,.])(?!tzs|tshs?|usd)[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|jc|job(?: ?card)?|${PAPERS})\b[.:#]{0,2} ?\d+(?![\d.,])`,
+      String.raw`(?<![\w,.])(?!tzs|tshs?|usd|k\d+\b(?![/-]))[a-z]{1,5}[-/]?\d[\w/-]*\d(?![\w,.]*\d)|\b(?:no|number|namba|jc|job(?: ?card)?|${PAPERS})\b[.:#]{0,2} ?\d+(?![\d.,])`,
       'gi',
     ),
   ],
