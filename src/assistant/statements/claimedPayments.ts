@@ -5,12 +5,15 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
 import { hasQuestionWord } from '../language/questionTests';
+import { loadBanks } from '../lists/moneyLists';
+import { accountRecords } from '../money/order-frame/recordNames';
 import { LEAVES } from '../uploads/putOff';
+import { factsIn } from '../uploads/told/factsIn';
 import { tellsOwnPayment } from './besideWork';
-import { CAME_IN, OF_OTHERS } from './moneyPlaced';
-import { claimedPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
+import { CAME_IN, OF_ALL, OF_OTHERS, saysNoMore } from './moneyPlaced';
+import { claimedPayments, missingPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
-import { NOT_YET, paymentsTold, SAYS_NOT_PAID } from './paymentsTold';
+import { NOT_YET, type PaymentsTold, paymentsTold, SAYS_NOT_PAID } from './paymentsTold';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
@@ -86,25 +89,51 @@ export function withMoneySeen(words: string, draft: Draft): Draft {
   return { ...draft, lines, asks: areInvoicesLeft ? 'invoices' : 'payments', awaitingConfirmation: false };
 }
 
+/** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
+const IS_TO_COME =
+  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
+
+/** Of a list that calls nothing paid, its user may say so. */
+function withAllClaimed(words: string, draft: Draft): Draft['lines'] {
+  const isOfAll =
+    paymentsLacking(draft).length === 0 && [SAYS_PAID, HAVE_PAID, CAME_IN].some((each) => each.test(words));
+  return isOfAll && draft.lines.every(({ paid, paidInBooks }) => !paid && !paidInBooks)
+    ? draft.lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount, isClaimed: true as const }))
+    : draft.lines;
+}
+
 /**
  * "QT ziende QIM dollars, HC HARBO dollars": whoever says where money went, or how much of it came, has seen it. What he doesn't
  * speak of stays their word.
  */
-export async function withMoneyPlaced(words: string, draft: Draft, token: string): Promise<Draft | null> {
-  if (claimedPayments(draft).length === 0 || hasQuestionWord(words) || tellsOwnPayment(words)) return null;
-  const lines = draft.lines.map((line) =>
+export async function withMoneyPlaced(words: string, draft: Draft, token: string): Promise<PaymentsTold | null> {
+  if (hasQuestionWord(words) || tellsOwnPayment(words) || IS_TO_COME.test(words)) return null;
+  const open = { ...draft, lines: withAllClaimed(words, draft) };
+  const claimed = claimedPayments(open);
+  const areSome = missingPayments(open).length > 0;
+  const ofClaimed = { ...open, lines: open.lines.flatMap(({ isClaimed, ...line }) => (isClaimed ? line : [])) };
+  const areMeant = OF_OTHERS.test(words) || OF_ALL.test(words) || paymentsNamed(words, ofClaimed) !== null;
+  // What is summed up is changed first.
+  if (claimed.length === 0 || (areSome && !areMeant)) return null;
+  const lines = open.lines.map((line) =>
     line.isClaimed ? { ...line, isClaimed: undefined, paidInto: undefined } : line,
   );
-  const told = await paymentsTold(words, { ...draft, lines }, token);
-  if (!told || told.unheard !== undefined) return null;
+  const told = await paymentsTold(words, { ...open, lines }, token, areSome ? claimed : []);
+  if (!told) return null;
+  if (told.unheard !== undefined) {
+    const { facts, rest } = factsIn(told.unheard, accountRecords(await loadBanks(token)), []);
+    const saysOnlyWhere = saysNoMore(rest) && facts.every(({ is }) => is === 'party' || is === 'day');
+    const isOfThem = saysOnlyWhere || saysMoneyCame(told.unheard) || paymentsNamed(told.unheard, ofClaimed) !== null;
+    return isOfThem ? { draft, unheard: told.unheard } : null;
+  }
   const heard = told.draft.lines.map((line, at) => {
-    const before = draft.lines[at] ?? line;
+    const before = open.lines[at] ?? line;
     const isSpokenOf = line.paid && (line.paidInto || line.paid !== before.paid || line.paidOn !== before.paidOn);
-    return before.isClaimed && !isSpokenOf ? before : { ...line, paidInto: line.paidInto ?? before.paidInto };
+    if (before.isClaimed && !isSpokenOf) return draft.lines[at] ?? line;
+    return { ...line, paidInto: line.paidInto ?? before.paidInto };
   });
-  return heard.some((line, at) => draft.lines[at]?.isClaimed && !line.isClaimed)
-    ? { ...told.draft, lines: heard }
-    : null;
+  const isAnyPlaced = heard.some((line, at) => open.lines[at]?.isClaimed && line.paid && !line.isClaimed);
+  return isAnyPlaced ? { draft: { ...told.draft, lines: heard } } : null;
 }
 
 /** What to do about them. */

@@ -23,7 +23,7 @@ import { numberCorrected } from './numberCorrected';
 import { asksForPayments, claimedPayments, paymentsText } from './paidByCustomer';
 import { sharesSaid, withShares } from './paidOnAccount';
 import { paymentsNamed } from './paymentsNamed';
-import { afterPayment, payAll, proposePayments, showPayments, showUnheard } from './paymentsShown';
+import { afterPayment, payAll, proposePayments, showPayments, showUnheard, showUnheardClaim } from './paymentsShown';
 import { lacksOneLeft, paymentsTold, saysWhere, withPaymentsChosen } from './paymentsTold';
 import { asksToPostAllOf } from './postRequest';
 import {
@@ -197,10 +197,12 @@ export const customerStatement: Conversation<unknown> = {
   speaksOf: (_, turn) => speaksOfLine(turn),
   async hears(_, turn) {
     const open = openStatement(turn.session);
-    const draft = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
-    if (!draft) return null;
+    const told = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
+    if (!told) return null;
+    const { draft, unheard } = told;
     const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
     if (refusal) return { message: refusal, session: turn.session };
+    if (unheard !== undefined) return showUnheardClaim(unheard, draft, turn);
     // The invoices come first.
     return draft.asks === 'invoices' ? sumUpChanged(draft, turn) : showPayments(draft, turn);
   },

@@ -37,6 +37,9 @@ const ONLY_SAYS_WHERE = new RegExp(
   'giu',
 );
 
+/** Beside an account, a day or a payment that was named */
+export const saysNoMore = (rest: string) => !/\d/.test(rest) && rest.replace(ONLY_SAYS_WHERE, '') === '';
+
 type Party = Extract<Fact, { is: 'party' }>;
 const accountsOf = ({ named }: Party) => named.account?.records ?? [];
 const isIn = (currency: MissingPayment['currency']) => (record: NamedRecord) =>
@@ -54,6 +57,19 @@ function accountFor({ currency, company }: MissingPayment, named: readonly Named
   return another ? undefined : own;
 }
 
+/** "Za QIM ziende HARBO dollars": the first name tells whose invoices they are. */
+const GOES_TO =
+  /^\W*(?:(?:kwa|kwenye|katika|ni|to|into|in|(?:i|zi)(?:end|ing|pel|wek|me|li|ko|po)\p{L}*|went|go|goes|came|are|is)\W+)+$|^\s*:\s*$/iu;
+
+function issuedBy(parties: readonly Party[], clause: string, payments: readonly MissingPayment[]) {
+  const [whose, where, another] = parties;
+  if (!whose || !where || another || !GOES_TO.test(clause.slice(whose.to, where.from))) return null;
+  if (SAYS_ACCOUNT.test(clause.slice(whose.from, whose.to))) return null;
+  const companies = accountsOf(whose).map(({ names }) => names[0]?.[0]);
+  const own = payments.filter(({ company }) => companies.includes(company.toLowerCase().split(/\s+/)[0]));
+  return own.length > 0 ? { payments: own, where } : null;
+}
+
 /** "Tsh zimeingia operations", "QT-0313 QIM dollars jana": where payments went, and when. Null where the clause tells neither. */
 export function placed(
   clause: string,
@@ -63,26 +79,35 @@ export function placed(
   others: readonly MissingPayment[],
   onlyDay?: string,
 ): Draft | 'unclear' | null {
+  const payments = missingPayments(draft);
   const areOthers = others.length > 0 && OF_OTHERS.test(clause);
-  const named = areOthers ? { payments: others, rest: clause.replace(OF_OTHERS, ' ') } : paymentsNamed(clause, draft);
-  const told = factsIn(named?.rest ?? clause, known, []);
+  const byName = areOthers ? { payments: others, rest: clause.replace(OF_OTHERS, ' ') } : paymentsNamed(clause, draft);
+  const said = byName?.rest ?? clause;
+  const told = factsIn(said, known, []);
   const { facts, rest } = told;
-  const parties = facts.filter((fact): fact is Party => fact.is === 'party' && !fact.isDenied);
+  const allParties = facts.filter((fact): fact is Party => fact.is === 'party' && !fact.isDenied);
+  const issued = byName ? null : issuedBy(allParties, said, payments);
+  const named = byName ?? issued;
+  const parties = issued ? [issued.where] : allParties;
+  const isAll = saysNoMore(rest);
   const isEachToOwn = parties.length === 0 && EACH_TO_OWN.test(rest);
-  const isAccount =
-    isEachToOwn ||
-    (parties.length > 0 && (SAYS_ACCOUNT.test(clause) || rest.replace(ONLY_SAYS_WHERE, '') === '' || named !== null));
+  const isAccount = isEachToOwn || (parties.length > 0 && (SAYS_ACCOUNT.test(clause) || isAll || named !== null));
   // "Jana tarehe 28" is one day.
   const [day, anotherDay] = new Set(facts.flatMap((fact) => (fact.is === 'day' && !fact.isDenied ? fact.day : [])));
   const hasDay =
     day !== undefined &&
     day <= businessDay() &&
-    (draft.asks === 'payments' || named !== null || isAccount || SAYS_PAID.test(clause) || CAME_IN.test(clause));
+    (draft.asks === 'payments' ||
+      named !== null ||
+      isAccount ||
+      isAll ||
+      SAYS_PAID.test(clause) ||
+      CAME_IN.test(clause));
   if (!isAccount && !hasDay) return null;
-  const payments = missingPayments(draft);
   const [currency, other] = currenciesIn(rest);
   // "Ya shilingi operations", where all that is missing is in dollars.
   const isOfOther = currency && !other && payments.every((each) => each.currency !== currency);
+  if (isOfOther && named) return 'unclear';
   if (isOfOther || namesOthers(clause, draft)) return unchanged(draft);
   const isOfGroup = (payment: MissingPayment) => !currency || other !== undefined || payment.currency === currency;
   // "QT-0331 kweli imeingia, nimeiona leo" goes on about that one.
@@ -98,7 +123,8 @@ export function placed(
   );
   if (anotherDay || (isAccount && reached.length === 0) || isOtherFigure || restMatters(told, false)) return 'unclear';
   // "Jana", where some have no day yet, is theirs.
-  const isOfDated = payments.every(({ paidOn }) => paidOn) && (draft.asks === 'payments' || isAccount);
+  const isOfDated =
+    payments.every(({ paidOn }) => paidOn) && (draft.asks === 'payments' || isAccount || isAll || CAME_IN.test(clause));
   return withPayments(draft, (payment) => {
     if (!meant.includes(payment.number)) return {};
     const account = isAccount ? accountOf(payment)?.row : undefined;

@@ -1,6 +1,9 @@
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { withoutDays } from '../reading/readReplyDate';
+import { byPlace } from '../uploads/sortedLines';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -62,6 +65,36 @@ function ownNumberNamed(words: string, payments: readonly MissingPayment[], { li
   return { payments: named, rest: words.replace(OWN_NUMBER, ' ') };
 }
 
+/** "Mbili za kwanza", "the last two" */
+const SOME_AT_END = /(?<!\p{L})(?:\p{L}+ za (?:kwanza|mwisho)|(?:first|last) \p{L}+)(?!\p{L})/iu;
+
+/** So much of a payment may stay with the banks. */
+const MOST_KEPT = 0.02;
+
+/** "3,880 na 6,780": each amount with the payment that it can only be, where there are several. */
+export function amountsOfEach(words: string, payments: readonly MissingPayment[]) {
+  const amounts = readNamedAmounts(withoutDays(words)).map(({ value }) => value ?? 0);
+  const found = amounts.flatMap((value) => {
+    const exact = payments.filter(({ amount }) => amount === value);
+    const near = payments.filter(({ amount }) => value < amount && value >= amount * (1 - MOST_KEPT));
+    const [payment, another] = exact.length > 0 ? exact : near;
+    return payment && !another ? { payment, value } : [];
+  });
+  const areApart = new Set(found.map(({ payment }) => payment)).size === amounts.length;
+  return amounts.length > 1 && areApart ? found : null;
+}
+
+/** "USD 8,800", where all that is in dollars comes to it */
+function sumNamed(words: string, payments: readonly MissingPayment[]): NamedPayments | null {
+  for (const currency of ['USD', 'TZS'] as const) {
+    const own = payments.filter((payment) => payment.currency === currency);
+    const sum = own.reduce((all, { amount }) => all + amount, 0);
+    const said = readNamedAmounts(words, currency).find(({ value }) => value === sum);
+    if (said && own.length > 1) return { payments: own, rest: `${words.slice(0, said.from)} ${words.slice(said.to)}` };
+  }
+  return null;
+}
+
 /** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". By its day only where that can be nothing else. */
 export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDay = false): NamedPayments | null {
   const payments = missingPayments(draft);
@@ -75,9 +108,23 @@ export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDa
   if (ofSeries) return ofSeries.payments.length > 0 ? ofSeries : null;
   const byOwn = ownNumberNamed(words, payments, draft);
   if (byOwn.payments.length > 0) return byOwn;
+  const each = amountsOfEach(byOwn.rest, payments);
+  if (each) {
+    const rest = readNamedAmounts(byOwn.rest).reduceRight(
+      (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
+      byOwn.rest,
+    );
+    return { payments: each.map(({ payment }) => payment), rest };
+  }
+  const inAll = sumNamed(byOwn.rest, payments);
+  if (inAll) return inAll;
   const lines = payments.map(({ amount, invoice, paidOn = '' }, at) => ({
     ...{ line: at + 1, words: '', amount, truck: invoice.truck ?? '', day: byDay ? paidOn : '' },
   }));
+  const [placed] = SOME_AT_END.exec(byOwn.rest) ?? [];
+  const atEnd = placed ? byPlace(placed, lines) : [];
+  if (placed && atEnd.length > 0)
+    return { payments: atEnd.flatMap(({ line }) => payments[line - 1] ?? []), rest: byOwn.rest.replace(placed, ' ') };
   const [named] = linesNamedIn(byOwn.rest, lines).filter(({ isPointed }) => isPointed);
   return named
     ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest }

@@ -3,6 +3,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { mayChangeLine } from '../uploads/unheard';
+import { claimedText } from './claimedPayments';
 import { checkAgain } from './customerStatementCheck';
 import { missingPayments, paymentsText } from './paidByCustomer';
 import { onAccountText } from './paidOnAccount';
@@ -46,6 +47,13 @@ export async function showUnheard(
     // Whoever then orders all of them is asked first what it meant.
     unheard: mayChangeLine(said) ? said : undefined,
   };
+}
+
+/** Until it is said again, the money that its customer tells of stays his word. */
+export async function showUnheardClaim(said: string, draft: CustomerStatementDraft, turn: Turn) {
+  if (missingPayments(draft).length > 0) return showUnheard(said, draft, turn);
+  const message = `❔ Sikuelewa "${said}": sijabadilisha wala kuweka kitu.\n\n${claimedText(draft)}`;
+  return { message, session: turn.session };
 }
 
 /** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */

@@ -57,7 +57,10 @@ test.each([
   // Whatever it is called, the amount that was wrong is that of one payment.
   ['PV 9 ilikuwa 2,200 si 2,100', ['QT-0369']],
   ['TT 40021 ilikuwa 2,200 si 2,100', ['QT-0369']],
-])('"%s" names the payment %j by what its customer calls it', (words, numbers) => {
+  ['3,880 na 2,080 zimeingia', ['HC-0371', 'QT-0369']],
+  ['usd 6,000 iko HARBO', ['HC-0371', 'QT-0369']],
+  ['mbili za kwanza', ['HL-0382', 'HC-0371']],
+])('"%s" names %j by what its customer calls it, by what the bank shows, or by its place', (words, numbers) => {
   const own = draft.lines.map((line) =>
     line.invoiceNumber === 'HC-0371' ? { ...line, paidAs: 'PV 8811 part' } : line,
   );

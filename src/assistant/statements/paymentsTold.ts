@@ -12,10 +12,10 @@ import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDat
 import { staysOwed } from '../uploads/goAhead';
 import { LEAVES } from '../uploads/putOff';
 import { puts } from '../uploads/sortedLines';
-import { CAME_IN, OF_ALL, OF_OTHERS, placed, unchanged } from './moneyPlaced';
+import { CAME_IN, OF_ALL, OF_OTHERS, placed, saysNoMore, unchanged } from './moneyPlaced';
 import { asksForPayments, type MissingPayment, missingPayments, withPayments } from './paidByCustomer';
 import { paidTooMuch } from './paidInAll';
-import { namesOthers, paymentsNamed } from './paymentsNamed';
+import { amountsOfEach, namesOthers, paymentsNamed } from './paymentsNamed';
 import type { CustomerStatementDraft } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
@@ -130,17 +130,30 @@ function keptBack(clause: string, draft: Draft, spokenOf: readonly MissingPaymen
   return left > 0 && left < amount ? { number, sent: amount - left } : null;
 }
 
+/** "Came short by 25", "wamekata 25", "pungufu kwa 25" */
+const IS_SHORT =
+  /(?<!\p{L})(?:short|less|minus|pungu\p{L}+|(?:wa|i|zi)me(?:pungu|kat)\p{L}+|(?:wa|i|zi)likat\p{L}+)(?:\s+(?:by|of|kwa|ya|usd|tzs|dola|shilingi|\$))*\s*$/iu;
+
 /** "HL-0347 imeingia 6,750 tu", of 6,800; and what else is said of that payment */
 function lessCame(clause: string, draft: Draft): (Correction & { readonly rest: string }) | null {
   const payments = missingPayments(draft);
   const { payments: named, rest } = paymentsNamed(clause, draft) ?? { payments, rest: clause };
   const [only, another] = named;
-  if (!only || another || !CAME_IN.test(rest) || namesOthers(clause, draft)) return null;
+  if (!only || another || namesOthers(clause, draft)) return null;
   const left = withoutDays(rest);
   const [said, other] = readNamedAmounts(left, only.currency);
   const { value, from, to } = said ?? { value: null, from: 0, to: 0 };
+  if (value && !other && value < only.amount / 2 && IS_SHORT.test(left.slice(0, from)))
+    return { number: only.number, sent: only.amount - value, rest: rest.replace(left.slice(from, to), ' ') };
+  if (!CAME_IN.test(rest)) return null;
   if (other || !value || value >= only.amount || value <= MOST_DAYS) return null;
   return { number: only.number, sent: value, rest: rest.replace(left.slice(from, to), ' ') };
+}
+
+/** "3,880 na 6,780 zimeingia", of 3,900 and 6,800: what the bank has kept is missing. */
+function withAmountsShown(clause: string, draft: Draft): Draft {
+  const shown = amountsOfEach(clause, missingPayments(draft)) ?? [];
+  return shown.reduce((now, { payment, value }) => corrected(now, { number: payment.number, sent: value }), draft);
 }
 
 /** "Imeingia 13,550 tu", of several that come to 13,600: which of them was less has to be asked. */
@@ -213,8 +226,10 @@ function withoutLeft(clause: string, draft: Draft): Draft | null {
 const HAS_COME =
   /^\D*\b(?:(?:i|zi|ya|li)me(?:sha)?\w*(?:ingi|fik|onek|lip)\w*|(?:ni|tu)me(?:sha)?(?:i|zi|ya)?on\w+|(?:has|have|was|were|is) (?:indeed )?(?:come|received|in|there|paid)|came in|arrived|seen|saw)\b\D*$/i;
 
-const notSeen = (draft: Draft, seen: readonly MissingPayment[]) =>
-  seen.length === 0 ? [] : missingPayments(draft).filter(({ number }) => seen.every((each) => each.number !== number));
+const notSeen = (draft: Draft, seen: readonly MissingPayment[], others: readonly MissingPayment[]) =>
+  seen.length === 0
+    ? others
+    : missingPayments(draft).filter(({ number }) => seen.every((each) => each.number !== number));
 
 /** "Andaa list ya invoice hazijalipwa" */
 const OF_INVOICES = /\b(?:invoices?|ankara)\b/i;
@@ -224,10 +239,41 @@ const JOINED = /\s+(?:na|and)\s+/i;
 /** "Subiri, QT-0378 walilipa …" */
 const BEGINS = /^\W*(?:(?:subiri|ngoja|wait|hold on|hapana|no|basi|sawa|ok|samahani|sorry)\b[\s,]+)+(?=\S)/i;
 
+/** "Ya 1,700, HARBO dollars": what only names a payment belongs to the next clause. */
+function withNamesAhead(clauses: readonly string[], draft: Draft): readonly string[] {
+  const whole: string[] = [];
+  let ahead = '';
+  for (const [at, clause] of clauses.entries()) {
+    const next = clauses[at + 1];
+    const named = next === undefined || paymentsNamed(next, draft) ? null : paymentsNamed(clause, draft);
+    const isName = named !== null && saysNoMore(named.rest);
+    if (!isName) whole.push(ahead + clause);
+    ahead = isName ? `${ahead}${clause} ` : '';
+  }
+  return whole;
+}
+
+/** "Tarehe 23 siyo 22" */
+const NOT_OF_DAY =
+  /(?<=\b(?:tarehe|tar|date) \d{1,2}),? (?:siyo|sio|si|not)(?: (?:tarehe|tar|date))? \d{1,2}(?!\d|[.,/]\d)/gi;
+/** "HARBO dollars isipokuwa ya 3,700": that one is left. */
+const BUT = /,?\s+(?:isipokuwa|kasoro|ila|except(?: for)?|but not|bila)\s+(?=\S)/i;
+
+function apartFromLeft(clause: string, draft: Draft): readonly string[] {
+  const [said = '', left] = clause.split(BUT);
+  const isApart = left !== undefined && WHERE.test(said) && paymentsNamed(left, draft, true) !== null;
+  return isApart ? [said, LEAVES.test(left) ? left : `${left} iache`] : [clause];
+}
+
 function clausesOf(words: string, draft: Draft): readonly string[] {
-  return words
-    .replace(/\b(?:this morning|leo asubuhi|asubuhi hii)\b/gi, 'leo')
-    .split(ENDS)
+  return withNamesAhead(
+    words
+      .replace(/\b(?:this morning|leo asubuhi|asubuhi hii)\b/gi, 'leo')
+      .replace(NOT_OF_DAY, '')
+      .split(ENDS),
+    draft,
+  )
+    .flatMap((clause) => apartFromLeft(clause, draft))
     .flatMap((clause) => {
       const parts = clause.split(JOINED);
       const tellsMore = (part: string) =>
@@ -244,9 +290,14 @@ export interface PaymentsTold {
 
 /**
  * What a message changes of the payments that are summed up, clause by clause: "tsh zimeingia operations, hiyo dola HARBO dollars".
- * Null where it speaks of none.
+ * Null where it speaks of none. `others` are those that "the other one" means, where the message has named none before.
  */
-export async function paymentsTold(words: string, draft: Draft, token: string): Promise<PaymentsTold | null> {
+export async function paymentsTold(
+  words: string,
+  draft: Draft,
+  token: string,
+  others: readonly MissingPayment[] = [],
+): Promise<PaymentsTold | null> {
   if (words === '') return null;
   const known = accountRecords(await loadBanks(token));
   let told: Draft | null = null;
@@ -256,14 +307,15 @@ export async function paymentsTold(words: string, draft: Draft, token: string): 
   const [onlyDay, anotherDay] = new Set(dayPlacesIn(words).map(({ day }) => day));
   const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
   for (const said of clausesOf(words.replace(BEGINS, ''), draft)) {
-    const open: Draft = told ?? draft;
+    const open: Draft = withAmountsShown(said, told ?? draft);
     if (hasQuestionWord(said)) continue;
     // "Ya pili" is so as the list was shown.
     const less = lessCame(said, draft);
     const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
     const { payments: named, rest } = paymentsNamed(said, draft) ?? { payments: [], rest: said };
     const isKnown = named.length > 0 && HAS_COME.test(rest);
-    const place = (clause: string, at: Draft, of = spokenOf) => placed(clause, at, known, of, notSeen(at, seen), day);
+    const place = (clause: string, at: Draft, of = spokenOf) =>
+      placed(clause, at, known, of, notSeen(at, seen, others), day);
     const now = correction && corrected(open, correction);
     const heard =
       less && now

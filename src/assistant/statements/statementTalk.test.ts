@@ -628,6 +628,7 @@ test.each([
   ['HARBO dollars', 2, 'HARBO LOGISTICS dollars'],
   ['dola za harbo na qim kila moja kwake', 2, 'dollars'],
   ['FIRST kilimo usd acc', 1, 'QIM TRANSPORT dollars'],
+  ['mwambie alipe HARBO dollars', 0, ''],
 ])('"%s" places %i of two payments that only their customer tells of', async (words, placed, account) => {
   const talk = startTalk('Accountant');
   const [first, second] = ofOneCustomer(unpaidInDollars(talk.side.records.invoices));
@@ -637,6 +638,6 @@ test.each([
   const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
   expect(message).toContain('Siweki kitu kwa neno lao');
   const { message: summary } = await talk.says(words.replace('FIRST', first.invoice_number));
-  expect(summary.match(new RegExp(`2026-10-19 → .*${account}`, 'g'))).toHaveLength(placed);
+  expect(summary.match(new RegExp(`2026-10-19 → .*${account}`, 'g')) ?? []).toHaveLength(placed);
   expect(summary.includes(`${second.invoice_number} haimo`)).toBe(placed === 1);
 });

@@ -5,6 +5,7 @@ import { isCancelText } from '../reading/replyWords';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
+import { isWordOf } from '../uploads/saysPutIn';
 import { asksForNext } from './besideWork';
 import { claimedText } from './claimedPayments';
 import {
@@ -120,6 +121,14 @@ export function agreesToAll(text: string): boolean {
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
 
+const OF_LIST = /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni)$/;
+
+/** "Invoices za Karanga", beside their list */
+function namesList(text: string, { customerLabel }: CustomerStatementDraft): boolean {
+  const isOfCustomer = isWordOf(customerLabel);
+  return (text.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => isOfCustomer(word) || OF_LIST.test(word));
+}
+
 /** A reply while a statement lies open. It posts nothing itself. */
 export function handleCustomerInvoiceStatementTurn(
   text: string,
@@ -137,8 +146,9 @@ export function handleCustomerInvoiceStatementTurn(
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
-  // It is still to be told whether that money came.
-  if (isSettled(draft) && claimedPayments(draft).length > 0) return reply([claimedText(draft)], nextSteps(draft));
+  // Whether that money came is still to be told, and what says more than whose list it is, is for others.
+  if (isSettled(draft) && claimedPayments(draft).length > 0)
+    return namesList(text, draft) ? reply([claimedText(draft)], nextSteps(draft)) : null;
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };

@@ -104,7 +104,7 @@ const withoutPointers = (part: string) => part.replace(POINTS, ' ').replace(/\s+
 const countedIn = (part: string) => (/\b(?:mstari|line)\b/i.test(part) ? 0 : countIn(withoutPointers(part)));
 
 /** "Tatu za kwanza", "the last two", "ya pili", "hizo nne" where four are left */
-function byPlace(part: string, lines: readonly SpokenLine[]): readonly SpokenLine[] {
+export function byPlace(part: string, lines: readonly SpokenLine[]): readonly SpokenLine[] {
   const place = withoutPointers(part);
   const [, count, end, inEnglish, ofEnglish] = /^(\w+) [zy]a (kwanza|mwisho)$|^(first|last) (\w+)$/i.exec(place) ?? [];
   const many = countIn(count ?? ofEnglish ?? '');
