@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -13,8 +14,10 @@ type Lines = readonly ExpenseFileRow[];
 
 /** "Matumizi ya jana", beside a file that has no day. */
 function withDaySaid(found: Lines, words: string): Lines {
-  const day =
+  const said =
     found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
+  // "Tutalipa kesho": nothing was bought then.
+  const day = said && said <= businessDay() ? said : null;
   const ofDay = ({ isUndated: _, doubt, ...row }: ExpenseFileRow) => ({
     ...row,
     ...(doubt && doubt !== 'no day' && { doubt }),

@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import { costKindIn } from '@/records/expenses/costKind';
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
@@ -159,7 +160,7 @@ function readClause(clause: string, open: ExpenseImportSession): Clause {
 /** "Hizi za jana", of lines to which nothing else has given a day. */
 function daySaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const [named, another] = dayPlacesIn(words);
-  if (!named || another || beginsWithCommand(words)) return [];
+  if (!named || another || named.day > businessDay() || beginsWithCommand(words)) return [];
   const others = rows.filter(({ file }) => file.expenseDate !== named.day);
   return others.length > 0 && others.every(({ file }) => file.isUndated) ? [OF_DAY + named.day] : [];
 }

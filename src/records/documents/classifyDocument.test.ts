@@ -260,6 +260,11 @@ it.each([
     { kind: 'personal_expense', amount: '350000', reference: 'BSLA10925' },
   ],
   ['BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE\nRegistration No: T 379 DMG', { kind: 'truck_licence' }],
+  // What is still to be paid for one is none.
+  [
+    'GOVERNMENT BILL\nControl Number 9927 4015 8836\nRoad service licence, goods vehicle\nT 355 DNJ\nLicence fee TZS 600,000\nForm TZS 10,000\nBilled amount TZS 610,000\nBill issued 29/12/2026\nPay before 05/01/2027\nNOT PAID',
+    { kind: 'invoice', amount: '610000' },
+  ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
   // The note that it replaces ends before it begins.
   [

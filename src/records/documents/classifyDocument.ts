@@ -19,6 +19,7 @@ import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from '
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { paidOfTotal } from './paidOfTotal';
+import { paperStateOf } from './paperState';
 import { titleLineOf, titleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
@@ -80,8 +81,12 @@ function singleIntake(text: string): DocumentIntake {
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
-/** What a licence, a permit or a cover will cost; a cover itself has a number, and days from which it holds. */
+/**
+ * What a licence, a permit or a cover will cost; a cover itself has a number, and days from which it holds. What is still to be
+ * paid under the number of an authority is none yet, whichever day it was billed on.
+ */
 function isBillFor(text: string): boolean {
+  if (paperStateOf(text)?.is === 'demand') return true;
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).from.length > 0;
   return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
 }

@@ -18,7 +18,7 @@ const WITH_VAT = String.raw`(?:[^\w\n]*(?:pamoja )?(?:${WITH}|plus|and|[+&]|ikiw
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
-  due: '(?:balance|amount|total) due|(?:(?:balance|amount|total) )?to pay|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
+  due: '(?:balance|amount|total) due|billed amount|amount billed|kiasi cha (?:bili|ankara)|(?:(?:balance|amount|total) )?to pay|outstanding|unatakiwa kulipa|to repay|net (?:pay|paid|payable|salary)|take home|(?:mshahara|malipo|kiasi) halisi',
   total: `${WITH} ${VAT}(?: and levy)?|(?:total|jumla)\\W*(?:no|hakuna) ${VAT}|(?:total|amount)\\W*${VAT}\\W*incl\\w*|total|jumla|payable|gross`,
   // "Fee 28 2,360.00 (VAT incl.)" says of no figure that it is the VAT.
   tax: `${VAT}(?!\\W*incl\\w*\\.?\\))(?:\\W*(?:(?:contained|included) )?in (?:the )?(?:total|price|amount))?`,

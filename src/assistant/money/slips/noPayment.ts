@@ -1,4 +1,5 @@
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import { licenceOn } from '@/records/documents/boughtOnReceipt';
 import { isYellowCard } from '@/records/documents/cardCover';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
@@ -14,6 +15,7 @@ import { isTakenBack, takesBack } from '@/records/documents/takenBack';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
+import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import type { SlipBatchItem } from './slipBatch';
 
@@ -57,6 +59,12 @@ const NO_RECEIPTS: Readonly<Partial<Record<PaperKind, readonly [paper: string, w
     'Kuiweka kwenye salio lake andika "ongeza salio", jina lake na kiasi',
   ],
 };
+
+/** The only day on a bill that is still to come is the last on which it may be paid. */
+function lastDayOf({ rawText = '' }: SlipBatchItem['hints']): string {
+  const [last, another] = new Set(dayPlacesIn(rawText).flatMap(({ day }) => (day > businessDay() ? day : [])));
+  return last && !another ? `Mwisho wa kulipa ni ${last}. ` : '';
+}
 
 /** The books have debts of trucks, and none of the office. */
 const afterDemand = ({ truckPlate, amount, amountsFound: [found] = [] }: SlipBatchItem['hints']) =>
@@ -212,7 +220,7 @@ function noPaymentIn(
     return { told: [told, quoted], moduleId, mayBePaid: true };
   }
   const [kind, then = ''] = (is && NO_RECEIPTS[is]) ?? [];
-  const whatNext = is === 'demand' ? afterDemand(hints) : then;
+  const whatNext = is === 'demand' ? lastDayOf(hints) + afterDemand(hints) : then;
   return kind ? { told: [`ni ${kind}`, quoted, whatNext], mayBePaid: true } : null;
 }
 
