@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 
+import { readOpening } from '../../reading/readAnswer';
 import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { Open } from './heldDrafts';
 import { explainsAmount } from './otherSum';
@@ -43,6 +44,13 @@ const STAYS_WITH_SUPPLIER: SameAgain = {
   ),
 };
 
+/** "Sio ya gari yoyote, ni ya ofisi", of cash that was taken out: no truck is charged with it. */
+const OF_NO_TRUCK: SameAgain = {
+  isOf: ({ method, accountLabel }) => Boolean(method && accountLabel),
+  says: alone('gari|lori|magari|malori|trucks?|ofisi|ofisini|office|kampuni|company'),
+  besides: alone(`${SMALL}|si|sio|siyo|not|no|any|yo ?yote|haina|hakuna|haihusu|matumizi|gharama|expenses?|costs?|for|of|yetu`),
+};
+
 /** It was paid ahead: "sio deni", "not a bill" */
 const NO_DEBT = /^\W*(?:si|sio|siyo|not|wala)\s+(?:a\s+)?(?:deni|mkopo|debt|loan|bill|bili)\W*$/iu;
 
@@ -78,7 +86,7 @@ function saysSameAgain(clause: string, draft: JsonRecord, { says, besides }: Sam
 export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<JsonRecord>, 'draft' | 'papers'>): string {
   // Several invoices that one deposit has paid are one draft, without the paper.
   if (!papers && !draft.payments) return words;
-  const same = [ARRIVED, STAYS_WITH_SUPPLIER].find(({ isOf }) => isOf(draft));
+  const same = [ARRIVED, STAYS_WITH_SUPPLIER, OF_NO_TRUCK].find(({ isOf }) => isOf(draft));
   const isSame = (clause: string) =>
     saysOnePayment(clause, papers) ||
     (same && saysSameAgain(clause, draft, same)) ||
@@ -86,5 +94,7 @@ export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<Jso
     (same === ARRIVED && explainsAmount(clause, draft));
   const clauses = words.split(/[,;.]\s+/);
   const others = clauses.filter((clause) => !isSame(clause));
+  // "Ndio, ni ya ofisi" agrees to it.
+  if (others.length === 0 && readOpening(words).says === 'yes') return 'ndio';
   return others.length < clauses.length ? others.join(', ') : words;
 }

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 
 import { withoutTerm } from '../../reading/leavesOut';
+import { readAnswer } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
 import { asItShallBe } from '../corrections';
 import { withMillionsMeant, withoutAmountShown } from '../shareOfAmount';
@@ -35,7 +36,8 @@ export function reworded(turn: Turn, change: (words: string) => string): Turn {
 export function saidToDraft(asked: Turn, open: Open<JsonRecord> | null): Turn {
   if (!open) return asked;
   const { draft, papers } = open;
-  const isSameAgain = withoutSameAgain(asked.words, open) !== asked.words;
+  const left = withoutSameAgain(asked.words, open);
+  const isSameAgain = left !== asked.words && readAnswer(left) !== 'yes';
   // Below what else was said, a yes brings the summary back.
   const turn = isSameAgain ? { ...asked, session: { ...asked.session, isSummaryPast: true } } : asked;
   return reworded(turn, (heard) => {
