@@ -40,6 +40,7 @@ test.each([
   ['je pesa imeingia?', ['QT-0281']],
   ['which of these payments do we not have yet?', ['QT-0281']],
   ['malipo gani hatujaingiza bado?', ['QT-0281']],
+  ['wamekata ngapi na kwa gari gani?', ['HL-0359']],
   ['zipi hizo wamelipa, na jumla?', ['QT-0281', 'HL-0359']],
   // Of trucks, of somebody else, of what a word means, or no question at all
   ['which trucks have they not got?', null],

@@ -45,6 +45,10 @@ const ARRIVED = oneOf(wrapped`
   (?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingia|fika)|(?:come|came|gone|went) in(?:to)?|arriv\p{L}*|receiv\p{L}*|tume(?:sha)?(?:pata|pokea)
 `);
 const LESS = oneOf(String.raw`less|short|pungu\p{L}*|deduct\p{L}*|\p{L}*kat(?:wa|a)|missing`);
+/** "Wamekata ngapi na kwa gari gani?", "what did they deduct?" */
+const THEY_KEPT = oneOf(
+  String.raw`(?:wa|a)(?:me|li)kat\p{L}*|makato|deduct\p{L}*|(?:they|did they|have they) (?:short pa\p{L}+|ke(?:ep|pt) back|withh\p{L}+)`,
+);
 const WHY = oneOf('why|mbona|kwa ?nini|how come|sababu gani');
 const THEY_PAID = oneOf(
   '(?:wa|a)(?:me|li)(?:sha)?lipa|(?:have|did|has|had) (?:they )?pa(?:id|y)|they (?:have )?paid|zilizolipwa',
@@ -79,7 +83,7 @@ function isOfComparison(clause: string, draft: CustomerStatementDraft): boolean 
   ];
   const areKnown = readNamedAmounts(clause).every(({ value }) => value === null || value < 13 || known.includes(value));
   const customer = `${draft.customerLabel} ${draft.customerQuery}`.toLowerCase();
-  const concepts = [AGREES, COMPARES, LACKS, REMAINS, IF_PAID, THESE, ARRIVED, LESS, WHY, THEY_PAID];
+  const concepts = [AGREES, COMPARES, LACKS, REMAINS, IF_PAID, THESE, ARRIVED, LESS, WHY, THEY_PAID, THEY_KEPT];
   const unknown = left.filter(
     (word) =>
       !/^[\d.,]+$/.test(word) &&
@@ -92,7 +96,8 @@ function isOfComparison(clause: string, draft: CustomerStatementDraft): boolean 
     numbers.every((number) => listed.includes(number.toUpperCase())) &&
     areKnown &&
     unknown.length === 0 &&
-    !OF_OTHERS.some((meaning) => says.has(meaning))
+    // Each of its invoices has its truck.
+    !OF_OTHERS.some((meaning) => says.has(meaning) && !(meaning === 'trucks' && THEY_KEPT.test(clause)))
   );
 }
 
@@ -148,14 +153,15 @@ function tellArrived(draft: CustomerStatementDraft): string | null {
 }
 
 /** "Why is it 150 less?": the lines of which less was paid than they were written for, and what the paper says beside them. */
-function tellLess({ lines, unreadRows = [] }: CustomerStatementDraft): string | null {
+function tellLess({ lines, unreadRows = [], result }: CustomerStatementDraft): string | null {
   const texts = lines.flatMap(({ invoiceNumber, amount = 0, amountUsd, paid = 0 }) => {
     const currency = amountUsd === undefined ? 'TZS' : 'USD';
     const [whole, sent, apart] = [amountUsd ?? amount, paid, (amountUsd ?? amount) - paid].map((each) =>
       formatMoneyWithCents(each, currency),
     );
+    const truck = result.rows.find(({ query }) => query === invoiceNumber)?.matches[0]?.truck;
     return paid > 0 && (amountUsd ?? amount) - paid >= 1
-      ? `• ${invoiceNumber}: ${whole}, wamelipa ${sent}, pungufu ${apart}`
+      ? `• ${[invoiceNumber, truck].filter(Boolean).join(' · ')}: ${whole}, wamelipa ${sent}, pungufu ${apart}`
       : [];
   });
   const credits = lines.flatMap(({ credits: own = [] }) => own.map(({ number }) => number));
@@ -182,7 +188,7 @@ function tellClause(clause: string, isAsked: boolean, draft: CustomerStatementDr
   if (!(isAsked || hasQuestionWord(clause) || wantsToHear(clause) || isRequest) || !isOfComparison(clause, draft))
     return null;
   const numbers = invoiceNumbersIn(clause);
-  if (WHY.test(clause) && LESS.test(clause)) return tellLess(draft);
+  if ((WHY.test(clause) && LESS.test(clause)) || THEY_KEPT.test(clause)) return tellLess(draft);
   if (
     REMAINS.test(clause) &&
     !IS_SETTLED.test(clause) &&

@@ -144,7 +144,9 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   // Below the list of what will be created, it is the yes that was asked for.
   const isSummedUp = draft.asks === 'invoices' && draft.askedRate === undefined && !session.isSummaryPast;
   const isAgreed = isSummedUp && !draft.agreedToPost && agreesToAll(words);
-  const agreesFirst = !isAgreed && !draft.agreedToPost && saysAgreed(words);
+  // "Boss amekubali makato": where no invoice is missing, nothing waits for an agreement.
+  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
+  const agreesFirst = !isAgreed && !areOnlyClaimed && !draft.agreedToPost && saysAgreed(words);
   const isOrder = isYes || isAgreed || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);

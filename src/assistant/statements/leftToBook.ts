@@ -7,7 +7,14 @@ import { LEAVES } from '../uploads/putOff';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
 import { tellsOwnPayment } from './besideWork';
 import { differencesOf } from './heldAgainstBooks';
-import { claimedPayments, isOnlyClaimed, isPlanned, type MissingPayment, missingPayments } from './paidByCustomer';
+import {
+  claimedPayments,
+  isOnlyClaimed,
+  isPlanned,
+  type MissingPayment,
+  missingPayments,
+  paymentsLacking,
+} from './paidByCustomer';
 import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
 
 /** What of the list can still be booked, and what its customer will only pay later. */
@@ -51,6 +58,12 @@ export function tellLeftAsItIs(words: string, draft: CustomerStatementDraft): st
   if (only && !another && amounts.length === 1) {
     return `Sawa, ${only.number} inabaki ilivyo kwenye vitabu: ${formatMoneyWithCents(only.ours, only.currency)} bado ni deni.`;
   }
+  // "Iache 130 ibaki", of what a payment leaves open
+  const rests = paymentsLacking(draft).flatMap(({ number, amount, currency, invoice }) => {
+    const rest = (currency === 'USD' ? invoice.unpaidUsd : invoice.unpaidTzs) - amount;
+    return rest >= 1 && amounts.includes(rest) ? `${formatMoneyWithCents(rest, currency)} ya ${number}` : [];
+  });
+  if (rests.length === 1 && amounts.length === 1) return `Sawa, ${rests[0]} itabaki deni baada ya malipo.`;
   const known = draft.lines.flatMap(({ amount, amountUsd, paid, paidInBooks }) => [
     amount,
     amountUsd,

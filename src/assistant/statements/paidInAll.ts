@@ -23,17 +23,22 @@ export function withTotalKept(before: Lines, after: Lines): Lines {
 
 /** "Damaged cartons T 793 DJN -150.00", below payments that are 150 more than their total: that truck's invoice was paid less. */
 export function withClaimsTakenOff({ lines, result }: Statement): Lines {
-  const claims = creditsOf(lines).map(({ truckHint = '', amount, amountUsd }) => ({
+  const claims = creditsOf(lines).map(({ truckHint = '', amount, amountUsd, rowIndex = 0 }) => ({
     size: amountUsd ?? amount ?? 0,
     truckHint,
+    rowIndex,
   }));
   const isWhole = Math.abs(claims.reduce((sum, { size }) => sum + size, 0) - paidTooMuch(lines)) < 1;
   const truckOf = (number: string) =>
     result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === normalizeInvoiceNumberKey(number))?.matches[0]
       ?.truck ?? '';
-  const taken = claims.map(({ size, truckHint }) => {
+  const last = Math.max(...lines.map(({ rowIndex }) => rowIndex));
+  const taken = claims.map(({ size, truckHint, rowIndex }) => {
+    // Right below one of several invoices, it is that one's.
+    const isBetween = !truckHint && rowIndex < last;
     const [only, another] = lines.filter(
-      ({ invoiceNumber, paid = 0 }) => paid > size && truckPlatesMatch(truckOf(invoiceNumber), truckHint),
+      ({ invoiceNumber, paid = 0, rowIndex: at }) =>
+        paid > size && (isBetween ? at === rowIndex - 1 : truckPlatesMatch(truckOf(invoiceNumber), truckHint)),
     );
     return another ? undefined : only && { number: only.invoiceNumber, size };
   });

@@ -145,10 +145,10 @@ export function handleCustomerInvoiceStatementTurn(
   // Whoever names an invoice of the list means that one.
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
-  if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
+  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
+  if (!agreedToPost && !areOnlyClaimed && agreesToAll(text)) return agree(draft, session);
   // Whether that money came is still to be told, and what says more than whose list it is, is for others.
-  if (isSettled(draft) && claimedPayments(draft).length > 0)
-    return namesList(text, draft) ? reply([claimedText(draft)], nextSteps(draft)) : null;
+  if (areOnlyClaimed) return namesList(text, draft) ? reply([claimedText(draft)], nextSteps(draft)) : null;
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
     return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };

@@ -154,7 +154,7 @@ test.each<
       ['10/10/2026', 'INV-1', 'Dar - Lusaka', '4,600.00'],
       ['Total paid', '4,600.00'],
     ],
-    ['INV-1 $4600 2026-10-10'],
+    ['INV-1 $4600 2026-10-10 paid 4600'],
   ],
   [
     'the amounts that its total proves under "Invoice", and their currency below them',

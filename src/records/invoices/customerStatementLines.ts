@@ -105,6 +105,7 @@ export type UnnumberedTrip = StatementPart &
 export type CreditNote = Pick<StatementPart, 'date' | 'truckHint'> & {
   readonly number: string;
   readonly size: number;
+  readonly rowIndex?: number;
   /** Else that of the list. */
   readonly currency: Currency | null;
 };
@@ -168,7 +169,7 @@ export function uniqueTrips(trips: readonly UnnumberedTrip[]): readonly Unnumber
 /** What the list takes off, in the currency of its lines where it names none. */
 export function creditsOf(
   lines: readonly CustomerStatementLine[],
-): readonly (StatementPart & Pick<CreditNote, 'number'>)[] {
+): readonly (StatementPart & Pick<CreditNote, 'number' | 'rowIndex'>)[] {
   const ofList = lines.some(({ amountUsd }) => amountUsd) ? 'USD' : 'TZS';
   return lines.flatMap(({ credits = [] }) =>
     credits.map(({ size, currency, ...credit }) => ({

@@ -1,5 +1,6 @@
 import { withCardsAsRows } from '../documents/cardsAsRows';
 import { heldApart } from '../documents/entries/standsApart';
+import { isWrittenDay } from '../documents/figureColumns';
 import { isCancelledInFile } from '../documents/lineStatus';
 import { type Cell, cellAmount, cellText, currencyIn } from '../documents/sheetCells';
 import type { SheetCell } from '../documents/workbookRows';
@@ -119,7 +120,9 @@ const isInvoice = ({ row }: TableRow, { invoiceNumber, isCredit, isSettled, isTa
   invoiceNumber !== undefined &&
   invoiceNumber !== '' &&
   !(isCredit || isSettled || isTakenOff || isPayment(row)) &&
-  !NO_INVOICE_NUMBER.test(invoiceNumber);
+  !NO_INVOICE_NUMBER.test(invoiceNumber) &&
+  // "Run date 28/12/2026"
+  !isWrittenDay(invoiceNumber);
 
 /** "To be paid in January: HC-0350" has no amount, in whichever column it begins. */
 const withoutNumbers = (cell: Cell) =>
@@ -168,10 +171,10 @@ function lineOf(
   };
 }
 
-function creditOf({ row, words, day }: TableRow, { named, stated, paid }: RowRead): CreditNote {
+function creditOf({ row, at, words, day }: TableRow, { named, stated, paid }: RowRead): CreditNote {
   const number = (named ?? stated) || (row.map(cellText).find((text) => /\p{L}{2}/u.test(text)) ?? '');
   const truckHint = formatSystemTruckPlate(plateNamedIn('', words)) || undefined;
-  return { number, size: paid, currency: currencyIn(words), date: day, truckHint };
+  return { number, size: paid, currency: currencyIn(words), date: day, truckHint, rowIndex: at + 1 };
 }
 
 /** A trip for which its customer has no invoice yet. */
@@ -186,9 +189,9 @@ function unnumberedOf(
   const isTrip = hasTruck || (table.columns.has('truck') && day !== undefined && !sumsUp(row));
   if (!table.isOwnList || invoiceNumber || isSettled || isCredit || !isOfInvoice(row) || !isTrip) return null;
   const { amount, amountUsd, lacksCurrency } = amountsIn(line, table);
-  // Its price may not be settled yet: then its day tells that it is a trip.
-  const isSaid = amount ?? amountUsd ?? (isAlone || !hasTruck ? undefined : day);
   const truckHint = table.truckOf(row) || undefined;
+  // Its price may not be settled yet: then its truck and its day tell that it is a trip.
+  const isSaid = amount ?? amountUsd ?? (isAlone || !truckHint ? undefined : day);
   return isSaid ? { rowIndex: at + 1, amount, amountUsd, lacksCurrency, date: day, truckHint, place, words } : null;
 }
 

@@ -15,7 +15,7 @@ const OF_PAYMENT = new RegExp(
   wrapped`
     \b(?:
       remittances?(?!\W+(?:and |na )?(?:invoice|statement|ankara))|
-      payment (?:advice|run|voucher|list|notification|notice)|orodha ya malipo|avis de (?:virement|paiement)|
+      payment (?:advice|voucher|list|notification|notice)|(?:payment|pay|ap|eft|cheque) run|orodha ya malipo|avis de (?:virement|paiement)|
       (?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|
       ^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa
     )\b
@@ -24,6 +24,11 @@ const OF_PAYMENT = new RegExp(
 );
 /** Whoever tells what was sent leaves out what is still owed. */
 export const isPaymentAdvice = (head: string) => (OF_PAYMENT.test(head) || PAYS_NOW.test(head)) && !PLANNED.test(head);
+/** "Net transfer 7,970", below the lines: that was sent for them. */
+const SENT_BELOW =
+  /^\W*(?:(?:net|total|amount|jumla|kiasi|montant)\s+)(?:\p{L}+\s+){0,2}?(?:transfer(?:red)?|paid|sent|remitted|vir[eé]|pay[eé]|tuliyo(?:lipa|tuma)|tume(?:lipa|tuma)|(?:i|zi)liyotumwa)(?!\p{L})/iu;
+/** "Run date 28/12/2026" */
+const DAY_OF_RUN = /\b(?:run|value|payment|paid|transfer)\b/i;
 /** What is still to be paid isn't paid. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
@@ -34,7 +39,7 @@ const ACCOUNT = /\d{8}/;
 const NOT_YET =
   /\b(?:un|not |to be |yet to be )paid\b|\b(?:left|after|before|baada|kabla|baki|date|tarehe|last(?! payment)|lini|when)\b|\b(?:haija|hazija)lipwa\b/;
 const SENT_ON = /\b(?:sent|paid|made|transferred|remitted|(?:tu|ya|zi)(?:me|li)(?:lip|tum)w?a)(?: on| tarehe)?\W*$/i;
-const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b/;
+const PAID_INTO = /\b(?:bank|benki|account|akaunti)\b(?!.*\b(?:ref|reference|charges?|fees?)\b)/;
 const LAST_FIGURE = /(?<=\s)\d{1,3}(?:,\d{3})*(?:\.\d{2})?\s*$/;
 
 /** No total is an account, however long it is. */
@@ -99,12 +104,15 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const foot = rows.slice(Math.max(...places));
   const beside = [...top, ...foot];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
-  const day = dayOfPaper(top, []) ?? undefined;
+  const ofRun = foot.filter((row) => DAY_OF_RUN.test(row.map(cellText).join(' ')));
+  const day = dayOfPaper(top, []) ?? dayOfPaper(ofRun, []) ?? undefined;
   const isPlanned = saysIn(PLANNED, beside) || (!day && listsTrip(rows, places));
-  const isOfPayment = (saysIn(OF_PAYMENT, top) || saysIn(PAYS_NOW, [headings])) && !isPlanned && !saysIn(OWED, foot);
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
   const { paid: headed, before, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
+  const isSentBelow = headed.length === 0 && whether < 0 && !listed.some(paidRemarkIn) && saysIn(SENT_BELOW, foot);
+  const saysPayment = saysIn(OF_PAYMENT, top) || saysIn(PAYS_NOW, [headings]) || isSentBelow;
+  const isOfPayment = saysPayment && !isPlanned && !saysIn(OWED, foot);
   const result =
     isOfPayment && headed.length === 0 ? resultColumn(headings, listed, sumsBelow(rows, places)) : undefined;
   const columns = result === undefined ? headed : [result];
