@@ -63,6 +63,7 @@ import { spokenOf } from '../requests/followUp';
 import { replyToForbidden } from '../requests/forbidden';
 import { isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
+import { inSwahili, pointingInSwahili } from '../requests/in-swahili/inSwahili';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
 import { answerForOthers, withAddressee } from '../requests/messageToOthers';
 import { answerNoticeWanted } from '../requests/noticeRequest';
@@ -164,6 +165,15 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const told = result && (await withRestNamed(result, turn));
   return told && { ...told, message: told.message + closedDraftNote(turn) };
 }
+
+/** "Which haven't arrived yet?" is asked in Swahili, where that says more. */
+const answerInSwahili =
+  (said: (words: string) => string | null) =>
+  async (turn: Turn): Promise<AssistantTurnResult | null> => {
+    const { words, session, options } = turn;
+    const asked = options.token && !isAnythingOpen(session) ? said(words) : null;
+    return asked ? answerBeforeOthers({ ...turn, words: asked }) : null;
+  };
 
 /** A phone number or TIN in its data is no money. */
 async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
@@ -320,7 +330,9 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'new customer or supplier', answer: addNewParty },
   { name: 'nothing to do', answer: async (turn) => hearForbidden(turn) },
   { name: 'remark', answer: hearRemark },
+  { name: 'pointed at in English', answer: answerInSwahili(pointingInSwahili), looksUp: true },
   { name: 'request', answer: answerBeforeOthers, looksUp: true },
+  { name: 'asked in English', answer: answerInSwahili(inSwahili), looksUp: true },
   { name: 'further question', answer: askFurther, looksUp: true },
   { name: 'nearly understood', answer: answerWithoutSome, looksUp: true },
   { name: 'follow-up', change: completeFollowUp },

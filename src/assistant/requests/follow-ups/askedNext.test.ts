@@ -1005,6 +1005,14 @@ test.each([
   ['T 103 DQC imetumia mafuta kiasi gani', 'mbona mara tatu siku moja?', 'Kwa nini, rekodi hazisemi.'],
   ['nani dereva wa T 103 DQC', 'mmiliki huyo ana gari zingine?', 'Lori — Abdallah Athumani: '],
   ['Which truck earned the most last month?', 'who drives it', 'Lori — T '],
+  // What an English verb says in several words, a Swahili one says in one: it is asked in that way.
+  ['Show me trips to Ndola', "Which haven't arrived yet?", 'Safari zilizo wazi, ambazo hazijafika — Ndola: '],
+  [
+    'Diesel costs of T 617 DAR this month',
+    'which stations did it fill up at',
+    'Gharama za Diesel — T 617 DAR · mwezi huu: s',
+  ],
+  ['breakdowns?', 'is anybody on it', 'Ubovu ulioripotiwa: anayeshughulikia '],
   ['T 999 ABC iko wapi?', 'ooh samahani ni T 919 DBP', 'Lori T 919 DBP'],
   ['Check invoice QT 0381 status', 'who drove that one', 'Invoice — QT-0381: dereva '],
   // All that chose the rows before stays, but for what is replaced
