@@ -44,7 +44,7 @@ const IN_ALL = oneOf('jumla yote|yote|in total|altogether|zote kabisa');
 const ARRIVED = oneOf(wrapped`
   (?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingia|fika)|(?:come|came|gone|went) in(?:to)?|arriv\p{L}*|receiv\p{L}*|tume(?:sha)?(?:pata|pokea)
 `);
-const LESS = oneOf(String.raw`less|short|pungu\p{L}*|deduct\p{L}*|\p{L}*kat(?:wa|a)|missing`);
+const LESS = oneOf(String.raw`less|short|\p{L}*pungu\p{L}*|deduct\p{L}*|\p{L}*kat(?:wa|a)|missing`);
 /** "Wamekata ngapi na kwa gari gani?", "what did they deduct?" */
 const THEY_KEPT = oneOf(
   String.raw`(?:wa|a)(?:me|li)kat\p{L}*|makato|deduct\p{L}*|(?:they|did they|have they) (?:short pa\p{L}+|ke(?:ep|pt) back|withh\p{L}+)`,
@@ -165,8 +165,12 @@ function tellLess({ lines, unreadRows = [], result }: CustomerStatementDraft): s
       : [];
   });
   const credits = lines.flatMap(({ credits: own = [] }) => own.map(({ number }) => number));
-  const said = [...unreadRows, ...credits].map((row) => `Karatasi yao inasema: ${row.replace(/\s+/g, ' ').trim()}`);
-  return texts.length > 0 ? [...texts, ...said].join('\n') : null;
+  // "3850, less 50 demurrage", where only that was sent
+  const remarks = texts.length > 0 ? [] : lines.flatMap(({ words = '' }) => (LESS.test(words) ? words : []));
+  const said = [...unreadRows, ...credits, ...remarks].map(
+    (row) => `Karatasi yao inasema: ${row.replace(/\s+/g, ' ').trim()}`,
+  );
+  return texts.length + remarks.length > 0 ? [...texts, ...said].join('\n') : null;
 }
 
 function tellPaid({ lines, customerLabel }: CustomerStatementDraft): string | null {
@@ -197,7 +201,9 @@ function tellClause(clause: string, isAsked: boolean, draft: CustomerStatementDr
   )
     return tellRemaining(draft, !IF_PAID.test(clause));
   if (ARRIVED.test(clause)) return tellArrived(draft);
-  if (THEY_PAID.test(clause) && !AGREES.test(clause)) return tellPaid(draft);
+  // What they have paid this month stands in the books.
+  if (THEY_PAID.test(clause) && !AGREES.test(clause))
+    return readRequest(clause).periods.length > 0 ? null : tellPaid(draft);
   if (LACKS.test(clause) && numbers.length === 0) {
     const missing = differencesOf(draft).filter(({ is }) => is === 'only ours');
     return missing.length > 0

@@ -19,7 +19,7 @@ export const unchanged = (draft: Draft) => (draft.asks === 'payments' ? draft : 
 export const OF_ALL = /\b(?:zote|yote|all|both|any)\b/i;
 /** "The other one went to operations": those that nobody has named before in the message */
 export const OF_OTHERS =
-  /\b(?:the )?(?:others?(?: (?:one|two|ones))?|rest|remaining(?: ones?)?|[zn]?y?ingine|(?:zili|ili)(?:yo|zo)?baki\w*)\b/i;
+  /\b(?:the )?(?:others?(?: (?:one|two|ones))?|rest|remaining(?: ones?)?|(?:ny|[zlwy])?ingine|(?:zili|ili)(?:yo|zo)?baki\w*)\b/i;
 export const CAME_IN =
   /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|(?:i|tu)me(?:sha)?(?:pokea|pata)|came|went|received|reached|landed|arrived|(?:is|are) in(?=\W*$))\b/i;
 
@@ -31,7 +31,8 @@ const ONLY_SAYS_WHERE = new RegExp(
   wrapped`
     \b(?:
       hapana|weka|iwe|ni|ilikuwa|yalikuwa|was|were|ile|hiyo|hayo|hizo|zote|yote|malipo|tarehe|date|payments?|kwenye|
-      kwa|into|in|to|the|on|pesa|hela|fedha|money|went|tafadhali|please|ya|za|it|is|they|all|both|mbili|tatu|sio|si
+      kwa|into|in|to|the|on|pesa|hela|fedha|money|went|tafadhali|please|ya|za|it|is|they|all|both|mbili|tatu|sio|si|
+      na|and
     )\b|[^\p{L}]+
   `,
   'giu',

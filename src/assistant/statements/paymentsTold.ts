@@ -219,7 +219,8 @@ function withoutLeft(clause: string, draft: Draft): Draft | null {
   const areAll = !named && !isOther && OF_ALL.test(clause) && !EXCEPT.test(clause);
   if (!named && !areAll) return isOther ? unchanged(draft) : null;
   const isLeft = ({ number }: MissingPayment) => areAll || named?.payments.some((each) => each.number === number);
-  return withPayments(draft, (payment) => (isLeft(payment) ? { paid: undefined } : {}));
+  // It stays their word.
+  return withPayments(draft, (payment) => (isLeft(payment) ? { isClaimed: true } : {}));
 }
 
 /** "QT-0331 kweli imeingia" says what the list has. */

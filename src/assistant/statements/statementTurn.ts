@@ -121,9 +121,10 @@ export function agreesToAll(text: string): boolean {
   return isCustomerStatementAgreeCommand(text) && !isOther;
 }
 
-const OF_LIST = /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni)$/;
+const OF_LIST =
+  /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni|post|weka|ingiza|rekodi|book|record|save)$/;
 
-/** "Invoices za Karanga", beside their list */
+/** "Invoices za Karanga", beside their list, and "post" */
 function namesList(text: string, { customerLabel }: CustomerStatementDraft): boolean {
   const isOfCustomer = isWordOf(customerLabel);
   return (text.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => isOfCustomer(word) || OF_LIST.test(word));

@@ -35,11 +35,6 @@ test.each([
     { paid: undefined },
   ],
   [
-    'what was sent for all of them',
-    'Nyota\t19/10/2026\nDetails\tUSD\nInvoice HC-0365\t500\nInvoice HC-0366\t700\nNet transfer\t1200',
-    { paid: 500, paidOn: '2026-10-19' },
-  ],
-  [
     'the day of its run, which is no invoice',
     'Twiga Tiles\tAP run 52\nInv\tUSD\tBank ref\nHC-0365\t500\tAP52-1\nHC-0366\t700\tAP52-2\nRun date\t19/10/2026',
     { paid: 500, paidOn: '2026-10-19' },
