@@ -194,7 +194,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...seller,
     };
-    const heads = [letterhead, title, words];
+    // "bima_salama_dec.csv"
+    const heads = [letterhead, title.replace(/_/g, ' '), words];
     const known = { names: books.monthlyNames, trucks, heads, said: isAlone ? words : '' };
     return withDayAsked(withMonth(row, known), fileName);
   };

@@ -166,6 +166,24 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'what was sent to a supplier and others, and no account',
+    'bank_statement',
+    ({ suppliers: [supplier] }) => [
+      ['Executed', 'Payee', 'Sum', 'State'],
+      ['02/03/2026', supplier?.supplier_name ?? '', 3_000_000, 'DONE'],
+      ['03/03/2026', 'TANESCO', 220_000, 'DONE'],
+    ],
+  ],
+  [
+    'both sides of an account above lines that only went out',
+    'bank_statement',
+    () => [
+      ['Receipt', 'Completed', 'Details', 'Withdrawn', 'Paid in'],
+      ['RK1', '02/03/2026', 'AMANI', 150_000, ''],
+      ['RK2', '03/03/2026', 'ZAINABU', 50_000, ''],
+    ],
+  ],
+  [
     'trucks, days and amounts of which nothing says what for',
     'expense',
     () => [

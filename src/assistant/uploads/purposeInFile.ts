@@ -10,6 +10,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
 import { printedFigure } from '@/records/statements/printedFigure';
+import { firstSideIn } from '@/records/statements/tableHeadings';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { STANDING } from '../imports/monthlyLines';
@@ -198,6 +199,19 @@ function areOfTrucks(lines: readonly string[], above: string): boolean {
   return ofTrucks.length * 2 > entries.length || isOfOneTrip(above);
 }
 
+/** "Paid in | Withdrawn" heads an account, though nothing came in, and what was sent to suppliers is no cost of a truck. */
+function listsPayments(
+  { lines: moved }: BankStatement,
+  lines: readonly string[],
+  first: number,
+  suppliers: readonly JsonRecord[],
+): boolean {
+  const hasBothHeads = lines.slice(0, first).some((line) => !/\d/.test(line) && firstSideIn(line) !== 0);
+  const areSent = moved.every(({ debit }) => debit > 0);
+  const isToSupplier = areSent && moved.some(({ narration }) => supplierOnPaper(suppliers, narration).supplierId);
+  return (hasBothHeads || isToSupplier) && !lines.some((line) => plateNamedIn('', line));
+}
+
 /** Lines with a day or truck and an amount, whatever names them. On paper, fuel alone may as well be what a customer has given. */
 async function readsAsCosts(file: UploadedFile, isPaidByUs: boolean): Promise<boolean> {
   const { readSupplierStatementRowsFromAsset } = await costs.load();
@@ -253,6 +267,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
   if (isMoving && !statement.proof.hasBalances) return 'bank_statement';
+  if (statement && listsPayments(statement, lines, Math.max(first, 1), suppliers)) return 'bank_statement';
   return listsTruckCosts(file, lines) || (await readsAsCosts(file, isOfAccount)) ? 'expense' : null;
 }
 

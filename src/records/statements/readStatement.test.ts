@@ -661,3 +661,14 @@ it.each([
   ]);
   expect(read?.lines[0]?.movement).toMatchObject(amount ? { is: 'moved', amount } : { is: 'open', size: 500 });
 });
+
+it('leaves out what has failed, whatever heads its column, and loses no line with words behind its amount', () => {
+  const [read] = readAccounts([
+    ['Executed', 'Payee', 'Sum', 'State'],
+    ['02/03/2026', 'KOPEL', 500, 'DONE'],
+    ['03/03/2026', 'JENGO', 700, 'FAILED'],
+  ]);
+  const lines = ['Date         Depositor   TZS       Remarks', '02/03/2026   KOPEL       500,000   QT-0352'];
+  const [printed] = readAccounts([...lines, '03/03/2026   JENGO       180,000   tyre money'].map((line) => [line]));
+  expect([read, printed].map(movedIn)).toEqual([['2026-03-02 -500'], ['2026-03-02 500000', '2026-03-03 180000']]);
+});

@@ -117,8 +117,10 @@ function inColumns(lines: readonly string[], asText: ReadStatement): ReadStateme
   // Without balances, the heading above an amount may be all that tells its side.
   const isClearer = read.lines.length >= asText.lines.length && openIn(read) < openIn(asText);
   const hasMore = read.lines.length > 2 * asText.lines.length && 2 * openIn(read) < read.lines.length;
+  // "180,000   tyre money": with words behind its amount, a line may be lost as text.
+  const losesNone = proof.proven === 0 && read.lines.length > asText.lines.length && openIn(asText) > 0;
   const tellsFees = mayHaveFees && read.lines.some(({ movement }) => movement.fee) && read.proof.proven >= proof.proven;
-  return read.proof.proven > proof.proven || isClearer || hasMore || tellsFees
+  return read.proof.proven > proof.proven || isClearer || hasMore || losesNone || tellsFees
     ? { ...read, head: [...head, ...read.head] }
     : null;
 }

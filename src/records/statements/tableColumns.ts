@@ -1,3 +1,4 @@
+import { tellOutcomes } from '../documents/lineStatus';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay } from '../documents/sheetDays';
 import type { Side } from './figureLine';
@@ -217,7 +218,9 @@ export function findTable(rows: readonly Row[]): Table | null {
   const status = texts.find(
     (column) =>
       column !== direction &&
-      (says(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
+      (says(column, /\bstatus\b|\bhali\b/) ||
+        tellOutcomes(column.cells) ||
+        shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
   );
   const told = texts.filter((column) => column !== direction && column !== status);
   const length = (column: Column) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
