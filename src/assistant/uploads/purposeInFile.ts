@@ -69,10 +69,13 @@ const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line
 const AMOUNT = /\d{1,3}(?:,\d{3})+/;
 const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 
-/** The same of a truck, an invoice or a cost. */
+/** "2. Charles Tarimo    0713 000 222    70,000" */
+const NUMBERED = /^\s*\d{1,2}[.)]\s+\p{L}/u;
+
+/** The same of a truck, an invoice or a cost, or of whoever stands in a numbered list. */
 function isEntry(line: string): boolean {
   const isOfTruck = plateNamedIn('', line) !== '';
-  const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
+  const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null || NUMBERED.test(line);
   const hasFigure = isOfTruck && (AMOUNT.test(line) || FIGURE.test(line.replace(PLATES, ' ')));
   return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || hasFigure;
 }

@@ -76,7 +76,8 @@ function readMessage(text: string, above: string | undefined, balance: string, b
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = fromLastDay(fromLastTime(said).replace(FEE, ' '));
-  const day = told.match(DAY_IN_LINE)?.[0] ?? above;
+  // "Salio 510,000. 29/12/2026 09:12"
+  const day = [told, behind].flatMap((part) => part.match(DAY_IN_LINE)?.[0] ?? [])[0] ?? above;
   const [isOut, isIn, amount = ''] = [WENT_OUT.test(told), CAME_IN.test(told), AMOUNT.exec(told)?.[1]];
   if (!day || !amount || isOut === isIn || FAILED.test(told)) return null;
   const narration = narrationIn(told, [JOINS]);

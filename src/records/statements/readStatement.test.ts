@@ -672,3 +672,12 @@ it('leaves out what has failed, whatever heads its column, and loses no line wit
   const [printed] = readAccounts([...lines, '03/03/2026   JENGO       180,000   tyre money'].map((line) => [line]));
   expect([read, printed].map(movedIn)).toEqual([['2026-03-02 -500'], ['2026-03-02 500000', '2026-03-03 180000']]);
 });
+
+it('reads messages whose day stands behind the balance', () => {
+  const lines = [
+    'Umepokea TZS 500,000 kutoka HARBO. Salio 540,000. 02/03/2026 08:01',
+    'Umelipa TZS 30,000 kwa PARKING. Salio 510,000. 03/03/2026 09:12',
+  ];
+  const [read] = readAccounts(lines.map((line) => [line]));
+  expect(movedIn(read)).toEqual(['2026-03-02 500000', '2026-03-03 -30000']);
+});

@@ -1,9 +1,10 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import type { CostKind } from '@/records/expenses/costKind';
 
 import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { TAKEN } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
-import type { ExpenseImportSession } from '../importTypes';
+import type { ExpenseImportRow, ExpenseImportSession } from '../importTypes';
 import { type Lines, mayName, thoseThatSay } from './line';
 import { linesOf } from './linesTold';
 import { NAMES_OTHERS, namesIn } from './othersTold';
@@ -44,6 +45,13 @@ function ofDoers({ words }: Group, lines: Lines): Lines {
   return lines.filter(({ row }) => kinds.includes(kindOfLine(row)));
 }
 
+/** "Harbo dollars kwa dola, petty cash Tunduma kwa shilingi" */
+function inMoney({ words }: Group, lines: Lines): Lines {
+  const [money, another] = currenciesIn(words);
+  const moneyOf = ({ dollars, file }: ExpenseImportRow) => (dollars ? 'USD' : (file.currency ?? 'TZS'));
+  return money && !another ? lines.filter(({ row }) => moneyOf(row) === money) : [];
+}
+
 /** What is said with one source. */
 interface Group {
   readonly facts: readonly Fact[];
@@ -67,8 +75,8 @@ function linesIn(group: Group, said: string, lines: Lines): Lines | 'others' | n
   // "Parking Mbeya", of several that are parking
   const [only, another] = names.length === 1 ? thoseThatSay(group.words, named) : [];
   if (named.length > 0) return only && !another ? [only] : named;
-  const done = ofDoers(group, lines);
-  if (names.length === 0 && done.length > 0) return done;
+  const done = [ofDoers, inMoney].map((those) => those(group, lines)).find(({ length }) => length > 0);
+  if (names.length === 0 && done) return done;
   return NAMES_OTHERS.test(group.words) ? 'others' : null;
 }
 

@@ -359,6 +359,11 @@ test.each([
   ['papers', '350,000 ni deni', ['mstari 2 malipo ni deni']],
   ['paid', 'ilitoka selcom jana jioni', ['mstari 1 malipo Selcom']],
   ['congo', 'piga kwa 2610 kila dola', ['rate ya dola 2610']],
+  [
+    'congo',
+    'harbo kwa dola, petty cash Tunduma kwa franc',
+    ['mstari 1 malipo HARBO LOGISTICS operations', 'mstari 2 malipo Petty cash Tunduma'],
+  ],
   ['congo', 'dola 500 zilitoka benki', null],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
   // Why it costs more, and what is so already, changes nothing.

@@ -40,6 +40,8 @@ function payerSaid(payer: Fact, words: string, { payers = [] }: ExpenseImportSes
   return isRead || !account || another ? words : `kutoka ${account.label}`;
 }
 
+const SEVERAL = /(?<!\p{L})(?:zote|wote|all)(?!\p{L})/iu;
+
 /** The clause in which a fact stands, without it: what names lines there is said of these alone. */
 function besides({ from, to }: Fact, words: string): string {
   const before =
@@ -92,7 +94,9 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
   if (day && (!areUndated || !(payer ?? (titles.length > 0 || SPENT.test(words))))) return null;
-  if (payer && thoseThatSay(besides(payer, words), lines).length > 0) return null;
+  const named = payer ? thoseThatSay(besides(payer, words), lines) : [];
+  // "Kazi zake zote": a word of one line names none where all are spoken of.
+  if (named.length > (SEVERAL.test(words) ? 1 : 0)) return null;
   return [
     ...(day?.is === 'day' ? [OF_DAY + day.day] : []),
     ...(payer ? [PAID_BY + payerSaid(payer, words, open)] : []),
