@@ -1,5 +1,6 @@
 import { withCurrencySaid } from './currencySaid';
 import type { ExpenseImportSession } from './importTypes';
+import { withLinesJoined } from './joinedLines';
 import { withOneCostSaid } from './oneCost';
 import { withPartBought } from './partBought';
 
@@ -11,5 +12,7 @@ export function withBillSaid(open: ExpenseImportSession, words: string) {
   const inMoney = withCurrencySaid(open, words);
   if (inMoney.open !== open) return inMoney;
   const joined = withOneCostSaid(open, words);
-  return joined.open === open ? withPartBought(open, words) : joined;
+  if (joined.open !== open) return joined;
+  const ofList = withLinesJoined(open, words);
+  return ofList.open === open ? withPartBought(open, words) : ofList;
 }

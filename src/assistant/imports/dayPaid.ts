@@ -4,9 +4,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from './importTypes';
 import { areOfOneBill } from './saidOfBill';
+import { PAID_BY } from './saidOfFile';
 
-/** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana" */
-const HAS_PAID = /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak])\p{L}*|paid|pay(?:ing)?)(?!\p{L})/iu;
+/** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana", "tumrudishie leo" */
+const HAS_PAID =
+  /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak]|rudish)\p{L}*|(?:tu|ni)(?:m|wa)?(?:lip|rudish)\p{L}*e|paid|pay(?:ing)?|refund(?:ed)?|reimburs\p{L}+)(?!\p{L})/iu;
 /** "Nitawalipa Ijumaa", "haijalipwa" */
 const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|will|not|bado|unpaid)(?!\p{L})/iu;
 const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
@@ -22,7 +24,7 @@ export function dayPaidIn(words: string): string | undefined {
 const PAYS_LINE = /^mstari (\d+) malipo /;
 
 /**
- * The lines of a bill with the day on which it was paid, or those of a list that `orders` say to be paid. A receipt knows that itself:
+ * The lines of a bill with the day on which it was paid, or those of a list that `orders` say to be paid, if not all. A receipt knows that itself:
  * what was said otherwise is told.
  */
 export function withDayPaid(
@@ -32,11 +34,12 @@ export function withDayPaid(
 ): ExpenseImportSession {
   const isBill = areOfOneBill(open.rows);
   const paid = orders.flatMap((order) => Number(PAYS_LINE.exec(order)?.[1] ?? []));
-  const day = isBill || paid.length > 0 ? dayPaidIn(words) : undefined;
+  const areAll = orders.some((order) => order.startsWith(PAID_BY));
+  const day = isBill || areAll || paid.length > 0 ? dayPaidIn(words) : undefined;
   if (!day) return open;
   const rows = open.rows.map((row, at): ExpenseImportRow => {
     const { expenseDate, isPaid, isUndated } = row.file;
-    const isMeant = isBill || (paid.includes(lineAt(open.rows, at)) && day >= expenseDate);
+    const isMeant = isBill || ((areAll || paid.includes(lineAt(open.rows, at))) && day >= expenseDate);
     if (isSettled(row) || row.isSkipped || !isMeant) return row;
     const isOwn = day === expenseDate;
     return { ...row, paidDay: isOwn ? undefined : { day, isDoubted: isPaid === true && !isUndated } };

@@ -60,8 +60,10 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
+import { withOthersHeld } from './joinedLines';
 import { kindsOfLine } from './kindsOfLine';
 import { tellLeftInAccount } from './leftInAccount';
+import { withLeftHeld } from './leftOfSaid';
 import { leftOutLater } from './leftOutLater';
 import {
   commandIn,
@@ -178,6 +180,9 @@ const ARE_PAID =
 const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
+const WHICH_ARE_ONE =
+  'Ni mistari ipi iwe mmoja? Sema namba zake, mf. "mstari 4 na 5 ziwe mstari mmoja". Lazima iwe ya lori moja.';
+
 /** What a question asks of the file that lies open. */
 function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | null {
   if (ARE_PAID.test(words) && !words.includes('?')) return PAID_WITH;
@@ -251,6 +256,9 @@ export const expenseImport: Conversation<unknown> = {
     }
     const turn = numbered(heard);
     const open = importIn(turn.session);
+    const apartStill = open && withBillSaid(open, turn.words).open === open && withOthersHeld(open, turn.words);
+    if (apartStill)
+      return { message: WHICH_ARE_ONE, session: holdImport(turn.session, apartStill), suggestions: chipsFor(open) };
     const beside = open && leftOutBesideQuestion(turn.words, waitingIn(open));
     if (beside) {
       const words = `mstari ${beside.lines.join(' na ')} ruka`;
@@ -303,7 +311,7 @@ export const expenseImport: Conversation<unknown> = {
     const reply = await carryOut(orders, meant, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
-    return afterTurn(turn, meant, reply);
+    return afterTurn(turn, meant, await withLeftHeld(heard, meant, reply));
   },
   async answer(heard) {
     const said = numbered(heard);
@@ -313,7 +321,8 @@ export const expenseImport: Conversation<unknown> = {
       const words = asOne.rest || POST_ALL;
       const joined = { ...asOne.open, awaitingBulkConfirm: open.awaitingBulkConfirm && asOne.rest !== '' };
       const session = holdImport(said.session, joined);
-      const answered = await this.answer({ ...said, words, text: words, session });
+      const rest = { ...said, words, text: words, session };
+      const answered = (asOne.rest ? await this.hears?.(open, rest) : null) ?? (await this.answer(rest));
       // "Juma ametuma za Zambia, ni kwacha": what else was said may only tell how they came.
       return answered || restMatters({ facts: [], rest: words }, true)
         ? answered
@@ -377,10 +386,13 @@ export const expenseImport: Conversation<unknown> = {
     const isClear = !sortedIn(words, open)?.unknown.length;
     const isYes = isSummedUp && onlyPosts && isClear && !tellsKind(words);
     const command = letsGo(words, open) ? words : isYes ? 'ndio' : asked;
-    const reply = await handleExpenseImportTurn(command, withDayPaid(open, words), options.token ?? '', async (now) =>
-      options.keepSession?.(holdImport(session, now)),
+    const reply = await handleExpenseImportTurn(
+      command,
+      withDayPaid(open, heard.words, ofFile ?? []),
+      options.token ?? '',
+      async (now) => options.keepSession?.(holdImport(session, now)),
     );
-    return afterTurn(turn, open, reply);
+    return afterTurn(turn, open, await withLeftHeld(heard, open, reply));
   },
   async goesOn(ended, { session }) {
     const held = importIn(session);

@@ -8,6 +8,7 @@ import { tellsWhose } from './lineWords';
 import { FOR_NO_TRUCK, truckCostIn } from './namedPayments';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+import { BEGUN_PLATE } from './toldByRecords';
 
 const CLAUSE_ENDS = /(?:[,;]|(?<=\p{L}{2}|\d)[.!])\s+(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/giu;
 
@@ -94,6 +95,10 @@ const SUBJECT = /^.*?\s(?:ni|ilikuwa|is|was)\s+/iu;
 const trucksIn = (facts: readonly Fact[]) =>
   facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
 
+/** Somebody whom the bank doesn't name: who has sold it, or who got it. */
+const isOther = (fact: Fact, words: string, line: BankReconLine, draft: BankReconDraft) =>
+  fact.is === 'party' && !fact.isDenied && !fact.named.account && !hasFact(fact, words, line, draft);
+
 /** As the command that says so; null where its truck or what it was for isn't clear. Only the clause with its truck tells what for. */
 function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraft): string | null {
   const finding = findingAt(draft, line.number);
@@ -110,7 +115,12 @@ function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraf
   const work =
     clauses.find(({ facts: own }) => trucksIn(own).length > 0 && !(given && own.includes(given)))?.text ?? '';
   const kind = costKindIn(work);
-  if (given?.is === 'cost' && kind !== given.kind) return `mstari ${line.number} ni ${CALLED[given.kind]} ya ${plate}`;
+  const others = facts.filter((fact) => isOther(fact, words, line, draft));
+  const names = others.map(({ from, to }) => `, ${words.slice(from, to)}`).join('');
+  // "Ya Fatuma ni posho ya Frank Makame": it is his truck, and not hers.
+  const isOfOther = !truck && others.some((fact) => fact.is === 'party' && fact.named.driver && !fact.named.supplier);
+  if (given?.is === 'cost' && kind !== given.kind)
+    return `mstari ${line.number} ni ${CALLED[given.kind]}${isOfOther ? '' : ` ya ${plate}`}${names}`;
   if (kind !== null) return `mstari ${line.number} ni ${work}`;
   return truck && costKindIn(line.narration) !== null ? `mstari ${line.number} ni ya ${truck}` : null;
 }
@@ -140,5 +150,9 @@ export function kindsTold(told: Told, words: string, draft: BankReconDraft): Kin
   const areKinds = others.every(({ clauses }) =>
     clauses.some(({ facts }) => facts.some((fact) => isGiven(fact, words))),
   );
-  return commands.length > 0 && areKinds ? { commands, unheard: others.map(({ line }) => line.number) } : null;
+  // "The fine is road toll", of a truck without its letters: whose it is has to be told before it is booked.
+  const lackTruck = others.length > 0 && others.every(({ line }) => BEGUN_PLATE.test(line.narration));
+  return (commands.length > 0 || lackTruck) && areKinds
+    ? { commands, unheard: others.map(({ line }) => line.number) }
+    : null;
 }

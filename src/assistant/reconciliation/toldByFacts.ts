@@ -312,10 +312,18 @@ function isToldAgain({ lines, ...clause }: Group, told: Told, { within, has }: R
   return isNamed && facts.every(isTold) && !restMatters(told, false);
 }
 
+const OF_COST: readonly Fact['is'][] = ['party', 'truck', 'cost'];
+/** "Fatuma's money went to Frank Makame instead": of a single line, it tells a name, truck or kind that this doesn't have. */
+const tellsNew = ({ lines, ...clause }: Group, { within, has }: Reader) =>
+  lines.length === 1 &&
+  within(clause).some((fact) => OF_COST.includes(fact.is) && !fact.isDenied && !lines.every(has(fact)));
+
 /** The open lines of which a message speaks. */
 export async function linesSpokenOf(turn: Turn, draft: BankReconDraft): Promise<readonly number[]> {
-  const { words, groups } = await readGroups(turn, draft);
-  const spokenOf = groups.filter(({ from, to }) => mayChangeLine(words.slice(from, to))).flatMap(({ lines }) => lines);
+  const { words, reader, groups } = await readGroups(turn, draft);
+  const spokenOf = groups
+    .filter((group) => mayChangeLine(words.slice(group.from, group.to)) || tellsNew(group, reader))
+    .flatMap(({ lines }) => lines);
   return [...new Set(spokenOf.flatMap(({ number }) => (findingAt(draft, number) ? number : [])))];
 }
 
@@ -337,7 +345,11 @@ export async function toldByFacts(turn: Turn, draft: BankReconDraft): Promise<To
   const ofSide = linesOfSide(said, draft);
   if (ofSide) return { commands: [], asTheyAre: ofSide, unheard: [], isOfBank: false };
   const { words, told: all, reader, groups } = await readGroups(turn, draft);
-  const kinds = kindsTold(all, words, draft);
+  // That it was paid, and from here, the statement says itself.
+  const isOwn = (fact: Fact) =>
+    fact.is === 'paid' ||
+    (fact.is === 'party' && fact.named.account?.records.some(({ row }) => row.id === draft.accountId) === true);
+  const kinds = kindsTold({ ...all, facts: all.facts.filter((fact) => !isOwn(fact)) }, words, draft);
   if (kinds) return { ...kinds, asTheyAre: [], isOfBank: false };
   const [only, another] = groups;
   if (

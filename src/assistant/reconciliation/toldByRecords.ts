@@ -211,6 +211,18 @@ function lineOfTruck(said: string, open: readonly BankReconFinding[]): string | 
   return sums.length > 0 || POINTS_AT_LINE.test(words) ? ofOnly(ofSum, `ni ${costs.at(-1)?.said} ya ${truck}`) : null;
 }
 
+/** A plate without its letters, as a bank may cut it short */
+export const BEGUN_PLATE = /(?<![\p{L}\d])T[ -]?(\d{3})(?![ -]?[a-z]{3}(?!\p{L})|\d)/iu;
+const LETTERS_OF =
+  /(?<![\p{L}\d])T?\s?(\d{3})\s+(?:is|ni|ndi[oy]o?|=)\s+(?:(?:the|ya|ile|ile ya)\s+)?([a-z]{3})(?!\p{L})/iu;
+
+/** "T 876 is the DGX", of the only line that has such a truck without its letters */
+function lineOfLetters(words: string, open: readonly BankReconFinding[]): string | null {
+  const [, digits, letters = ''] = LETTERS_OF.exec(words) ?? [];
+  const having = open.filter(({ bankLine }) => BEGUN_PLATE.exec(bankLine?.narration ?? '')?.[1] === digits);
+  return digits ? ofOnly(having, `ni ya T ${digits} ${letters.toUpperCase()}`) : null;
+}
+
 /** What a text tells of a line that only the records name: as the command that says so, with the line's number. */
 export function toldByRecords(words: string, draft: BankReconDraft): string | null {
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
@@ -222,6 +234,7 @@ export function toldByRecords(words: string, draft: BankReconDraft): string | nu
     lineOfSeller(words, open) ??
     lineIntoTill(words, draft, open) ??
     lineStillHeld(words, open) ??
-    lineOfTruck(words, open)
+    lineOfTruck(words, open) ??
+    lineOfLetters(words, open)
   );
 }

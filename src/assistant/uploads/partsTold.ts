@@ -212,7 +212,7 @@ export function partsTold(words: string, lines: Lines): PartsTold | null {
   if ((told && told.parts.length > 0) || lines.isInDollars) return told;
   const inMillions = SAYS_MILLIONS.test(words) ? [withShort(words, places, IN_MILLIONS, MILLION)] : [];
   const read = [...inMillions, withShort(words, places, IN_THOUSANDS, LEAST_PART)].flatMap((all) =>
-    all.length > places.length ? (splitAt(all, words, lines) ?? []) : [],
+    all.length > places.length ? (splitAt(all, words, lines) ?? partOfLine(all, words, lines) ?? []) : [],
   );
   return read.find(({ parts }) => parts.length > 0) ?? read[0] ?? told;
 }

@@ -77,10 +77,12 @@ export function changesOfLine(
   const part = isOnly ? partTold(facts, words, row) : undefined;
   const others = facts.filter((fact) => !part?.figures.includes(fact) && !(isOnly && isCount(fact, row)));
   const figures = figuresTold(others, words, row);
-  const [truck, supplier, kind, day] = [
+  const kind = kindIn(said, words, row);
+  // "Iwe road toll, Mizani": who sells that is named with it.
+  const ofKind = kind ? { ...row, expenseTypeLabel: CALLED[kind] } : row;
+  const [truck, supplier, day] = [
     truckIn(said, words, row),
-    recordIn(said, row, 'supplier'),
-    kindIn(said, words, row),
+    recordIn(said, ofKind, 'supplier'),
     dayIn(said, words, row),
   ];
   const payment = paymentTold(facts, words, row, part?.paid);

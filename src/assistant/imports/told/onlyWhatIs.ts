@@ -22,7 +22,7 @@ const MAY_CHANGE = new RegExp(
     (?<!\p{L})(?:
       ha(?!yo|ya|wa|pa|po|ta|raka|kika|sa|li|di)\p{L}{3,}|hela|pesa|fedha|cash|keshi|taslimu|petty|float|salio|balance|mfuko\p{L}*|
       akaunti|account|benki?|bank|\p{L}*enyewe|himself|themselves|own|badala|tofauti|different|wrong|mistakes?|\p{L}*kose\p{L}*|
-      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|nusu|half|double|
+      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|m?moja|kimoja|(?:as|into) (?:one|a single)|nusu|half|double|
       duplicate|\p{L}*rud(?:i|ish)\p{L}*|refund\p{L}*|cancel\p{L}*|\p{L}*fut\p{L}+|gawa\p{L}*|split|\p{L}*badili\p{L}*|changed?|
       zawadi|gift|bima|insur\p{L}+|stoo?|store|stock|ghala\p{L}*
     )(?!\p{L})

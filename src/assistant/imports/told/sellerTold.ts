@@ -1,3 +1,6 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { hasQuestionWord } from '../../language/questionTests';
 import type { NamedRecord } from '../../money/order-frame/recordNames';
 import { withFundsNamed } from '../../reading/supplierFunds';
@@ -7,7 +10,7 @@ import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
 import { type Lines, mayName, thoseThatSay } from './line';
 import { linesOf } from './linesTold';
-import { isOfLine, onlyRecord, roleOf } from './partsOfLine';
+import { isOfLine, kindOfLine, onlyRecord, roleOf } from './partsOfLine';
 
 /** Whose costs a whole list has, and what else is said with that. */
 interface SellerTold {
@@ -22,6 +25,14 @@ const TELLS_PAYMENT: readonly Fact['is'][] = ['paid', 'owed', 'funds'];
 
 const isAccount = (fact: Fact, lines: Lines) =>
   fact.is === 'party' && lines.some(({ row }) => roleOf(fact, row) === 'account');
+
+/** Nobody else sells fuel, or pays drivers. */
+const OF_OWN_TRADE: readonly unknown[] = ['fuel', 'allowance'];
+const maySellAll = ({ row }: NamedRecord, lines: Lines) =>
+  lines.every((line) => {
+    const kind = kindOfLine(line.row);
+    return !OF_OWN_TRADE.includes(kind) || kind === costKindIn(fieldText(row.supplier_type));
+  });
 
 /** The seller of whom a clause speaks that names no line; `tells` says that there is more in it than the name. */
 function sellerIn(clause: string, records: readonly NamedRecord[], lines: Lines) {
@@ -49,7 +60,7 @@ function sellerIn(clause: string, records: readonly NamedRecord[], lines: Lines)
   );
   const isFunds = seller !== null && withFundsNamed(clause, seller.label, '') !== clause;
   const isOfList = isFunds || (others.every(isOfAll) && thoseThatSay(besides, lines).length === 0);
-  if (!seller || !isOfList || restMatters(told, true)) return null;
+  if (!seller || !isOfList || !maySellAll(seller, lines) || restMatters(told, true)) return null;
   return { seller, tells: isFunds || others.some(({ is }) => is !== 'cost') };
 }
 

@@ -9,6 +9,7 @@ import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
 import { linesOf } from './linesTold';
+import { NAMES_OTHERS } from './othersTold';
 import { isOfLine, kindOfLine } from './partsOfLine';
 import { paysFromFunds } from './paymentOfLine';
 
@@ -86,6 +87,8 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer) return null;
   // "Brake tutalipa baadaye" says nothing of the others.
   if ((isOfFunds || isOwed) && thoseThatSay(words, lines).length > 0) return null;
+  // "Fundi tumempa nusu, iliyobaki bado" is said of his bill.
+  if (isOwed && NAMES_OTHERS.test(words)) return null;
   if (isOfFunds && !isOwed) return [PAID_BY + FROM_THEIR_FUNDS];
   if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
   // "Mafuta tutalipa baadaye"
