@@ -12,7 +12,7 @@ const isOpen = ({ status, isSkipped }: ExpenseImportRow) => status !== 'posted_o
 
 /** What a yes books of a line, as its summary shows it */
 const shownOf = ({ file, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: ExpenseImportRow) => ({
-  ...{ total: file.total, qty: file.qty, day: file.expenseDate, truck: file.truckHint, description: file.description },
+  ...{ total: file.total, qty: file.qty, day: file.expenseDate, truck: file.truckHint, bought: file.description },
   ...{
     type: expenseTypeLabel,
     supplier: supplierLabel,

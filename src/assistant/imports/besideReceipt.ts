@@ -1,3 +1,4 @@
+import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
@@ -11,6 +12,7 @@ import { tidy } from '../language/phrases';
 import { withWholePlates } from '../lists/wholePlates';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutPartOfDebt } from '../reading/paidFor';
+import { withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { withoutDenied } from '../reading/withoutDenied';
 import { createTurn, type Turn } from '../turn/turn';
@@ -30,6 +32,7 @@ import { saysPart } from './paidInPart';
 import { PAID_BY, PAID_SOMEHOW, saidOfFile } from './saidOfFile';
 import { inCurrencySaid, inShillingsSaid } from './saidShillings';
 import { sharersNamed } from './sharedCost';
+import { MOST_COUNTED } from './told/figuresOfLine';
 import { ordersTold } from './told/told';
 
 /** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
@@ -90,6 +93,21 @@ const EACH = /\b(?:each|kila|per)\b|@/i;
 const amountsSaid = (words: string) =>
   readNamedAmounts(moneyPartOf(words)).flatMap(({ value, isDoubtful }) => (isDoubtful ? [] : (value ?? [])));
 
+/** "Tairi tatu, 655,000 kila moja": how many there were stands beside what they are. */
+function countSaid(words: string): number {
+  const plain = readNamedAmounts(words).reduceRight(
+    (left, { from, to, isDoubtful }) => (isDoubtful ? left : `${left.slice(0, from)} ; ${left.slice(to)}`),
+    words,
+  );
+  const said = withoutDays(plain).match(/[\p{L}\d]+|[^\p{L}\d\s]/gu) ?? [];
+  const isThing = (word = '') => costKindIn(word) !== null;
+  const counts = said.flatMap((word, at) =>
+    isThing(said[at - 1]) || isThing(said[at + 1]) ? (countWord(word) ?? []) : [],
+  );
+  const [count, another] = new Set(counts);
+  return count && !another && count < MOST_COUNTED ? count : 1;
+}
+
 /** What could hardly be read, or not at all, is what its user says it is. */
 function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const { total, qty, currency, doubt, amounts = [] } = row;
@@ -97,8 +115,10 @@ function withAmountSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const isPossible = total === 0 && amounts.length === 0 ? said !== undefined : [total, ...amounts].includes(said ?? 0);
   if (!said || another || currency || saysPart(words) || doubt !== 'amount' || !isPossible) return row;
   // "3,110 kwa lita", "45,000 each", beside a delivery note that has only how many there were
-  const litres = qty > 1 ? qty : (extractLitersFromText(words) ?? 1);
+  const litres = qty > 1 ? qty : (extractLitersFromText(words) ?? (EACH.test(words) ? countSaid(words) : 1));
   const isPrice = total === 0 && litres > 1 && (isLitrePrice(said) || EACH.test(words));
+  // "45,000 each", and nobody says how many
+  if (total === 0 && !isPrice && EACH.test(words)) return { ...row, unitPrice: said };
   const figures = isPrice
     ? wholeFigures({ qty: litres, unitPrice: said, total: litres * said })
     : wholeFigures({ qty, unitPrice: said / qty, total: said });

@@ -997,11 +997,12 @@ test.each([
 test.each([
   ['FUEL DELIVERY VOUCHER\nDiesel\n300', '3,060 kwa lita', '300 × TZS 3,060 = TZS 918,000'],
   ['VOUCHER 0771\nBrake pads set x 4', 'elfu 85 kila moja', '4 × TZS 85,000 = TZS 340,000'],
+  ['PUMP SLIP\nDIESEL\nUNIT PRICE 3,060', 'lita 310', '310 × TZS 3,060 = TZS 948,600'],
 ])('the price of one is never all that a voucher without prices comes to: %j', async (goods, said, told) => {
   const talk = startTalk('Clerk');
   const [trip] = trips(talk);
   pictures.set('voucher.jpg', `${goods}\n${trip?.start_date}\nVehicle ${trip?.truck_registration_number}`);
-  expect((await talk.handsOver(['voucher.jpg'], '', 'expense')).message).toContain('haina bei');
+  expect((await talk.handsOver(['voucher.jpg'], '', 'expense')).message).toMatch(/haina (?:bei|idadi)/);
   expect((await talk.says(said)).message).toContain(told);
 });
 

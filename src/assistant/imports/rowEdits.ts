@@ -193,7 +193,9 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
   // Nobody can say yes to an amount that isn't there.
   const isAccepted = edit.isCost && file.total > 0;
-  const isPriced = isWorkedOut && file.total === 0;
+  // "Lita 200", of a pump's slip that has only what one costs
+  const isOfOne = file.qty === 1 && isLitrePrice(file.total) && (edit.qty ?? 1) > 1;
+  const isPriced = isWorkedOut && (file.total === 0 || isOfOne);
   const isTotalRight = file.doubt === 'product' && (edit.isCost || edit.isWanted) === true;
   const isSettled =
     file.doubt === 'no day' ? isDated : isStated || isPriced || isAccepted || isTakenBack || isTotalRight;

@@ -1,4 +1,5 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
+import { costKindIn } from '../expenses/costKind';
 import { isMisread } from './figureRepairs';
 import { TANZANIAN } from './fleetPlates';
 import { extractLitersFromText, extractUnitPrice } from './fuelWords';
@@ -128,10 +129,19 @@ const OF_PIECES = [
   /\b(?:qty|quantity|idadi|pcs|pieces)\b\W*(\d{1,2})(?![\w,/-]|\.\d)/gi,
 ];
 
+/** "Fitted: 3 tyres" */
+const OF_THINGS = /(?<![\w.,/-])(\d{1,2})\s+(\p{L}{4,})/gu;
+
 /** "Brake pads set x 4", "Qty 2": how many of one thing a paper without prices has; undefined where that are several, or none. */
 export function piecesTaken(text: string): number | undefined {
   const plain = [DAY_IN_LINE, TIME, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), text);
-  const counts = OF_PIECES.flatMap((pieces) => [...plain.matchAll(pieces)].map(([, count]) => Number(count)));
+  const named = [...plain.matchAll(OF_THINGS)].flatMap(([, count, thing]) =>
+    costKindIn(thing ?? '') ? Number(count) : [],
+  );
+  const counts = [
+    ...OF_PIECES.flatMap((pieces) => [...plain.matchAll(pieces)].map(([, count]) => Number(count))),
+    ...named,
+  ];
   const [count, another] = new Set(counts);
   return count && !another ? count : undefined;
 }

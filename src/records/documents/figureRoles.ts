@@ -189,6 +189,16 @@ function isGiven(before: string): boolean {
 /** "HC-0344 (balance) 1,350,000", among the bills that were paid: so much was left of that one, and not of the money. */
 const ROW_OF_BILL = /(?:^|\n)\W*[a-z]{1,4}[-/]\d{3,6}\b[^\d\n]{0,20}\n?\W*$/i;
 
+/** "Being balance of invoice 19/12, TZS 132,500": the rest of a bill was paid, and isn't left on any account. */
+const REST_OF_BILL = new RegExp(
+  wrapped`
+    \bbal(?:ance)? (?:of|for|on) (?:[a-z]+ ){0,2}?
+    (?:inv(?:oice)?|bill|debit note|work|job|repairs?|service|toll|clearance|escort|tyres?|spares?|diesel|fuel)\b[^\n]{0,30}\n?
+    \W*(?:tzs|tshs?|usd)?\W*$
+  `,
+  'i',
+);
+
 export function roleAmong(around: Surroundings): FigureRole | undefined {
   const { before, behind, isLast, isMoney, isOnly } = around;
   const isRate = IS_RATE.test(behind) && !(isOnly && FOR_ONE.test(behind));
@@ -198,7 +208,7 @@ export function roleAmong(around: Surroundings): FigureRole | undefined {
   const isMoved = isMoney && (DONE_BEFORE.test(before) || DONE_BEHIND.test(behind));
   const role = roleBefore(around);
   if (!role && IS_SO.test(before)) return 'beside';
-  if (role === 'balance' && ROW_OF_BILL.test(before)) return undefined;
+  if (role === 'balance' && [ROW_OF_BILL, REST_OF_BILL].some((rest) => rest.test(before))) return undefined;
   return role ?? roleBehind(behind, isLast) ?? (isMoved ? 'moved' : undefined);
 }
 

@@ -34,7 +34,7 @@ const IDENTITY =
   /^.*\b(?:driv(?:ing|er'?s?) licen[cs]e|leseni ya udereva|passport|identity card|national id|kitambulisho)\b.*$/im;
 /** Government bills are paid under such a number, and their receipts say that they were. */
 const DEMAND =
-  /\b(?:control (?:no|number)|namba ya (?:kumbukumbu ya malipo|udhibiti)|(?:demand|renewal|premium) no(?:te|tice))\b/i;
+  /\b(?:control (?:no|number)|namba ya (?:kumbukumbu ya malipo|malipo|udhibiti)|(?:demand|renewal|premium) no(?:te|tice))\b/i;
 const CHEQUE = /\b(?:or (?:order|bearer)|cheque|chq|hundi|a\/?c payee)\b/i;
 
 /** A bank pays no cheque before its day. */

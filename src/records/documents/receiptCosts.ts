@@ -13,7 +13,7 @@ import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
 import { litresFilled, sumOfFilled } from './fuelDelivery';
-import { isLitrePrice } from './fuelWords';
+import { extractUnitPrice, isLitrePrice } from './fuelWords';
 import { isOwnerUnknown } from './headCurrency';
 import { itemsOnPaper } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
@@ -161,10 +161,18 @@ function sumOfItems(text: string): number | undefined {
 
 const isUnpriced = ({ amount, amountsFound = [] }: SlipHints) => !amount && amountsFound.length === 0;
 
-/** A voucher names no money where the price is agreed upon: whatever it is called, it tells how much a truck was given. */
+/** A voucher names no money where the price is agreed upon: whatever it is called, it tells what a truck was given. */
 const litresUnpriced = (slip: SlipHints) => (isUnpriced(slip) ? litresFilled(slip.rawText ?? '') : undefined);
-const piecesUnpriced = (slip: SlipHints) =>
-  isUnpriced(slip) && slip.truckPlate && costKindIn(boughtOn(slip)) ? piecesTaken(slip.rawText ?? '') : undefined;
+
+/** The same of other goods, and of a pump's slip that has only what one litre costs */
+function costUnpriced(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
+  const { rawText = '', truckPlate } = slip;
+  const kind = costKindIn(boughtOn(slip));
+  if (!isUnpriced(slip) || !truckPlate || !kind) return null;
+  const price = kind === 'fuel' ? (extractUnitPrice(rawText) ?? 0) : 0;
+  const unitPrice = isLitrePrice(price) ? price : 0;
+  return { ...costOf(slip, 0, rowIndex), qty: piecesTaken(rawText) ?? 1, unitPrice, doubt: 'amount' };
+}
 
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
@@ -176,8 +184,8 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
     if (!isTakenOff(read.rawText ?? '', filled, amount)) return costOf(read, filled, rowIndex);
     return { ...costOf(read, amount, rowIndex), qty: litres, unitPrice: amount / litres };
   }
-  const pieces = piecesUnpriced(read);
-  if (pieces) return { ...costOf(read, 0, rowIndex), qty: pieces, doubt: 'amount' };
+  const unpriced = costUnpriced(read, rowIndex);
+  if (unpriced) return unpriced;
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
@@ -188,7 +196,9 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
 export function costOfGoods(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const { rawText = '' } = slip;
   const isOfTruck = paperStateOf(rawText)?.is === 'goods' && slip.truckPlate !== undefined;
-  return isOfTruck ? { ...costOf(slip, 0, rowIndex), qty: litresTaken(rawText) ?? 1, doubt: 'amount' } : null;
+  return isOfTruck
+    ? { ...costOf(slip, 0, rowIndex), qty: litresTaken(rawText) ?? piecesTaken(rawText) ?? 1, doubt: 'amount' }
+    : null;
 }
 
 /** One whose amount its user has to look at: of several on a photo, none is lost without a word. */

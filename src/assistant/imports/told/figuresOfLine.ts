@@ -155,7 +155,7 @@ export function figuresTold(
   const fieldOf = ({ value }: Figure) =>
     value === qty && qty > 1
       ? 'litres'
-      : value === unitPrice && qty > 1
+      : value === unitPrice && (qty > 1 || total === 0)
         ? 'price'
         : isAmountOf(value, row)
           ? 'total'

@@ -25,7 +25,7 @@ import { paidSupplier } from './paidAhead';
 import { withPapersSpokenOf } from './papersSpokenOf';
 import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
 import { withRequestPaid } from './requestsPaid';
-import { recordBillTold, recordSaidToBeOwed } from './saidToBePaid';
+import { recordBillTold, recordGoodsBought, recordSaidToBeOwed } from './saidToBePaid';
 import {
   labelsOf,
   mergeSlipBatchFromText,
@@ -194,7 +194,9 @@ async function takeEach(
     const papersTold = startSlipBatchDraft(known);
     const owed = cover
       ? null
-      : ((await recordSaidToBeOwed(papersTold, turn)) ?? (await recordBillTold(papersTold, turn)));
+      : ((await recordSaidToBeOwed(papersTold, turn)) ??
+        (await recordBillTold(papersTold, turn)) ??
+        (saysPaid(words) || saysOwed(words) ? await recordGoodsBought(papersTold, turn) : null));
     const toldBefore = owed && (await tellOwedOnBill(known, turn));
     const answered = cover ?? toldBefore ?? owed ?? (await tellOrderForStore(startSlipBatchDraft(known), turn));
     if (answered) return answered;

@@ -48,7 +48,9 @@ const STAYS_WITH_SUPPLIER: SameAgain = {
 const OF_NO_TRUCK: SameAgain = {
   isOf: ({ method, accountLabel }) => Boolean(method && accountLabel),
   says: alone('gari|lori|magari|malori|trucks?|ofisi|ofisini|office|kampuni|company'),
-  besides: alone(`${SMALL}|si|sio|siyo|not|no|any|yo ?yote|haina|hakuna|haihusu|matumizi|gharama|expenses?|costs?|for|of|yetu`),
+  besides: alone(
+    `${SMALL}|si|sio|siyo|not|no|any|yo ?yote|haina|hakuna|haihusu|matumizi|gharama|expenses?|costs?|for|of|yetu`,
+  ),
 };
 
 /** It was paid ahead: "sio deni", "not a bill" */
