@@ -650,6 +650,7 @@ it.each([
   ['Report', 'Remitter', 500],
   ['Executed standing orders', 'Name', -500],
   ['Credit advice', 'Beneficiary', -500],
+  ['Fuel deposits', 'Receiver', -500],
   // Both, or none: a person tells.
   ['Credits and debits', 'Name', null],
 ])('takes the side of a list without balances from "%s" and "%s" above it', (title, heading, amount) => {

@@ -24,28 +24,33 @@ function onlySide(sides: readonly Side[]): Side {
   return another ? 0 : side;
 }
 
-function sideAbove(rows: readonly Row[]): Side {
-  const ofNames = rows.flatMap(cellsOf).map((text): Side => (SENDERS.test(text) ? 1 : RECEIVERS.test(text) ? -1 : 0));
-  const ofTitles = rows
-    .map(rowText)
-    .map((text) => (PAYS.test(text) ? -1 : narratedSide(text) || sideInWords(text.toLowerCase())));
-  return ofNames.some((side) => side !== 0) ? onlySide(ofNames) : onlySide(ofTitles);
-}
+/** Whose names stand in a column tells more than what a payment was for: "fuel deposit", under "Receiver", went out. */
+const sideOfNames = (rows: readonly Row[]) =>
+  onlySide(rows.flatMap(cellsOf).map((text) => (SENDERS.test(text) ? 1 : RECEIVERS.test(text) ? -1 : 0)));
+
+const sideOfTitles = (rows: readonly Row[]) =>
+  onlySide(
+    rows.map(rowText).map((text) => (PAYS.test(text) ? -1 : narratedSide(text) || sideInWords(text.toLowerCase()))),
+  );
+
+const isOpen = ({ movement }: StatementLine) => movement.is === 'open' && movement.lacksSide === true;
+const isByWords = ({ movement }: StatementLine) => movement.is === 'moved' && movement.by === 'words';
 
 /**
  * "Inward credits" or "Standing orders", and below it amounts of one kind: what stands above them, or heads their names, tells
- * which way all of them went. A list in which anything else tells the side of a line is none.
+ * which way all of them went. A list in which columns or balances tell the side of a line is none.
  */
 export function withSideOfList(read: ReadStatement, rows: readonly Row[]): ReadStatement {
   const { lines } = read;
-  const areOpen = lines.every(({ movement }) => movement.is === 'open' && movement.lacksSide);
   const start = rows.findIndex((row) => plain(rowText(row)) === plain(lines[0]?.words ?? ''));
-  const side = areOpen && start > 0 ? sideAbove(rows.slice(0, start)) : 0;
+  if (start <= 0 || !lines.every((line) => isOpen(line) || isByWords(line))) return read;
+  const above = rows.slice(0, start);
+  const side = sideOfNames(above) || (lines.every(isOpen) ? sideOfTitles(above) : 0);
   if (side === 0) return read;
   const moved = (line: StatementLine): StatementLine => {
     const { movement } = line;
-    if (movement.is !== 'open') return line;
-    const { size, fee = 0 } = movement;
+    const { fee = 0 } = movement;
+    const size = movement.is === 'open' ? movement.size : Math.abs(movement.amount + fee);
     return { ...line, movement: { is: 'moved', amount: side * size - fee, by: 'words', ...(fee > 0 && { fee }) } };
   };
   return { ...read, lines: lines.map(moved) };

@@ -192,6 +192,9 @@ export function tableLines(
   };
 }
 
+/** "Fuel deposit", as the reason for all payments, is no name of the fuel's own account. */
+const OF_PURPOSE = /\b(?:reasons?|purposes?|details|remarks|narrat\w+|descriptions?|maelezo|sababu)\b/i;
+
 /** What all lines have in common is told of the file: "Account Number", "Currency". */
 function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table): readonly string[] {
   const [first = []] = rows.slice(start);
@@ -199,7 +202,10 @@ function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table
   return headings.flatMap((heading, at) => {
     const text = cellText(first[at]);
     const isOfLines = [columns.narration, columns.day, columns.balance].includes(at) || start === headingRow;
-    return text && !isOfLines && rows.slice(start).every((row) => cellText(row[at]) === text)
+    return text &&
+      !isOfLines &&
+      !OF_PURPOSE.test(cellText(heading)) &&
+      rows.slice(start).every((row) => cellText(row[at]) === text)
       ? [`${cellText(heading)}: ${text}`]
       : [];
   });

@@ -441,6 +441,7 @@ test.each([
     'dola ni 2610, toa petty cash Tunduma. mstari 1 ni parking',
     ['dola ni 2610', 'zote malipo: toa petty cash Tunduma'],
   ],
+  ['petty cash Tunduma, fine ni road toll', ['zote malipo: petty cash Tunduma', 'mstari 3 aina road toll']],
   ['toa petty cash Tunduma. parking ilikuwa ya usiku mzima', ['zote malipo: toa petty cash Tunduma']],
   [
     'toa petty cash Tunduma. brake pads ni za gari lingine',

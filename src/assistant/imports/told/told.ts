@@ -338,12 +338,21 @@ const takesTruckOfBooked = (orders: readonly string[], { rows }: ExpenseImportSe
     return truck !== '' && own !== undefined && plateOfLine(own.file) !== '' && isOfBooked;
   });
 
+const FIRST_CLAUSE = /^([^,.;]+),\s+(?=[^,.;]+?\s(?:ni|is|are|was|were)\s)/iu;
+
+/** "Harbo dollars, amende ni road toll": an account alone stands in front of what is said of one line, and has paid all of them. */
+const withPayerApart = (words: string, records: readonly NamedRecord[], open: ExpenseImportSession) =>
+  words.replace(FIRST_CLAUSE, (typed, first: string) =>
+    ordersIn(first, records, open)?.every((order) => order.startsWith(PAID_BY)) ? `${first}. ` : typed,
+  );
+
 /** What sentences tell of the lines, and of what money is worth. */
 export function toldIn(
-  words: string,
+  typed: string,
   records: readonly NamedRecord[],
   open: ExpenseImportSession,
 ): readonly string[] | null {
+  const words = open.rows.length > 1 ? withPayerApart(typed, records, open) : typed;
   const { orders: ofOffice, rest } = officeTold(words, open);
   if (ofOffice.length > 0) {
     const others = rest ? toldIn(rest, records, open) : [];
