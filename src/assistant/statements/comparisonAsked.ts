@@ -25,7 +25,7 @@ const COMPARES = oneOf(
 );
 /** "Wamesahau zipi?", "what have they not got?", "which ones should I send again?" */
 const LACKS = oneOf(wrapped`
-  \p{L}*(?:sahau|koseka|kosa)\p{L}*|ha(?:i|zi)(?:po|mo)|hawana|hawaja\p{L}+|miss(?:ed|ing)?|lack\p{L}*|forg[eo]t\p{L}*|omit\p{L}*|
+  \p{L}*(?:sahau|koseka|kosa)\p{L}*|ha(?:i|zi)(?:po|mo)|hawana|hawaja(?!lip)\p{L}+|miss(?:ed|ing)?|lack\p{L}*|forg[eo]t\p{L}*|omit\p{L}*|
   (?:left|leave|leaving) out|not (?:got|have|having|list\p{L}*|there|on)|(?:send|remind|bill)(?: \p{L}+)?(?: again)?|resend|
   \p{L}*tum(?:a|e|ia|ie) tena|\p{L}*kumbush\p{L}*
 `);
@@ -173,6 +173,12 @@ function tellLess({ lines, unreadRows = [], result }: CustomerStatementDraft): s
   return texts.length + remarks.length > 0 ? [...texts, ...said].join('\n') : null;
 }
 
+/** "Mwezi huu", "lini" */
+function isOfTimes(clause: string): boolean {
+  const { says, periods } = readRequest(clause);
+  return periods.length > 0 || says.has('when');
+}
+
 function tellPaid({ lines, customerLabel }: CustomerStatementDraft): string | null {
   const paid = lines.flatMap(({ invoiceNumber, amountUsd, paid: amount = 0, paidOn }) => {
     const currency = amountUsd === undefined ? ('TZS' as const) : ('USD' as const);
@@ -202,8 +208,7 @@ function tellClause(clause: string, isAsked: boolean, draft: CustomerStatementDr
     return tellRemaining(draft, !IF_PAID.test(clause));
   if (ARRIVED.test(clause)) return tellArrived(draft);
   // What they have paid this month stands in the books.
-  if (THEY_PAID.test(clause) && !AGREES.test(clause))
-    return readRequest(clause).periods.length > 0 ? null : tellPaid(draft);
+  if (THEY_PAID.test(clause) && !AGREES.test(clause)) return isOfTimes(clause) ? null : tellPaid(draft);
   if (LACKS.test(clause) && numbers.length === 0) {
     const missing = differencesOf(draft).filter(({ is }) => is === 'only ours');
     return missing.length > 0

@@ -30,7 +30,7 @@ function asksWhichArePaid(words: string, customer: string): boolean {
   if (!asksOfPayment(words)) return false;
   const { says, left, periods, plates, numbers } = readRequest(words);
   const isOfPaid = IS_PAID.some((meaning) => says.has(meaning)) || NO_LONGER_OWED.test(words);
-  const isOther = plates.length + numbers.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning));
+  const isOther = plates.length + numbers.length + periods.length > 0 || OF_OTHERS.some((meaning) => says.has(meaning));
   const isOfList = OF_LIST.test(words);
   const isOfCustomer = periods.length === 0 && left.every((word) => customer.toLowerCase().includes(word));
   const isMeant = isOfList || (isOfCustomer && ASKS_WHICH.some((meaning) => says.has(meaning)));

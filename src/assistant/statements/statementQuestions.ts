@@ -12,7 +12,7 @@ import { tellSaidOnList } from './saidOnList';
 import type { CustomerStatementDraft } from './statementDraft';
 
 const OWES =
-  /\b(?:wa|a)na(?:baki (?:ku)?)?daiwa\b|\b(?:wa|a)(?:me|ta|na)?baki(?:wa|za)?\s+(?:(?:na\s+)?(?:deni|madeni)\b|na(?=\s+(?:kiasi|(?:dola |shilingi )?ngapi)\b))|\btunawadai\b|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
+  /\b(?:wa|a)na(?:baki (?:ku)?)?daiwa\b|\b(?:wa|a)(?:me|ta|na)?baki(?:wa|za)?\s+(?:(?:na\s+)?(?:deni|madeni)\b|na(?=\s+(?:kiasi|(?:dola |shilingi )?ngapi)\b))|\btunawadai\b|\bhawajalip\w+(?=\s+(?:kiasi|ngapi|shilingi|dola)\b)|\b(?:do(?:es)?\s+)?they\s+(?:still\s+)?owe\b/i;
 /** They name nobody: the customer of the list is meant. */
 const BESIDE_DEBT = new RegExp(
   wrapped`
@@ -68,6 +68,8 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
   if (settled) return settled;
   // No list tells where a truck is now.
   if (readRequest(words).says.has('where')) return null;
+  // Beside what this list has, the books tell all that they owe.
+  if (asksWhatTheyOwe(words)) return null;
   const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),

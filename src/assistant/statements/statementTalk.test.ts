@@ -641,3 +641,17 @@ test.each([
   expect(summary.match(new RegExp(`2026-10-19 → .*${account}`, 'g')) ?? []).toHaveLength(placed);
   expect(summary.includes(`${second.invoice_number} haimo`)).toBe(placed === 1);
 });
+
+test.each(['ipi haijalipwa?', 'wana invoice ngapi wazi?', 'hawajalipa ngapi?', 'how much do they owe us'])(
+  '"%s" below a list is asked of its customer',
+  async (question) => {
+    const talk = startTalk('Accountant');
+    const [first, second] = ofOneCustomer(unpaidInDollars(talk.side.records.invoices));
+    if (!first || !second) throw new Error('The books are empty.');
+    const rows = [first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},2026-10-19`);
+    const file = new File([['Invoice,USD,Paid on', ...rows].join('\n')], `${first.customer_name}.csv`);
+    await talk.handsOver([file], '', 'customer_invoice_statement');
+    const { message } = await talk.says(question);
+    expect(message).toContain(`hazijalipwa — ${first.customer_name}`);
+  },
+);
