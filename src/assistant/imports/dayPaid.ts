@@ -48,8 +48,9 @@ export function withDayPaid(
 }
 
 /** The day that the books get for the payment of a line. Its own may only be that of the debt which it pays. */
-export function dayPaidOf({ file, paidDay, paysOwed, isPayment, owed }: ExpenseImportRow): string {
+export function dayPaidOf({ file, paidBy, paidDay, paysOwed, isPayment, owed }: ExpenseImportRow): string {
   if (paidDay && !paidDay.isDoubted) return paidDay.day;
+  if (file.datedPart && file.datedPart.part === paidBy?.part) return file.datedPart.day;
   const isOfDebt = paysOwed && (file.isUndated || (isPayment && !file.isPaid)) && file.expenseDate === owed?.day;
   return isOfDebt ? businessDay() : file.expenseDate;
 }

@@ -150,6 +150,7 @@ const tellsPart = (words: string, open: ExpenseImportSession) =>
 /** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   if (paysOwed(turn.words, open) || ordersOtherCost(turn.words, open)) return false;
+  if (letsGo(turn.words, open)) return true;
   if (sharersNamed(turn.words, open)) return true;
   if (tellsPart(turn.words, open) || deniesTruck(turn.words, open)) return true;
   const words = commandIn(turn.words, open);

@@ -30,7 +30,10 @@ export function withOwnFunds(words: string, { rows, payers = [] }: Pick<ExpenseI
 }
 
 const TAKES =
-  '(?:take|pay|deduct|use|charge|toa|chukua|kata|lipi?a|tumia|(?:tu)?(?:i|zi)?(?:lipi?e|kate|toe)|(?:i|zi)(?:lipi?we|katwe|toke|tolewe))';
+  '(?:take|pay|deduct|use|charge|toa|chukua|kata|lipi?a|tumia|(?:tu)?(?:i|zi)?(?:lipi?e|kate|toe)|(?:i|zi)(?:lipi?we|katwe|toke|tolewe)|wa(?:ta|me)(?:i|zi|ya)?(?:kata|toa|chukua))';
+/** "Tuna deposit kwao", "we have money with them" */
+const LIES_WITH_THEM =
+  /(?<!\p{L})(?:tuna\p{L}{0,2}|we have)\s+(?:\p{L}+\s+)?(?:deposit|salio|balance|hela|pesa|akiba|money|funds)\s+(?:\p{L}+\s+)?(?:kwao|kwake|with them|there|pale|huko)(?!\p{L})/iu;
 /** "Good, take it from there", "basi toa humo", "ilipwe kutoka hapo" */
 const TAKES_THERE = new RegExp(
   wrapped`
@@ -47,11 +50,12 @@ const TAKES_THERE = new RegExp(
 /** Where the supplier of a list was spoken of last, "there" is what the company has with him. */
 export function withFundsPointedAt(words: string, { rows }: ExpenseImportSession, spokenOf: readonly Spoken[]): string {
   const { sort, name = '' } = spokenOf.find((each) => each.sort === 'account' || each.sort === 'supplier') ?? {};
-  const isTheirs = sort === 'supplier' && rows.every(({ supplierLabel }) => supplierLabel === name);
+  const isTheirs =
+    LIES_WITH_THEM.test(words) || (sort === 'supplier' && rows.every(({ supplierLabel }) => supplierLabel === name));
   if (!isTheirs) return words;
   return words
     .split(/([,;.!]\s+)/)
-    .map((clause) => (TAKES_THERE.test(clause.replace(name, 'hapo')) ? `zote zimelipwa ${FROM_THEIR_FUNDS}` : clause))
+    .map((clause) => (TAKES_THERE.test(name ? clause.replace(name, 'hapo') : clause) ? `zote zimelipwa ${FROM_THEIR_FUNDS}` : clause))
     .join('');
 }
 

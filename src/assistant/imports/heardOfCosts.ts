@@ -1,6 +1,6 @@
-import { callsOff, doesOtherwise } from '../reading/readAnswer';
+import { callsOff, doesOtherwise, readAnswer } from '../reading/readAnswer';
 import { withFactorsSaid } from './factorsSaid';
-import type { ExpenseImportSession } from './importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { withLaidOut } from './laidOut';
 import { namesLine } from './lineCommand';
 import { withOthersTruckNamed } from './othersTrucks';
@@ -21,6 +21,14 @@ export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
   return { open, words: isSettled ? POST_ALL : rest, isSettled };
 }
 
+/** "Sawa basi kama ipo iache", "leave it if it's there" */
+const IF_IN_BOOKS =
+  /[\s,]*(?<!\p{L})(?:(?:kama|ikiwa|maadam)\s+(?:ipo|iko|ime\p{L}{3,})|(?:if|since|as)\s+it(?:['’]?s| is| was| has been)(?:\s+already)?\s+(?:in|there|entered|booked|recorded))(?:\s+(?:tayari|already|there|kwenye mfumo|in the system))*[\s,]*/iu;
+
 /** "Kumbe Halima alishaweka. Basi iache", "acha, nitamtumia jioni": nothing of a bill is left to be done. */
-export const letsGo = (words: string, { rows }: ExpenseImportSession) =>
-  areOfOneBill(rows) && (callsOff(words) || doesOtherwise(words)) && !namesLine(words);
+export function letsGo(typed: string, { rows }: ExpenseImportSession): boolean {
+  const areInBooks = rows.length > 0 && rows.every(isRowAlreadyPosted);
+  const words = areInBooks ? typed.replace(IF_IN_BOOKS, ' ').trim() : typed;
+  const isEnd = callsOff(words) || doesOtherwise(words) || (words !== typed && readAnswer(words) === 'no');
+  return (areInBooks || areOfOneBill(rows)) && isEnd && !namesLine(words);
+}

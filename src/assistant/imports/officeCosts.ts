@@ -43,7 +43,7 @@ export function isOfficeCost({ file, paidBy, supplierId, dollars, isOfOffice, ..
   const isInItsMoney = Boolean(paidBy?.isInDollars) === Boolean(dollars);
   const isPaid = isOfAccount(paidBy) && isInItsMoney && !paidBy.part && !file.currency;
   const mayBeOfTruck = plateOfLine(file) || row.likelyTruck || row.possibleTrucks || row.monthly || row.order;
-  const isClear = !supplierId && !file.doubt && file.total > 0;
+  const isClear = (isOfOffice || !supplierId) && !file.doubt && file.total > 0;
   return isPaid && isClear && !mayBeOfTruck && (isOfOffice ?? isBoughtForOffice(file));
 }
 
@@ -72,9 +72,9 @@ const OF_ALL = new RegExp(
   'i',
 );
 
-/** "Hizo hazina gari, ni za ofisi" */
+/** "Hizo hazina gari, ni za ofisi", "sio ya gari yoyote" */
 export const HAVE_NO_TRUCK =
-  /[\s,]*(?<!\p{L})(?:hazina|hazihusu|si (?:za|ya)|sio (?:za|ya)|(?:they )?have no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?!\p{L})[\s,]*/iu;
+  /[\s,]*(?<!\p{L})(?:ha(?:zi|i)(?:na|husu)|siy?o? (?:za|ya)|(?:they |it )?ha(?:ve|s) no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?:\s+(?:[yl]o\s?[yl]ote|lolote))?(?!\p{L})[\s,]*/iu;
 
 /** "Zingine ni za ofisi": all that names no truck and may be the office's. */
 export function officeSaid(words: string, { rows }: ExpenseImportSession): readonly string[] {

@@ -98,6 +98,9 @@ const WILL_ASK = /^\W*(?:(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will))\s[^\d]
 const ON_OWN_DAYS =
   /\s+(?:(?:on|with|under|at)\s+(?:(?:those|these|their|the|same|own|its)\s+)+(?:dates?|days?)|kwa\s+(?:tarehe|siku)\s+(?:z(?:ake|ao|ile|ilizopo)|hiz[oi])(?:\s?(?:zile|hizo|hizi))?)(?!\p{L})(?=\W*(?:$|[,;.]))/iu;
 
+/** "Ni 281", of the truck whose number it is */
+const ONLY_DIGITS = /^\W*(?:(?:gari|lori|truck|namba)\s+)?(?:ni|is|it['’]?s)\s+(?:ya\s+)?(\d{3})\W*$/i;
+
 /** "Hizo mpya za magari", "the new ones for the trucks" */
 const OF_TRUCKS =
   /(?<=(?<!\p{L})(?:hizo|hizi|hiyo|zile|zote|those|these|ones|all)(?:\s+(?:mpya|zote|new))?)\s+(?:[yz]a|for|of)\s+(?:the\s+)?(?:ma?gari|ma?lori|trucks?)(?!\p{L})(?!\s*\d)/giu;
@@ -117,7 +120,10 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const haveNoSeller = rows.every(({ supplierId }) => !supplierId);
   const lacksSeller = (clause: string) => haveNoSeller && NO_SELLER.test(clause) && !/\d/.test(clause);
   const areOfOffice = rows.every((row) => !isOpen(row) || isOfficeCost(row));
+  const [first] = rows;
+  const ownTruck = rows.length === 1 && first ? /\d{3}/.exec(plateOfLine(first.file))?.[0] : undefined;
   const isSo = (clause: string) =>
+    (ownTruck !== undefined && ownTruck === ONLY_DIGITS.exec(clause)?.[1]) ||
     (areOfOffice && (saysOffice(clause) || HAVE_NO_TRUCK.test(clause)) && !/\d/.test(clause)) ||
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) ||
     (areInDollars && IN_DOLLARS.test(clause)) ||

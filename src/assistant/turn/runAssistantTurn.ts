@@ -88,6 +88,7 @@ import {
 import { answerOrderOfItsOwn, answerPaymentOfItsOwn, hearOrderApart, orderBesideFile } from './orderBesideFile';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
+import { answerBesideOthers } from './saidOfOthers';
 import type { AssistantSession, LaterRequest } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
@@ -190,6 +191,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const result =
+    (await answerBesideOthers(turn, hear)) ??
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??
     (await hearAnswerFirst(words, session, hear)) ??

@@ -92,6 +92,8 @@ export type ExpenseFileRow = {
   readonly bankFee?: number;
   /** Of its total, the paper has only so much as paid; of a line, that may be all or none of it. */
   readonly partPaid?: number;
+  /** The day on which its paper says so much of it was paid. */
+  readonly datedPart?: { readonly part: number; readonly day: string };
   /** The notes that a till got for it, before the change */
   readonly handed?: readonly number[];
   /** What is left of it by its own paper, which has a column for that. */

@@ -18,6 +18,14 @@ const TICKET = (truck: string, amount: string, number: string, time: string) =>
 it.each([
   ['a receipt with other figures', FUEL, [[3_284_400, 1050, 'T 355 DNJ']]],
   [
+    'diesel and oil below the number of their receipt',
+    'NURU PETROLEUM ISAKA\nCash sale 8831   18/10/2026\nGari: T 315 DXS\nDiesel 260 l x 3,098   805,480\nEngine oil 20 l   185,000\nTotal paid   990,480',
+    [
+      [805_480, 260, 'T 315 DXS'],
+      [185_000, 20, 'T 315 DXS'],
+    ],
+  ],
+  [
     'two receipts',
     `${TICKET('T 221 DVF', '40,000', '771203', '14:05')}\n${TICKET('T 575 DRU', '30,000', '771209', '14:09')}`,
     [
@@ -449,6 +457,12 @@ it('what was paid of a bill has paid one line after the other', () => {
   const receipt = 'RISITI No. 91\n18/10/2026\nEscort 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000';
   const [escort, ...others] = withPartOfEach(parseExpenseRowsFromPlainText(receipt), receipt);
   expect([escort?.total, escort?.partPaid, others]).toEqual([1_900_000, 700_000, []]);
+});
+
+it('knows on which day a part of a bill was paid', () => {
+  const text = 'BILL 0771\n18/10/2026\nT 876 DPT\nEscort 300,000\nAdvance paid 16/10 100,000\nBalance due 200,000';
+  const [cost] = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
+  expect(cost?.datedPart).toEqual({ part: 100_000, day: '2026-10-16' });
 });
 
 it('what a wallet took is no cost of its own, also where its message is read line by line', () => {

@@ -25,7 +25,7 @@ import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
-import { DAY_IN_LINE } from './sheetDays';
+import { DAY_IN_LINE, DAY_PIECE, dayReader } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
@@ -135,9 +135,25 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
   return isPaidInPart && BALANCE.test(rawText) ? whole : undefined;
 }
 
-function partPaidOn(text: string, total: number): Pick<ExpenseFileRow, 'partPaid'> {
+/** "Deposit received 27/12 (cash) -300,000", where the amount may have come onto a line of its own */
+function dayOfPart(text: string, part: number): string | undefined {
+  const lines = text.split(/[\n\f]/);
+  const { line = 0 } = figuresIn(text).findLast(({ amount }) => amount === part) ?? {};
+  const own = lines[line - 1] ?? '';
+  const [day] = (/\p{L}{3}/u.test(own) ? own : (lines[line - 2] ?? '')).match(DAY_PIECE) ?? [];
+  return (day && dayReader([day])(day)) || undefined;
+}
+
+type PartPaid = Pick<ExpenseFileRow, 'partPaid' | 'datedPart'>;
+
+const partOf = (part: number, day: string | undefined): PartPaid => ({
+  partPaid: part,
+  ...(day && { datedPart: { part, day } }),
+});
+
+function partPaidOn(text: string, total: number): PartPaid {
   const { whole, part } = paidOfTotal(text) ?? {};
-  return whole === total && part !== whole ? { partPaid: part } : {};
+  return whole === total && part !== whole && part ? partOf(part, dayOfPart(text, part)) : {};
 }
 
 /** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
@@ -337,7 +353,8 @@ function withNumberOf(rows: readonly ExpenseFileRow[], slips: readonly SlipHints
 
 /** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
 function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
+  const named = formatSystemTruckPlate(onlyTruckIn(text)) || truckOn(parseSlipHintsFromText(text));
+  const truckHint = rows.some((row) => row.truckHint) ? '' : named;
   return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
 }
 
@@ -379,7 +396,8 @@ export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): r
   const bought = rows.filter((_, at) => at !== payment && at !== rest);
   if (part === 0 || part === whole || sumOfRows(bought) !== whole) return rows;
   const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
-  return bought.map((row, at) => ({ ...row, partPaid: Math.min(row.total, left(at)) }));
+  const day = dayOfPart(text, part);
+  return bought.map((row, at) => ({ ...row, ...partOf(Math.min(row.total, left(at)), day) }));
 }
 
 /** Payment, fee, government levy and their sum */
@@ -407,14 +425,21 @@ export function paymentOfBill(text: string): Pick<ExpenseFileRow, 'isPaid' | 'pa
   return title === 'receipt' || isBill ? paymentOnPaper(text) : {};
 }
 
-function costsOfBill(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+/** "Cash sale 8831", above what comes to the total without it: the receipt's number */
+function linesPaid(rows: readonly ExpenseFileRow[], paid: number): readonly ExpenseFileRow[] {
+  const bought = rows.filter(({ description }) => costKindIn(description) !== null);
+  return bought.length >= LEAST_ENTRIES && sumOfRows(bought) === paid ? bought : rows;
+}
+
+function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
   const { is } = paperStateOf(text) ?? {};
   if (isCutAtEdge(text) || is === 'offer' || is === 'credit') return [];
+  const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
+  const rows = linesPaid(printed, all[0]?.amount ?? 0);
   const listed = sumOfRows(rows);
   const said = paidOnPaper(text, listed);
-  const all = slipsInText(text).map((each) => asLitresProve(asBilled(parseSlipHintsFromText(each))));
   if (isList(text) && !areMessages(text)) {
     const [paper, another] = all;
     const isReceipt = printedTitleOf(text) === 'receipt';

@@ -1,4 +1,5 @@
 import { hasQuestionWord } from '../../language/questionTests';
+import { saysIsAnother } from '../../reading/toldOfOthers';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { isNextPayment } from './invoicesPaid';
@@ -17,7 +18,7 @@ export async function takeAnotherPayment(
   { words, session, options }: Turn,
 ): Promise<AssistantTurnResult | null> {
   const isMeant = items.every(({ paidInvoice, invoices = [] }) => paidInvoice && invoices.length > 0);
-  const isAnother = isNextPayment(words) || readTwinAnswer(words) === false;
+  const isAnother = isNextPayment(words) || readTwinAnswer(words) === false || saysIsAnother(words);
   if (!isMeant || !isAnother || hasQuestionWord(words)) return null;
   const others = items.map((slip) => ({ ...slip, paidInvoice: '' }));
   return takeSlips(drafts, others, createTurn(said, { ...onlyOpenWork(session), heldPapers: null }, options));

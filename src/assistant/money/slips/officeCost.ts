@@ -5,6 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
 import { isTown } from '../../answers/logistics/places';
+import { HAVE_NO_TRUCK } from '../../imports/officeCosts';
 import { hasQuestionWord } from '../../language/questionTests';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { tellsIncome } from '../../reading/moneyVerbs';
@@ -128,6 +129,10 @@ async function askWhatPaidOffice(batch: SlipBatchDraft, said: string, turn: Turn
   return { message: 'Ni gharama ya ofisi. Imetoka akaunti gani?', suggestions, session };
 }
 
+/** "Haina gari, ni ya kampuni" */
+const isOfOffice = (said: string) =>
+  OF_OFFICE.test(said) || (HAVE_NO_TRUCK.test(said) && /(?<!\p{L})(?:kampuni|company)(?!\p{L})/iu.test(said));
+
 /**
  * "Umeme wa ofisi", "petty cash Dar", in whatever order: what the office has cost is a withdrawal from the account that has paid it,
  * which is asked for. Null for what a supplier or a truck got.
@@ -149,14 +154,17 @@ export async function withdrawForOffice(
     items.some(
       (slip) => slip.into !== undefined || slip.hints.isReceived || slip.hints.truckPlate || paidSupplier(slip, names),
     );
-  if (isOther || !(OF_OFFICE.test(said) || (await isOfCompany(batch, said, turn, names)))) return null;
+  if (isOther || !(isOfOffice(said) || (await isOfCompany(batch, said, turn, names)))) return null;
   const named = accountNamed(words, names) || payingAccount(items);
   const account = named || (await accountTold(turn).catch(() => null));
   if (!account) return askWhatPaidOffice(batch, said, turn);
+  const clauses = clausesOf(said);
+  const purpose =
+    clauses.find((clause) => OF_OFFICE.test(clause)) ?? clauses.find((clause) => !HAVE_NO_TRUCK.test(clause));
   const paid = {
     ...batch,
     items: named ? items : items.map((slip) => ({ ...slip, from: account })),
-    narration: batch.narration ?? purposeSaid(clausesOf(said).find((clause) => OF_OFFICE.test(clause)) ?? said, names),
+    narration: batch.narration ?? purposeSaid(purpose ?? said, names),
   };
   return choose(drafts, paid, 'cash_withdraw', createTurn(said, session, options));
 }
