@@ -450,3 +450,14 @@ test.each([
 ])('each sentence is about the lines that it names itself: "%s"', (words, orders) => {
   expect(toldIn(withLinesCalled(words, ON_ROAD), RECORDS, ON_ROAD)).toEqual(orders);
 });
+
+test.each([
+  [
+    'mizani, petty cash Tunduma',
+    ['mstari 1 aina road toll', 'mstari 2 aina road toll', 'zote malipo: petty cash Tunduma'],
+  ],
+  ['hizi zote ni parking', ['mstari 1 aina parking', 'mstari 2 aina parking']],
+])('a list that says of no line what it was for has the kind that is said alone: "%s"', (words, orders) => {
+  const rows = LIST.slice(0, 2).map((each) => ({ ...each, expenseTypeLabel: '', status: 'missing_type' }));
+  expect(toldIn(words, RECORDS, { ...ON_ROAD, rows } as unknown as ExpenseImportSession)).toEqual(orders);
+});

@@ -41,6 +41,7 @@ import { currencyTold } from './currencyTold';
 import { withDigitsRead } from './digitsSaid';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
+import { kindOfAll } from './kindOfAll';
 import { thoseThatSay } from './line';
 import { linesOf, linesTold, pricesTold } from './linesTold';
 import { areKindsSo, withKindsGiven, withoutSellersOfOthers, withWorkNamed } from './namesOfLines';
@@ -357,6 +358,11 @@ export function toldIn(
   if (ofOffice.length > 0) {
     const others = rest ? toldIn(rest, records, open) : [];
     return others && [...others, ...ofOffice];
+  }
+  const kind = kindOfAll(words, open);
+  if (kind) {
+    const others = kind.rest ? toldIn(kind.rest, records, open) : [];
+    return others && [...kind.orders, ...others.filter((order) => order !== POST_ALL)];
   }
   const money = currencyTold(words, open);
   if (money) {
