@@ -55,7 +55,9 @@ export function withFundsPointedAt(words: string, { rows }: ExpenseImportSession
   if (!isTheirs) return words;
   return words
     .split(/([,;.!]\s+)/)
-    .map((clause) => (TAKES_THERE.test(name ? clause.replace(name, 'hapo') : clause) ? `zote zimelipwa ${FROM_THEIR_FUNDS}` : clause))
+    .map((clause) =>
+      TAKES_THERE.test(name ? clause.replace(name, 'hapo') : clause) ? `zote zimelipwa ${FROM_THEIR_FUNDS}` : clause,
+    )
     .join('');
 }
 
