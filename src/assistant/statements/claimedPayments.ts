@@ -79,7 +79,7 @@ function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
 
 /** What only their list called paid waits to be booked once its user says of it that the money came. */
 export function withMoneySeen(words: string, draft: Draft): Draft {
-  if (claimedPayments(draft).length === 0 || !saysMoneyCame(words)) return draft;
+  if (claimedPayments(draft).length === 0 || noneCame(words, draft) || !saysMoneyCame(words)) return draft;
   const meant = spokenOf(words, draft);
   if (meant.length === 0) return draft;
   const lines = draft.lines.map((line) =>
@@ -92,6 +92,23 @@ export function withMoneySeen(words: string, draft: Draft): Draft {
 /** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
 const IS_TO_COME =
   /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
+
+/** "Nimeangalia, hakuna kitu HARBO dollars", "haijaingia hata moja": it names none, and says that money hasn't come. */
+export function noneCame(words: string, draft: Draft): boolean {
+  const denied = words.split(CLAUSES).filter((clause) => SAYS_NOT_PAID.test(clause));
+  const claimed = claimedPayments(draft);
+  const lines = draft.lines.map((line) => ({ ...line, isClaimed: undefined }));
+  const isOfSome = (clause: string) =>
+    paymentsNamed(clause, { ...draft, lines }) !== null ||
+    currenciesIn(clause.replace(/\b(?:dola|dollars?)\W*$/i, '')).length > 0;
+  return (
+    claimed.length > 0 &&
+    denied.length > 0 &&
+    !hasQuestionWord(words) &&
+    !denied.some(isOfSome) &&
+    !OF_OTHERS.test(words)
+  );
+}
 
 /** Of a list that calls nothing paid, its user may say so. */
 function withAllClaimed(words: string, draft: Draft): Draft['lines'] {
@@ -107,7 +124,7 @@ function withAllClaimed(words: string, draft: Draft): Draft['lines'] {
  * speak of stays their word.
  */
 export async function withMoneyPlaced(words: string, draft: Draft, token: string): Promise<PaymentsTold | null> {
-  if (hasQuestionWord(words) || tellsOwnPayment(words) || IS_TO_COME.test(words)) return null;
+  if (hasQuestionWord(words) || tellsOwnPayment(words) || IS_TO_COME.test(words) || noneCame(words, draft)) return null;
   const open = { ...draft, lines: withAllClaimed(words, draft) };
   const claimed = claimedPayments(open);
   const areSome = missingPayments(open).length > 0;

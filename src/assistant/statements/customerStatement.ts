@@ -11,7 +11,7 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
-import { claimedText, withMoneyPlaced, withMoneySeen } from './claimedPayments';
+import { claimedText, noneCame, withMoneyPlaced, withMoneySeen } from './claimedPayments';
 import { unnumberedText } from './customerStatementReport';
 import { rateIn, withRate } from './dollarRate';
 import { openInvoiceCheck } from './invoiceBatchCheck';
@@ -199,6 +199,8 @@ export const customerStatement: Conversation<unknown> = {
   speaksOf: (_, turn) => speaksOfLine(turn),
   async hears(_, turn) {
     const open = openStatement(turn.session);
+    if (open && noneCame(turn.words, open))
+      return { message: `Sawa, sijaweka kitu.\n\n${claimedText(open)}`, session: turn.session };
     const told = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
     if (!told) return null;
     const { draft, unheard } = told;

@@ -23,6 +23,11 @@ export const OF_OTHERS =
 export const CAME_IN =
   /\b(?:(?:i|zi|ya|li)(?:me|li)(?:sha)?(?:ingi|fik|kuj)\w*|(?:i|tu)me(?:sha)?(?:pokea|pata)|came|went|received|reached|landed|arrived|(?:is|are) in(?=\W*$))\b/i;
 
+const COUNTS = ['', '', 'mbili|two', 'tatu|three', 'nne|four', 'tano|five'];
+/** "Ya 1,950 iko QIM, hizo mbili HARBO", of three */
+const areCounted = (clause: string, { length }: readonly MissingPayment[]) =>
+  length > 1 && new RegExp(String.raw`\b(?:hizo|zile|those|these)\s+(?:${COUNTS[length]})\b`, 'i').test(clause);
+
 /** Without them, "QIM" may be whoever issues the invoice. */
 const SAYS_ACCOUNT =
   /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations?|ops|collections?|dollars?|dola|usd|acc|(?:i|zi|ya)(?:me|li)(?:ingia|fika|kuja)|came|went|received|kwenye|into)\b/i;
@@ -81,7 +86,7 @@ export function placed(
   onlyDay?: string,
 ): Draft | 'unclear' | null {
   const payments = missingPayments(draft);
-  const areOthers = others.length > 0 && OF_OTHERS.test(clause);
+  const areOthers = (others.length > 0 && OF_OTHERS.test(clause)) || areCounted(clause, others);
   const byName = areOthers ? { payments: others, rest: clause.replace(OF_OTHERS, ' ') } : paymentsNamed(clause, draft);
   const said = byName?.rest ?? clause;
   const told = factsIn(said, known, []);

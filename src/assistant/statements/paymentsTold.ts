@@ -84,7 +84,8 @@ function withAmount({ paid, amount, amountUsd }: Line, sent: number): Partial<Li
 
 const HAS_NOT_COME = wrapped`
   (?:
-    ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|(?:hatu|si)ja(?:i|zi|ya)?(?:on|pat|pokea)\w*|
+    ha(?:wa|i|zi|ya|ja)(?:ja)?\w*(?:lip|tum|ingi|fik|ja|onek)\w*|
+    ha(?:ku|m)na(?! (?:shida|tatizo|noma|wasiwasi))|nothing|no money|bounced|rejected|returned|(?:hatu|si)ja(?:i|zi|ya)?(?:on|pat|pokea)\w*|
     (?:don['’]?t|do not|can['’]?t|cannot) see|(?:haven['’]?t|have not|didn['’]?t) (?:seen?|received?|got|get)|
     (?:not|has(?:n't| not)|haven't|isn't) (?:yet |been )*(?:paid|received|in|arrived|come|cleared|reached|landed)
   )
@@ -234,7 +235,7 @@ const notSeen = (draft: Draft, seen: readonly MissingPayment[], others: readonly
 
 /** "Andaa list ya invoice hazijalipwa" */
 const OF_INVOICES = /\b(?:invoices?|ankara)\b/i;
-const ENDS = /[,;.]\s+(?:(?:na|and)\s+)?/;
+const ENDS = /[,;.]\s+(?:(?:na|and|but|lakini|ila)\s+)?|\s+(?:but|lakini)\s+(?!not\b)/;
 /** "HC-0190 tarehe 12 na QT-0354 tarehe 18", but not "tarehe 12 na 13" */
 const JOINED = /\s+(?:na|and)\s+/i;
 /** "Subiri, QT-0378 walilipa …" */

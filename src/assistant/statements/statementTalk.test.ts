@@ -629,6 +629,7 @@ test.each([
   ['dola za harbo na qim kila moja kwake', 2, 'dollars'],
   ['FIRST kilimo usd acc', 1, 'QIM TRANSPORT dollars'],
   ['mwambie alipe HARBO dollars', 0, ''],
+  ['nimeangalia, hakuna kitu HARBO dollars', 0, ''],
 ])('"%s" places %i of two payments that only their customer tells of', async (words, placed, account) => {
   const talk = startTalk('Accountant');
   const [first, second] = ofOneCustomer(unpaidInDollars(talk.side.records.invoices));

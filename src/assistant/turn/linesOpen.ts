@@ -8,6 +8,7 @@ import { saysNothing, tellsDeed } from '../reading/wordAccount';
 import { spoken } from '../reconciliation/lineWords';
 import { type BankReconLine, isReconDraft } from '../reconciliation/reconciliationTypes';
 import { spokenLines as linesOfStatement } from '../statements/listedLines';
+import { paymentsLacking } from '../statements/paidByCustomer';
 import { openStatement } from '../statements/statementDraft';
 import { leavesOutNone } from '../uploads/namesNoLine';
 import { withNumbersSaid } from '../uploads/numbersSaid';
@@ -42,8 +43,14 @@ export const namesOpenLine = (said: string, session: AssistantSession) =>
   linesNamedIn(said, linesOpen(session)).length > 0;
 
 /** What the open lines come to, in each currency that they have. */
-export const amountsOpen = (session: AssistantSession): readonly number[] =>
-  linesOpen(session).flatMap(({ amount, dollars }) => [amount, dollars ?? amount].map(Math.abs));
+export function amountsOpen(session: AssistantSession): readonly number[] {
+  const statement = openStatement(session);
+  return [
+    ...linesOpen(session).flatMap(({ amount, dollars }) => [amount, dollars ?? amount].map(Math.abs)),
+    // Of an invoice, only half may have been paid.
+    ...(statement ? paymentsLacking(statement).map(({ amount }) => amount) : []),
+  ];
+}
 
 /** "Tumelipa 400,000 ya Iringa garage", where that is what their lines come to */
 export function comesToOpenLines(said: string, session: AssistantSession): boolean {
