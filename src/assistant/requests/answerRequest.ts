@@ -28,6 +28,7 @@ import { isOnlyTold } from './onlyTold';
 import { partyForForm } from './partyGoesOn';
 import { readMessage, readPlainly } from './readMessage';
 import type { ReadRequest } from './readRequest';
+import { withPlacesTold } from './recordPointedAt';
 import { HEARD } from './remarks';
 import { trucksListed } from './shownRows';
 import { understandRequest } from './understandRequest';
@@ -205,5 +206,5 @@ function afterAction(
   const rowsTold = isUnanswered ? memory.rowsTold : answered && lastAsked;
   const known = { ...session, conversationMemory: { ...memory, lastAsked, rowsTold } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
-  return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;
+  return withPlacesTold(proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next, shown);
 }

@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import type { Turn } from '../turn/turn';
 import { ordersSomewhere } from './asksNothing';
+import { isEnglishRemark } from './englishRemark';
 import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
 import { readMessage } from './readMessage';
@@ -41,6 +42,7 @@ const OF_TALK: readonly Meaning[] = [
  */
 export async function isOnlyTold(turn: Turn): Promise<boolean> {
   const { words } = turn;
+  if (isEnglishRemark(await readMessage(turn))) return true;
   const mayAsk = /[?\d]/.test(words) || hasQuestionWord(words) || WANTS_OR_DOUBTS.test(words) || ordersSomewhere(words);
   if (mayAsk || !IS_SENTENCE.test(words) || BEGINS_AS_PART.test(words)) return false;
   const { says, names, plates, numbers, periods } = await readMessage(turn);

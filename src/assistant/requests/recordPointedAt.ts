@@ -5,6 +5,7 @@ import type { ShownRecord, ShownRows } from '../answers/records/recordsAnswer';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import type { AskedBefore } from '../turn/conversationMemory';
+import type { AssistantSession } from '../turn/session';
 import type { Place } from './reader/places';
 
 /** "Hiyo ya Fundi ya milioni saba", "the 7 million one from Fundi" */
@@ -58,6 +59,20 @@ function factsIn(words: string, records: readonly ShownRecord[]): readonly Fact[
     return word.word.length >= SHORTEST_NAME && records.some(fits) ? [{ ...word, fits }] : [];
   });
   return [...amounts, ...days, ...names];
+}
+
+const PLACES = ['first', 'second', 'third', 'fourth', 'fifth'];
+/** "Who's driving the first one?"; "the first one" alone shows it. */
+const IN_ITS_PLACE =
+  /(?<=\p{L}\s+\S+\s.*)\bthe (first|second|third|fourth|fifth) (?:one|truck|trip|invoice|order)\b(?!\s+(?:to|that|which|we|they)\b)/iu;
+export const withPlaceNamed = (words: string, numbers: readonly string[] = []): string =>
+  words.replace(IN_ITS_PLACE, (said, place: string) => numbers[PLACES.indexOf(place.toLowerCase())] ?? said);
+
+/** The places of a list hold until another list of several is told. */
+export function withPlacesTold(session: AssistantSession, shown: ShownRows | undefined): AssistantSession {
+  const placesTold = shown?.records?.map(({ number }) => number) ?? [];
+  const { conversationMemory } = session;
+  return placesTold.length > 1 ? { ...session, conversationMemory: { ...conversationMemory, placesTold } } : session;
 }
 
 /**

@@ -16,6 +16,8 @@ export interface ConversationMemory {
   readonly lastUserCommand?: string;
   readonly lastActionKind?: string;
   readonly lastModuleId?: string;
+  /** The numbers of the last list of several: "the third one" is still the third of them below one of its rows. */
+  readonly placesTold?: readonly string[];
   /** A truck, an owner, a supplier, a bank or the title of a list. */
   readonly lastEntityLabel?: string;
   readonly lastCustomerLabel?: string;

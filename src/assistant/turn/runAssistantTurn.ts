@@ -47,7 +47,7 @@ import { stripAnnouncement } from '../requests/confirmationRules';
 import { listPassedBy, withListPassedBy } from '../requests/listPassedBy';
 import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
-import { withItsNumber, withRecordNamed } from '../requests/recordPointedAt';
+import { withItsNumber, withPlaceNamed, withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
 import { withLineNamed } from '../requests/shownRows';
 import { asksForPayments } from '../statements/paidByCustomer';
@@ -253,7 +253,8 @@ async function answerMessage(
   const { lastAsked } = session.conversationMemory;
   const { shown, periods = [] } = lastAsked ?? {};
   const onScreen = isAnythingOpen(session) ? undefined : shown;
-  const ofRecord = onScreen && lastAsked ? withItsNumber(withRecordNamed(said, onScreen), lastAsked) : said;
+  const ofPlace = isAnythingOpen(session) ? said : withPlaceNamed(said, session.conversationMemory.placesTold);
+  const ofRecord = onScreen && lastAsked ? withItsNumber(withRecordNamed(ofPlace, onScreen), lastAsked) : ofPlace;
   const pointed = await withPointedOut(createTurn(ofRecord, session, options));
   const named = onScreen ? withLineNamed(pointed, onScreen) : pointed;
   const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);

@@ -58,6 +58,7 @@ import { answerAskedBesideMail } from '../requests/askedBesideMail';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { asksNothing } from '../requests/asksNothing';
 import { doubtsAnswer } from '../requests/doubtedAnswer';
+import { isOnlyView } from '../requests/englishRemark';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { spokenOf } from '../requests/followUp';
 import { replyToForbidden } from '../requests/forbidden';
@@ -205,7 +206,7 @@ async function hearRemark(turn: Turn): Promise<AssistantTurnResult | null> {
   // Whoever only says thanks waits for no lists.
   if (!options.token || openDrafts(session).length > 0 || isAssistantChitchat(words)) return null;
   const read = await readMessage(turn);
-  if (!asksNothing({ ...read, words })) return null;
+  if (!asksNothing({ ...read, words }) && !isOnlyView({ ...read, words })) return null;
   const { conversationMemory: memory } = session;
   const conversationMemory = { ...memory, lastAsked: spokenOf(read) ?? memory.lastAsked };
   return { message: HEARD, session: withAnswerAtHand({ ...session, conversationMemory }) };

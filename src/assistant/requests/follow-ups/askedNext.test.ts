@@ -1005,6 +1005,12 @@ test.each([
   ['T 103 DQC imetumia mafuta kiasi gani', 'mbona mara tatu siku moja?', 'Kwa nini, rekodi hazisemi.'],
   ['nani dereva wa T 103 DQC', 'mmiliki huyo ana gari zingine?', 'Lori — Abdallah Athumani: '],
   ['Which truck earned the most last month?', 'who drives it', 'Lori — T '],
+  // English tells by the order of its words that nothing is asked.
+  ['Unpaid invoices of Karanga Oils', 'they always pay late', 'Sawa. '],
+  ['any breakdowns', 'Poor guys', 'Sawa. '],
+  ['trips to Ndola', "doesn't surprise me", 'Sawa. '],
+  // "The third one" is a line of the list.
+  ['Which trucks are at Kasumbalesa?', "who's driving the third one", 'Lori — T 202 DMW: dereva '],
   // What an English verb says in several words, a Swahili one says in one: it is asked in that way.
   ['Show me trips to Ndola', "Which haven't arrived yet?", 'Safari zilizo wazi, ambazo hazijafika — Ndola: '],
   [
@@ -1118,7 +1124,7 @@ test.each([
   ['deni la Ziwa Grain', 'mbona shilingi? wao tunawainvoice kwa dola tu', 'Kwa nini, rekodi hazisemi.'],
   ['excel ya invoice za Twiga hazijalipwa', 'ongeza column ya dereva', 'Safu (columns) za faili siwezi kubadilisha'],
   ['safari za Twiga Tiles', 'zimefika ngapi', 'Safari zilizo wazi, zilizofika — Twiga Tiles: '],
-  ['Which trucks are at the border?', 'how long has the first one been there?', 'Safari — '],
+  ['Which trucks are at the border?', 'how long has the first one been there?', 'Safari zilizo wazi, mpakani — T '],
   ['deni la Karanga Oils', 'invoice ya zamani zaidi ni ipi', 'Invoice hazijalipwa — Karanga Oils, ya zamani zaidi:'],
   ['fungua ukurasa wa madereva', 'sasa invoices', 'Sawa — nimefungua Invoices.'],
   ['which truck does Frank Mfinanga drive?', 'where are those two now', 'Lori — Frank Mfinanga: 2'],
