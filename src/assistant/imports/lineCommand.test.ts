@@ -227,6 +227,7 @@ test('a sentence may hold two orders', () => {
 test.each([
   ['tubes na taa ziache, atafanya Grace. weka za magari', ['mstari 3 ruka', 'mstari 2 ruka', 'post zote']],
   ['weka za magari yetu tu, tubes achana nazo', ['mstari 3 ruka', 'post zote']],
+  ['T 977 DCF tu ndiyo mpya, iingize', ['mstari 1 ruka', 'mstari 3 ruka', 'mstari 4 ruka', 'post zote']],
   ['daftari langu la leo boss, nisaidie kuingiza', ['post zote']],
   ['parking list, check against our books and add what is missing', ['post zote']],
   ['T 977 DCF is in Ndola, it cannot have been there. Drop that one', ['mstari 2 ruka']],

@@ -290,6 +290,10 @@ function heardClauses(words: string, list: OrderedList) {
   return heard;
 }
 
+/** "Ya leo tu ndiyo mpya, iingize": why a line is to be booked */
+const IS_NEW = /(?<!\p{L})(?:tu|ndi[yz]o|ni|mpya|only|is|are|the|new(?: ones?)?)(?!\p{L})|['’]s(?!\p{L})/giu;
+const namedBefore = (text: string, lines: readonly SpokenLine[]) => linesAlone(text.replace(IS_NEW, ' '), lines);
+
 /** "T 810 DVD. Iweke": an order that names none is about the line that was only named before it. */
 function withNamesBefore(clauses: ReturnType<typeof heardClauses>, { lines }: OrderedList): typeof clauses {
   const order = clauses.findIndex(
@@ -297,10 +301,10 @@ function withNamesBefore(clauses: ReturnType<typeof heardClauses>, { lines }: Or
   );
   const name = clauses.findLastIndex(
     ({ said, text }, at) =>
-      at < order && said.is === 'later' && !said.isSure && !DOUBTS.test(text) && linesAlone(text, lines).length > 0,
+      at < order && said.is === 'later' && !said.isSure && !DOUBTS.test(text) && namedBefore(text, lines).length > 0,
   );
   if (name < 0) return clauses;
-  const named = linesAlone(clauses[name]?.text ?? '', lines);
+  const named = namedBefore(clauses[name]?.text ?? '', lines);
   return clauses.map((clause, at) => {
     if (at === name) return { ...clause, said: NOTHING };
     return at === order ? { ...clause, said: { is: 'now', lines: named } } : clause;
