@@ -8,6 +8,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { accountRecords } from '../money/order-frame/recordNames';
 import { LEAVES } from '../uploads/putOff';
+import { isWordOf } from '../uploads/saysPutIn';
 import { factsIn } from '../uploads/told/factsIn';
 import { tellsOwnPayment } from './besideWork';
 import { CAME_IN, OF_ALL, OF_OTHERS, saysNoMore } from './moneyPlaced';
@@ -79,7 +80,8 @@ function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
 
 /** What only their list called paid waits to be booked once its user says of it that the money came. */
 export function withMoneySeen(words: string, draft: Draft): Draft {
-  if (claimedPayments(draft).length === 0 || noneCame(words, draft) || !saysMoneyCame(words)) return draft;
+  if (claimedPayments(draft).length === 0 || namesList(words, draft) || noneCame(words, draft) || !saysMoneyCame(words))
+    return draft;
   const meant = spokenOf(words, draft);
   if (meant.length === 0) return draft;
   const lines = draft.lines.map((line) =>
@@ -92,6 +94,15 @@ export function withMoneySeen(words: string, draft: Draft): Draft {
 /** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
 const IS_TO_COME =
   /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
+
+const OF_LIST =
+  /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni|post|weka|ingiza|rekodi|book|record|save)$/;
+
+/** "Invoices za Karanga", beside their list, and "post" */
+export function namesList(text: string, { customerLabel }: Draft): boolean {
+  const isOfCustomer = isWordOf(customerLabel);
+  return (text.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => isOfCustomer(word) || OF_LIST.test(word));
+}
 
 /** "Nimeangalia, hakuna kitu HARBO dollars", "haijaingia hata moja": it names none, and says that money hasn't come. */
 export function noneCame(words: string, draft: Draft): boolean {

@@ -215,7 +215,9 @@ function withoutLeft(clause: string, draft: Draft): Draft | null {
   const left = ALL_BUT.exec(clause)?.groups?.left;
   const isLeftOut = [LEAVES, SAYS_NOT_PAID, NOT_YET].some((each) => each.test(clause));
   if (left === undefined && !isLeftOut) return null;
-  const named = paymentsNamed(left ?? clause, draft, true);
+  // "Shilingi bado"
+  const ofCurrency = paymentsIn(left ?? clause, draft);
+  const named = paymentsNamed(left ?? clause, draft, true) ?? (ofCurrency ? { payments: ofCurrency } : null);
   const isOther = named === null && dayPlacesIn(clause).length + invoiceNumbersIn(clause).length > 0;
   const areAll = !named && !isOther && OF_ALL.test(clause) && !EXCEPT.test(clause);
   if (!named && !areAll) return isOther ? unchanged(draft) : null;
@@ -261,6 +263,16 @@ const NOT_OF_DAY =
 /** "HARBO dollars isipokuwa ya 3,700": that one is left. */
 const BUT = /,?\s+(?:isipokuwa|kasoro|ila|except(?: for)?|but not|bila)\s+(?=\S)/i;
 
+/** "1,950 QIM zingine HARBO" */
+const BEFORE_OTHERS = /\s+(?=(?:(?:na|and)\s+)?(?:(?:ny|[zl])ingine|zilizobaki|the (?:others?|rest))(?!\p{L}))/iu;
+
+function apartFromOthers(clause: string, draft: Draft): readonly string[] {
+  const [named = '', others] = clause.split(BEFORE_OTHERS);
+  return others !== undefined && paymentsNamed(named, draft) !== null
+    ? [named, clause.slice(named.length).trim()]
+    : [clause];
+}
+
 function apartFromLeft(clause: string, draft: Draft): readonly string[] {
   const [said = '', left] = clause.split(BUT);
   const isApart = left !== undefined && WHERE.test(said) && paymentsNamed(left, draft, true) !== null;
@@ -275,6 +287,7 @@ function clausesOf(words: string, draft: Draft): readonly string[] {
       .split(ENDS),
     draft,
   )
+    .flatMap((clause) => apartFromOthers(clause, draft))
     .flatMap((clause) => apartFromLeft(clause, draft))
     .flatMap((clause) => {
       const parts = clause.split(JOINED);
@@ -326,7 +339,11 @@ export async function paymentsTold(
     const changed = heard ?? (isKnown ? open : null);
     // What hasn't come is booked only once it is clear which that is. "Ya pili iache, hela haijaja" has said so.
     const isHeldBack =
-      !changed && !hasLeft && draft.asks === 'payments' && SAYS_NOT_PAID.test(said) && !OF_INVOICES.test(said);
+      !changed &&
+      !hasLeft &&
+      draft.asks === 'payments' &&
+      (SAYS_NOT_PAID.test(said) || NOT_YET.test(said)) &&
+      !OF_INVOICES.test(said);
     if (changed === 'unclear' || isHeldBack || (!changed && (named.length > 0 || staysOwed(said))))
       return { draft, unheard: said };
     hasLeft ||= changed !== null && LEAVES.test(said);

@@ -66,8 +66,9 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
     tellComparison(words, draft) ??
     tellPaidInBooks(draft, words);
   if (settled) return settled;
-  // No list tells where a truck is now.
-  if (readRequest(words).says.has('where')) return null;
+  // No list tells where a truck is now, or who drives it.
+  const { says } = readRequest(words);
+  if (says.has('where') || says.has('drivers')) return null;
   // Beside what this list has, the books tell all that they owe.
   if (asksWhatTheyOwe(words)) return null;
   const { customerLabel, lines, result, notListed = [] } = draft;

@@ -5,9 +5,8 @@ import { isCancelText } from '../reading/replyWords';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
-import { isWordOf } from '../uploads/saysPutIn';
 import { asksForNext } from './besideWork';
-import { claimedText } from './claimedPayments';
+import { claimedText, namesList } from './claimedPayments';
 import {
   allPostedText,
   createCommand,
@@ -119,15 +118,6 @@ function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: 
 export function agreesToAll(text: string): boolean {
   const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
   return isCustomerStatementAgreeCommand(text) && !isOther;
-}
-
-const OF_LIST =
-  /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni|post|weka|ingiza|rekodi|book|record|save)$/;
-
-/** "Invoices za Karanga", beside their list, and "post" */
-function namesList(text: string, { customerLabel }: CustomerStatementDraft): boolean {
-  const isOfCustomer = isWordOf(customerLabel);
-  return (text.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => isOfCustomer(word) || OF_LIST.test(word));
 }
 
 /** A reply while a statement lies open. It posts nothing itself. */

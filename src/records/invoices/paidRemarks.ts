@@ -29,7 +29,7 @@ const IS_PAID = new RegExp(
 );
 /** "50% paid", "half paid", "imelipwa nusu" */
 const PART_PAID =
-  /^\W*(?:(?:(\d{1,2})\s?%|half|nusu)\W+(?:is |was |already |i?me)*(?:paid|settled|\w*lipwa|payee?s?|reglee?s?)|(?:paid|settled|\w*lipwa|payee?s?)\W+(?:(\d{1,2})\s?%|half|nusu))/i;
+  /^\W*(?:(?:(\d{1,2})\s?%|half|nusu)\W+(?:is |was |already |i?me)*(?:paid|settled|\w*lipwa|payee?s?|reglee?s?)|(?:paid|settled|\w*lipw?a|payee?s?)\W+(?:[\d/.-]+\W+)?(?:(\d{1,2})\s?%|half|nusu))/i;
 /** "Transferred 29/12/2026", "cheque 29/12", "TT 28/12": money that was sent on that day */
 const SENT = new RegExp(
   wrapped`
