@@ -80,8 +80,7 @@ function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
 
 /** What only their list called paid waits to be booked once its user says of it that the money came. */
 export function withMoneySeen(words: string, draft: Draft): Draft {
-  if (claimedPayments(draft).length === 0 || namesList(words, draft) || noneCame(words, draft) || !saysMoneyCame(words))
-    return draft;
+  if (claimedPayments(draft).length === 0 || noneCame(words, draft) || !saysMoneyCame(words)) return draft;
   const meant = spokenOf(words, draft);
   if (meant.length === 0) return draft;
   const lines = draft.lines.map((line) =>
@@ -135,7 +134,14 @@ function withAllClaimed(words: string, draft: Draft): Draft['lines'] {
  * speak of stays their word.
  */
 export async function withMoneyPlaced(words: string, draft: Draft, token: string): Promise<PaymentsTold | null> {
-  if (hasQuestionWord(words) || tellsOwnPayment(words) || IS_TO_COME.test(words) || noneCame(words, draft)) return null;
+  if (
+    hasQuestionWord(words) ||
+    tellsOwnPayment(words) ||
+    IS_TO_COME.test(words) ||
+    namesList(words, draft) ||
+    noneCame(words, draft)
+  )
+    return null;
   const open = { ...draft, lines: withAllClaimed(words, draft) };
   const claimed = claimedPayments(open);
   const areSome = missingPayments(open).length > 0;
