@@ -202,6 +202,14 @@ test.each([
 });
 
 test.each([
+  ['Bulk payment 4471 from 06619236980', 1],
+  ['Pay into 06619236980', 0],
+])('above a list, the number in "%s" names the account that has paid %i times', (title, count) => {
+  const account = { id: 'ops', account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' };
+  expect(payerPlacesIn(title, payersOf([account], []), false)).toHaveLength(count);
+});
+
+test.each([
   ['DN 5567 haina gari, ni T 977 DCF ndo alijaza', ['mstari 2 lori T 977 DCF']],
   ['5567 aliyejaza ni T 977 DCF', ['mstari 2 lori T 977 DCF']],
   ['isiyo na gari ni ya T 977 DCF', ['mstari 2 lori T 977 DCF']],

@@ -112,6 +112,10 @@ const NOT_PAID_BY =
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
 /** "Toka account ya operations", "card ya harbo operations" */
 const OF_ACCOUNT = /\b(?:akaunti|account|(?<!comesa )(?:card|kadi)|cheque|hundi)(?: ya| of)? $/i;
+/** "Bulk payment 4471 from 01891625371", "debit account: 0661…": above a list, the account that has paid it */
+const FROM_NUMBER =
+  /(?<!\p{L})(?:from|kutoka|debit(?:ed)?|funding|source)(?:\s+(?:account|akaunti|a\/c|acct?))?[\s:.#]*$/iu;
+const WHOLE_NUMBER = /^\d{8,}$/;
 /** "Kilimo account", "operations imeshalipa" */
 const PAYS = /^ (?:account|akaunti|(?:i|zi)me(?:sha)?(?:i|zi)?lipa|has paid)\b/i;
 /** "Card ya T 103 DQC" names no account that begins so. */
@@ -228,7 +232,8 @@ function accountPlacesIn(text: string, payers: Payers, isSaid: boolean): readonl
     const isAccount = isSaid && name.length >= LEAST_LETTERS && (OF_ACCOUNT.test(before) || PAYS.test(text.slice(to)));
     const isNamed = name.includes(' ') || (isSaid && payer?.isOwnFund === true);
     const saysPaid = isSaid ? SAYS_PAID : PAID_ABOVE_LIST;
-    const isMeant = isAccount || (isNamed && (IS_PAYER.test(name) || saysPaid.test(before)));
+    const isNumber = !isSaid && WHOLE_NUMBER.test(name) && FROM_NUMBER.test(before);
+    const isMeant = isAccount || isNumber || (isNamed && (IS_PAYER.test(name) || saysPaid.test(before)));
     const isDenied = [IS_NOT, NOT_PAID_BY].some((denial) => denial.test(before)) || NOT_BEHIND.test(text.slice(to));
     if (!payer || !isMeant) continue;
     if (!isDenied) places.push({ payer, from, to });
