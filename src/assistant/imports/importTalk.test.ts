@@ -597,8 +597,10 @@ test("a supplier's statement knows the orders that it names, and the books' cost
 
 test("whoever pays all of a supplier's list pays what the books have as owed of it, on the day that he says", async () => {
   const talk = startTalk('Accountant');
+  const payment_date = addCalendarDays(businessDay(), -1);
   const open = talk.side.records.expenses.filter(
-    ({ expense_type_name: type, total_amount, unpaid_amount }) => type === 'Diesel' && unpaid_amount === total_amount,
+    ({ expense_type_name: type, expense_date, total_amount, unpaid_amount }) =>
+      type === 'Diesel' && unpaid_amount === total_amount && expense_date <= payment_date,
   );
   const owed = open.filter(({ supplier_id }) => supplier_id === open[0]?.supplier_id).slice(0, 2);
   const lines = owed.map(
@@ -609,7 +611,6 @@ test("whoever pays all of a supplier's list pays what the books have as owed of 
   await talk.says('zote tulizilipa jana kutoka HARBO LOGISTICS operations');
   await talk.says('ndio');
   const paid = talk.side.bookings.filter(({ path }) => path.startsWith('/expense-payments/'));
-  const payment_date = addCalendarDays(businessDay(), -1);
   expect(paid.map(({ body }) => body)).toMatchObject(owed.map(() => ({ payment_date })));
 });
 

@@ -70,8 +70,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
       .map((amount) => formatMoneyWithCents(amount, currencyOfAmounts(row)));
     // Two amounts that contradict each other can both be read.
     const [, another] = maybe ?? [];
-    const lacking = file.unitPrice > 1 ? 'idadi' : file.qty > 1 ? 'bei' : 'kiasi';
-    if (file.total === 0 && !maybe) return ` — haina ${lacking}: sema "${line} ${lacking} …"`;
+    const lacking = file.unitPrice > 1 ? 'idadi' : file.qty > 1 ? 'bei' : undefined;
+    if (file.total === 0 && !maybe && lacking) return ` — haina ${lacking}: sema "${line} ${lacking} …"`;
     const isAddedWrongly = another && file.amounts?.[0] === file.totalBelow?.read;
     const why = isAddedWrongly
       ? `vitu vyake ni jumla ${maybe?.[0]}, lakini imeandikwa ${another}. Kipi kililipwa?`
