@@ -13,10 +13,12 @@ const HAS_PAID =
 const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|will|not|bado|unpaid)(?!\p{L})/iu;
 const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
 
+const tellsPayment = (clause: string) => HAS_PAID.test(clause) && !NOT_YET.test(clause);
+
 /** The only day on which somebody says to have paid */
 export function dayPaidIn(words: string): string | undefined {
   if (words.includes('?') || hasQuestionWord(words)) return undefined;
-  const told = words.split(CLAUSES).filter((clause) => HAS_PAID.test(clause) && !NOT_YET.test(clause));
+  const told = words.split(CLAUSES).filter(tellsPayment);
   const [day, another] = new Set(told.flatMap(dayPlacesIn).map((each) => each.day));
   return day && !another && day <= businessDay() ? day : undefined;
 }
@@ -45,6 +47,20 @@ export function withDayPaid(
     return { ...row, paidDay: isOwn ? undefined : { day, isDoubted: isPaid === true && !isUndated } };
   });
   return { ...open, rows };
+}
+
+/** "Tuliwalipa tarehe 29", below a bill with a day of its own, moves no cost to that day: it is kept with the payment, and gone. */
+export function withDayPaidApart(open: ExpenseImportSession, words: string) {
+  const isDated = areOfOneBill(open.rows) && open.rows.every(({ file }) => !file.isUndated);
+  const dated = isDated ? withDayPaid(open, words) : open;
+  if (dated === open) return { open, rest: words };
+  const withoutDay = (clause: string) =>
+    dayPlacesIn(clause).reduceRight((left, { from, to }) => left.slice(0, from).trimEnd() + left.slice(to), clause);
+  const rest = words
+    .split(/([,;.!]\s+)/)
+    .map((clause) => (tellsPayment(clause) ? withoutDay(clause) : clause))
+    .join('');
+  return { open: dated, rest };
 }
 
 /** The day that the books get for the payment of a line. Its own may only be that of the debt which it pays. */

@@ -125,3 +125,8 @@ test.each([
   const rows = open.rows.map((line) => ({ ...line, paidBy: tills[1] }));
   expect(heardOfCosts(typed, { ...open, rows }).words).toBe(words);
 });
+
+test('the day on which a bill was paid is none of its cost', () => {
+  const { open, words } = heardOfCosts('tuliwalipa tarehe 2025-01-05', costs({ expenseDate: '2025-01-03' }));
+  expect([open.rows[0]?.paidDay?.day, words]).toEqual(['2025-01-05', 'tuliwalipa']);
+});

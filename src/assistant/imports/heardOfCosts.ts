@@ -1,4 +1,5 @@
 import { callsOff, doesOtherwise, readAnswer } from '../reading/readAnswer';
+import { withDayPaidApart } from './dayPaid';
 import { withFactorsSaid } from './factorsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { withLaidOut } from './laidOut';
@@ -12,7 +13,8 @@ import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
-  const told = withFactorsSaid(costs, typed);
+  const dated = withDayPaidApart(costs, typed);
+  const told = withFactorsSaid(dated.open, dated.rest);
   const { open, rest } = withFeesLeft(
     told.open,
     withoutWhatIsSo(withOthersTruckNamed(withTillOfPlace(withLaidOut(told.rest, costs), costs), costs), costs),

@@ -18,6 +18,11 @@ test.each([
   ['dereva alikuwa ameomba 600 lakini tulimpa 500 tu. ni mkopo', 'ni mkopo'],
   ['ndio hii ni ya pili, ya asubuhi ilikuwa nusu ya kwanza', 'ndio'],
   ['petty cash dar. zile filter za juzi zilikuwa mbovu', 'petty cash dar'],
+  ['mwezi uliopita walitutoza 500,000 kwa kazi hiyo hiyo', ''],
+  ['he also filled 150 litres on saturday but that was on account', ''],
+  ['sawa, wataleta iliyobaki tarehe 5', 'sawa'],
+  ['hapana, ile ya jana ilikuwa nyingine', ''],
+  ['hapana, watatuma kesho', 'hapana'],
   ['sawa weka hiyo tu, risiti nyingine italetwa kesho', 'sawa weka hiyo tu'],
 ])('%j tells of another payment or paper', (words, rest) => {
   expect(toldOfOthers(words, OPEN)?.rest).toBe(rest);
@@ -28,6 +33,7 @@ test.each([
   'sio ya leo, ni ya jana',
   'ile ya tarehe 25 ndiyo hii',
   'ile ya leo tumelipa 300,000',
+  'tulilipa 300,000 jana petty cash dar',
   'walisema 300,000 lakini ni 250,000',
   'subiri, risiti ikija kesho tutaweka',
 ])('%j tells of the open one', (words) => {

@@ -1,8 +1,11 @@
 import { wrapped } from '@/core/text/wrapped';
 
 import { periodPlacesIn } from '../language/askedPeriod';
+import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from './namedAmounts';
+import { dayPlacesIn } from './readReplyDate';
+import { platesIn } from './readReplyPlate';
 
 /** "Hapana, ile ya tarehe …", "the one from …", "sio hiyo ya …", "hela ya …" */
 const POINTS_TO_DAY = new RegExp(
@@ -33,7 +36,7 @@ const IS_ANOTHER = new RegExp(
 
 /** "Tulikuwa tumekubaliana 250 lakini wamekataa", "walisema watalipa 5m, ila wametuma nusu": it came otherwise. */
 const WANTED =
-  /(?<!\p{L})(?:\p{L}+(?:kubalian|taka|omba|sema|ahidi|pang|tegeme)a?|agreed|wanted|asked|promised|said|quoted|expected|planned)(?!\p{L}).*?[\s,]+(?:lakini|ila|but)\s+(?<came>.*)$/iu;
+  /(?<!\p{L})(?:\p{L}+(?:kubalian|taka|omba|sema|ahidi|ambiw?|pang|tegeme)a?|agreed|wanted|asked|promised|said|quoted|expected|planned)(?!\p{L}).*?[\s,]+(?:lakini|ila|but)\s+(?<came>.*)$/iu;
 
 /** "…, hiyo ilikuwa ya HL-0294": more of the same */
 const GOES_ON = /^\W*(?:hiyo|ile|hizo|zile|that(?:\s+one)?|it)\s+(?:(?:i|zi|tu|wa)li\p{L}{2,}|was|had)(?!\p{L})/iu;
@@ -91,6 +94,35 @@ function isOfOtherTime(clause: string, { days }: WhatIsOpen): boolean {
   return denied ? !/[\p{L}\d]/u.test(rest) : (pointer ? TELLS_OF_IT : WAS).test(rest);
 }
 
+/** "Last time", "mara ya mwisho" */
+const LAST_TIME = /(?<!\p{L})(?:last time|previously|before this|mara (?:ya mwisho|iliyopita)|zamani)(?!\p{L})/iu;
+/** "Walitutoza", "alijaza", "they charged", but not what the company has paid: that may be a part of the open bill. */
+const OTHERS_DID =
+  /(?<!\p{L})(?:(?:a|wa)(?:li|me)(?:sha)?(?!lip|pok|to[aklw]|tum|pew|kuwa|[yz]?o|ye|pig)\p{L}{3,}|(?:they|he|she)\s+(?:also\s+)?(?:charged|filled|took|bought|wanted|had|billed)|charged)(?!\p{L})/iu;
+const ALSO = /(?<!\p{L})(?:pia|also|too)(?!\p{L})/iu;
+
+/** "Mwezi uliopita walitutoza 500,000", "tarehe 27 pia alijaza": another time, and other figures or one more */
+function tellsOfEarlier(clause: string, { days, figures }: WhatIsOpen): boolean {
+  const [place, another] = periodPlacesIn(clause);
+  const isOfOpen = place && days.some((day) => day >= place.period.from && day <= place.period.to);
+  const isEarlier = LAST_TIME.test(clause) || (place !== undefined && !another && !isOfOpen);
+  if (!isEarlier || !OTHERS_DID.test(clause) || beginsWithCommand(clause) || platesIn(clause).length > 0) return false;
+  const rest = place ? `${clause.slice(0, place.from)} ${clause.slice(place.to)}` : clause;
+  const said = (rest.match(/(?<![\p{L}\d])\d[\d,.]*/gu) ?? []).map((text) => Number(text.replaceAll(',', '')));
+  return said.length > 0 ? said.every((figure) => !figures.includes(figure)) : ALSO.test(clause);
+}
+
+/** "Wataleta tarehe 5" is no day of what has come. */
+const WILL_COME =
+  /(?<!\p{L})(?:(?:a|wa)ta(?!lip|fadhali)\p{L}{3,}|(?:they|he|she)(?:['’]ll| will)\s+(?!pay)\p{L}+)(?!\p{L})/iu;
+const NEXT = /(?<!\p{L})(?:\p{L}?ijayo|ujao|kesho|baadaye|next|tomorrow|later)(?!\p{L})/iu;
+function tellsOfLater(clause: string): boolean {
+  const [place, another] = dayPlacesIn(clause);
+  if (!(place || NEXT.test(clause)) || another || !WILL_COME.test(clause) || NOTES_IT.test(clause)) return false;
+  return !/\d/.test(place ? clause.slice(0, place.from) + clause.slice(place.to) : clause);
+}
+
+const ONLY_NO = /^\W*(?:hapana|no|nope)\W*$/i;
 /** "Ndio hii ni ya pili" */
 const YES_THIS = /^\W*(?:ndi[oy]+o?|yes|sawa)(?=\s+(?:hii|haya|this)\s)/iu;
 
@@ -112,6 +144,8 @@ export function toldOfOthers(words: string, open: WhatIsOpen) {
       isOfPaperToCome(clause) ||
       isOfOtherTime(clause, open) ||
       WAS_EARLIER.test(clause) ||
+      tellsOfEarlier(clause, open) ||
+      tellsOfLater(clause) ||
       cameOtherwise(clause, open) ||
       IS_ANOTHER.exec(clause)?.groups?.than !== undefined,
   );
@@ -119,5 +153,8 @@ export function toldOfOthers(words: string, open: WhatIsOpen) {
   const tellsMore = (at: number) => isOther[at - 1] === true && GOES_ON.test(clauses[at] ?? '');
   const isTold = (at: number) => isOther[at] === true || tellsMore(at) || IS_ANOTHER.test(clauses[at] ?? '');
   const joined = (isWanted: (at: number) => boolean) => clauses.filter((_, at) => isWanted(at)).join(', ');
-  return { told: joined(isTold), rest: joined((at) => !isTold(at)) };
+  const rest = joined((at) => !isTold(at));
+  // "Hapana, ile ya jana ilikuwa nyingine" calls nothing off, but "hapana, watatuma kesho" does.
+  const isOnlyNo = ONLY_NO.test(rest) && !clauses.some((clause) => tellsOfLater(clause) || isOfPaperToCome(clause));
+  return { told: joined(isTold), rest: isOnlyNo ? '' : rest };
 }
