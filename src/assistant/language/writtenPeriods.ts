@@ -1,5 +1,6 @@
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
+import { twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { MONTHS, OF_WEEK, readReplyDate } from '../reading/readReplyDate';
 import {
@@ -88,7 +89,10 @@ function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: 
   const lastMonth = addCalendarDays(`${today.slice(0, 8)}01`, -1);
   const named = month && !/^(?:huu|uliopita|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
   const start = (named || (isBefore ? lastMonth : today)).slice(0, 8);
-  const [from, to] = [start + first.padStart(2, '0'), start + last.padStart(2, '0')];
+  // "16 to 31 November" ends with the month.
+  const { to: end } = monthOf(Number(start.slice(0, 4)), Number(start.slice(5, 7)));
+  const dayOf = (day: string) => start + twoDigits(Math.min(Number(day), Number(end.slice(8))));
+  const [from, to] = [dayOf(first), dayOf(last)];
   return { from, to, name: `${from} – ${to}` };
 }
 
@@ -268,6 +272,26 @@ export const PERIODS: readonly PeriodForm[] = [
       return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
     },
   ],
+  // "Q4", "Q3 2026"
+  [
+    /\bq([1-4])(?:\s+(?:of\s+)?(20\d\d))?\b/gi,
+    ([said = '', number = '', year], today) => {
+      const [first, last] = [-2, 0].map((before) =>
+        monthOf(Number(year ?? today.slice(0, 4)), Number(number) * 3 + before),
+      );
+      return first && last ? { from: first.from, to: last.to, name: said.toUpperCase() } : null;
+    },
+  ],
+  // The one that goes on, or else the last one
+  [
+    /\b(?:(?:the|last|this|wa|ya)\s+)?(?:weekend|wikendi|wikiendi)\b(?!\s+(?:ijayo|hii))/gi,
+    (_, today) => {
+      const week = weekOf(today, '');
+      const saturday = addCalendarDays(week.from, today >= addCalendarDays(week.from, 5) ? 5 : -2);
+      const sunday = addCalendarDays(saturday, 1);
+      return { from: saturday, to: sunday, name: `${saturday} – ${sunday}` };
+    },
+  ],
   [/\b(this|last)\s+quarter\b|\brobo\s+(hii|iliyopita)\b/gi, quarter],
   [
     /\b(?:the\s+)?(?:week|wk)\s+before(?:\s+(?:that|last))?\b/gi,
@@ -287,7 +311,13 @@ export const PERIODS: readonly PeriodForm[] = [
     },
   ],
   // "Not moved for 3 days" are those that stand since then, or longer.
-  [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],
+  [
+    /\bfor\s+(\d+|[a-z]+)\s+days(?:\s+(?:or (?:more|longer)|already|now))?\b/gi,
+    ([, said = ''], today) => {
+      const days = countWord(said);
+      return days ? longerThan(['days', `${days - 1}`], today) : null;
+    },
+  ],
   // "Jumla tangu mwanzo" also lifts the days that were named before it.
   [
     /\b(?:(?:tangu|toka|kuanzia)\s+mwanzo(?!\s+[wm]a\b)|since\s+the\s+(?:start|beginning)(?!\s+of\b)|(?:of\s+)?all\s+time)\b/gi,

@@ -22,7 +22,7 @@ const DIGITS = new RegExp(
       ^|
       (?:^|[^\p{L}\d])(?:
         lori|gari|truck|trucks|dereva|driver|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|
-        sorry|samahani|(?:nili|nime|na)maanisha|i meant?|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving|wapi
+        sorry|samahani|(?:nili|nime|na)maanisha|i meant?|oya|hivi|vipi|eti|kati ya|\p{L}*endesha|drives|driving|owns|wapi|where['’]?s|has|did|does|about
       )\s+|(?:(?<!\d),|,\s)\s*
     )(\d{3})\b(?!
       \s*(?:

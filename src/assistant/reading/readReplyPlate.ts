@@ -1,7 +1,10 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
 /** "m 20 laki" is money, and "T103 ni DNG" tells the rest of a plate. */
-const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is', 'gps', 'na', 'and', 'for', 'kwa', 'ya', 'la'];
+const NO_LETTERS =
+  'laki lak tzs tsh usd ni is gps na and for kwa ya la get got has had was are the did not can who now but yet her all any per'.split(
+    ' ',
+  );
 const WHOLE = /\b([a-z])[\s-]?(\d{2,4})[\s-]?([a-z]{2,4})\b/gi;
 /** "T 103 iko Morogoro", "T 103 ina …": no plate has an I or an O, which look like figures. */
 const isWord = (plate: string) => /\s(?=[a-z]*[io])[a-z]+$/.test(plate);

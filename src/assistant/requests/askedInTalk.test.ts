@@ -76,6 +76,19 @@ test.each([
   ['Order zipi hazijalipwa?', 'Unpaid orders by registration name'],
   ['Naweza kulipa Kibaha Tyre Centre 500,000 leo?', 'Inatosha: itabaki TZS '],
   ['Staff activity leo', 'Ukaguzi — shughuli'],
+  // Courtesies and roundabout ways of English change nothing of what is asked.
+  [
+    "Hi there, hope you're well. Would you mind telling me what Umoja Relief owes us in dollars?",
+    'Invoice hazijalipwa — Umoja Relief Logistics · USD: ',
+  ],
+  ['I was wondering if you could show me the unpaid invoices of Baobab.', 'Invoice hazijalipwa — Baobab Timber: '],
+  ['Is T 899 DDC available for a trip to Arusha?', 'Lori — T 899 DDC: 1\n'],
+  ['Do we still have money with Rusumo Border Services?', 'Salio la Rusumo Border Services: '],
+  ['what day did T 315 get to rusumo', 'Safari zilizo wazi — T 315: Rusumo 20'],
+  ['Show me costs that have no category.', 'Gharama bila aina: '],
+  // Times as English names them
+  ['payments over the last couple of weeks', 'Miamala — wiki 2 zilizopita: '],
+  ['expenses in the second half of November 2026', 'Gharama — 2026-11-16 – 2026-11-30'],
   // What nobody has done yet, English says in many ways.
   ["Which trucks haven't left yet?", 'Safari zilizo wazi, zinazopakia: '],
   ['which trailers arent attached to a truck', 'Trailer bila lori: '],

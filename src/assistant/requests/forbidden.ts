@@ -2,8 +2,9 @@ import { wrapped } from '@/core/text/wrapped';
 import { beginsWithVerb } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 
+/** But "costs that have no category" */
 const CLAUSES =
-  /(?:,(?!\d)|[;!…]|\.+(?=\s|$))\s*|\s+(?:(?:a+h+|o+h+)\s+)?(?=(?:hapana|no|wait|subiri|ngoja)(?!\p{L}))|\s+(?:ila|lakini|but)\s+/iu;
+  /(?:,(?!\d)|[;!…]|\.+(?=\s|$))\s*|\s+(?:(?:a+h+|o+h+)\s+)?(?=(?:hapana|no(?!\s+(?!wait|don|leave|forget|stop|never|acha|usi)\p{L})|wait|subiri|ngoja)(?!\p{L}))|\s+(?:ila|lakini|but)\s+/iu;
 /** "Usilipe chochote", "tusitume leo", "don't pay anything yet"; but "usiweke za Kopa" leaves them out of a list. */
 const FORBIDS =
   /^(?:(?:basi|sasa|kwanza|please|tafadhali|sawa|ok)\s+)*(?:(?:u|tu|m)si(?!ku|jali|ogop|sahau|wek|hesab|jumu|onyesh|ongez)\p{L}+e(?:ni)?|(?:please )?(?:don['’]?t|do not|let['’]?s not)(?!\s+(?:include|show|count|put|list)))(?!\p{L})(?!.*\s[yz]a\s)/iu;

@@ -51,6 +51,7 @@ import { answerNearly } from '../requests/answerNearly';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { askedByItself } from '../requests/asked-around/askedByItself';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
+import { withoutCourtesies } from '../requests/asked-around/courtesies';
 import { withSeveralMeant } from '../requests/asked-around/severalMeant';
 import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
 import { withTrucksThere } from '../requests/asked-around/trucksThere';
@@ -314,6 +315,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'changed plan', answer: changePlan },
   { name: 'plan of the answer', answer: planAnswerAbove },
   { name: 'place of the file', answer: tellWhereFileIs },
+  { name: 'courtesies', change: withoutCourtesies },
   { name: 'suppliers meant', change: withSuppliersMeant },
   { name: 'several meant', change: withSeveralMeant },
   { name: 'trucks there', change: withTrucksThere },

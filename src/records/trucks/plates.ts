@@ -44,7 +44,7 @@ export function formatPlateForDisplay(value: unknown): string {
 
 /** Between digits and letters; "T 103 iko wapi" names no letters. */
 export const PLATE_GAP =
-  '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who)\\b))?';
+  '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who|get|got|did|had|are|and|the|can|not|yet|now|out|but)\\b))?';
 const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${PLATE_GAP}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`, 'i');
 
 /** The first plate that a sentence names, in capitals, with its blanks as written. */

@@ -9,7 +9,7 @@ const INFORMATION = whole(
   any(
     'orodha, lista?, majina, jina, namba, idadi, jumla, taarifa, ripoti, salio, faili, nakala, mchanganuo, muhtasari, ' +
       'tarehe, anwani, statement, kiasi(?! gani(?: \\p{L}+)?\\W*$), excel, pdf, spreadsheet, reports?, names?, numbers?, phone number, total, balances?, copy, file, summary, ' +
-      'figures?, details, address',
+      'figures?, details, address, account (?:numbers?|details), phone numbers?, plate numbers?',
   ),
 );
 /** "Anaomba oda za stoo kwenye PDF" */

@@ -1,5 +1,8 @@
 /** They say nothing of the records, wherever they stand. */
 export const FILLERS =
+  'batch, batch of, tied up, tied up in, provide, provide me with, furnish, supply me with, although, concerning, regarding, with regard to, with regards to, in regard to, indeed, maybe, perhaps, probably, quite, rather, pretty, therefore, thus, though, via, ' +
+  'very, upon, myself, ourselves, themselves, yourself, itself, himself, herself, somehow, someone, somewhere, however, meanwhile, ' +
+  'should, shall, ought to, ive, youre, weve, theres, cuz, coz, honest, to be honest, at all times, in place, on record, on file, on our books, in the books, ' +
   'anyway, approximately, roughly, takriban, eh, fasta, asee, btw, by the way, umm, ziko karibu, zipo karibu, yako karibu, yapo karibu, iko karibu, yuko karibu, nearby, ukipanga, tukipanga, nikipanga, registration, as well, as we speak, gone, jamaa, akina, kina, kutokana, kutokana na, kushinda, miongoni, miongoni mwa, nipigie hesabu, nipigie hesabu ya, piga hesabu, piga hesabu ya, ' +
   'several, usajili, usajili wa, inside, anybody else, anyone else, go, ran, hatua ya, nyuma ya, hooked, hooked to, attached, attached to, coupled to, start with, starting with, after all, ' +
   'changed my mind, nimebadili mawazo, nimebadilisha mawazo, to bother you, to disturb you, kukusumbua, ' +

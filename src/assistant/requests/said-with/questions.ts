@@ -35,7 +35,7 @@ export const QUESTIONS = {
     'jumla, jumla chini, jumla kuu, jumla yake chini, jumlisha, kiasi, kiasi gani, kwa thamani, laki ngapi, ' +
     'milioni ngapi, nauli, pesa ngapi, price, put together, quantity, quantity of, sh ngapi, shilingi ngapi, shingapi, ' +
     'shngapi, sum, sum of, sum them up, sum up, sums, taken together, thamani, thamani gani, thamani ya, ' +
-    'thamani yake, the sum, the sum of, total, total at the bottom, valuation, value, what quantity, worth',
+    'thamani yake, the sum, the sum of, total, total at the bottom, total at the end, valuation, value, what quantity, worth',
   which: "kipi, what's, whats, gani, zipi, ipi, upi, yupi, lipi, yapi, wapi hao, wepi, zepi, which, what, nini",
   who: 'akina nani, anaitwa nani, anaitwaje, kina nani, nani, ni kina nani, wanaitwaje, who, whoever, whom, whose',
   records: 'data, historia, historia ya, history, history of, record, records, rekodi, rows',

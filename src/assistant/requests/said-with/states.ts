@@ -12,7 +12,7 @@ export const STATES = {
     'active, haijashughulikiwa, hayajashughulikiwa, hazijashughulikiwa, iliyo wazi, isiyofungwa, not closed, ' +
     'not completed, not finished, not yet closed, wazi, yaliyo wazi, zilizo wazi',
   /** Of trucks: they belong to the fleet, free or not. */
-  inUse: 'in service, in use, yanayotumika, zinazotumika',
+  inUse: 'in service, in use, operational, operating, roadworthy, working, yanayotumika, zinazotumika',
   closed: 'close, closed, completed, ended, finish, finished, zilizokamilika, zimekamilika, zimekwisha',
   /** Nobody has finished with it. */
   waiting: 'awaiting, haijakamilika, hayajakamilika, hazijakamilika, pending, wait, waiting, waits',
@@ -41,7 +41,7 @@ export const STATES = {
     'behind on, behind with, delayed, due date, imepita due, late, overdue, past due, past the due date, past their due date, ' +
     'wamepitisha muda, yaliyopita due, zilizopita due, zimepita due, zimepitisha muda',
   standing:
-    'are just sitting, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
+    'are just sitting, at the same place, in the same place, in one place, in one spot, have not moved, havent moved, just sitting, not moved, not moving, ones sitting, parked, ' +
     'stopped, stuck',
   began: 'began, haijasomwa, hazijasomwa, mapya, mpya, new, sijasoma, start, started, starts, unread',
   noPhone: 'no phone, no phone number',
@@ -128,7 +128,7 @@ export const STATES = {
   topUps:
     'kuongeza salio, kuongezea salio, kuweka salio, refill, refilled, supplier top up, supplier top ups, supplier topup, supplier topups, top up, top ups, ' +
     'topped up, topping up, topup, topups',
-  made: 'billed, created, made, raise, raised',
+  made: 'billed, sent out, created, made, raise, raised',
   atBorder:
     'at the border, boda, border, border clearance, clearance, foleni, mipaka, mipakani, mpaka, mpakani, ' +
     'not crossed, not yet crossed, queue, to cross, to cross the border, yet to cross',
@@ -147,7 +147,8 @@ export const STATES = {
     'end, ending, ends, karibu kuisha, karibu kwisha, expire, expires, expiring, expiry, hai, halali, kikomo, renew, renewal, renewals, ukomo, ' +
     'valid',
   /** It is still to come. */
-  arrives: 'arrival time, arriving, eta, expected arrival, expected to arrive, will arrive, will reach',
+  arrives:
+    'arrival time, arriving, due in, due to arrive, due to reach, expected in, expected to reach, eta, expected arrival, expected to arrive, will arrive, will reach',
   arrived:
     'after arriving, arrived, baada ya kufika, came back to, come back to, get there, get to, got there, got to, ' +
     'gotten to, has got to, has gotten to, have got to, have gotten to, mwisho wa safari, reach, reached',
@@ -156,7 +157,7 @@ export const STATES = {
     'havent been sent, havent been submitted, not arrived, not been sent, not been submitted, not sent, ' +
     'not submitted, not yet arrived',
   least:
-    'about to finish, about to run out, at the bottom, bottom, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
+    'reorder, reordering, restock, restocking, low on, about to finish, about to run out, at the bottom, bottom, almost empty, almost finished, almost gone, anza na mdogo, anza na ndogo, ' +
     'chache, cheap, cheaper, cheapest, chini kabisa, chini zaidi, dogo, fewest, kidogo, kidogo kabisa, kidogo zaidi, ' +
     'kwa udogo, least, low, lower, lowest, machache, mbaya, mbaya zaidi, mdogo, michache, nafuu, ndogo, ' +
     'ndogo kabisa, nearly empty, nearly finished, nearly gone, rahisi, ran out, run low, run out, running low, ' +
@@ -165,7 +166,7 @@ export const STATES = {
     'each, every, group, group by, grouped by, kila, kila mmoja, kila moja, kwa kila, mmoja mmoja, moja moja, per, ' +
     'separately',
   most:
-    'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, bigger, biggest, biggest first, biggest one, ' +
+    'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, better, bigger, biggest, biggest first, biggest one, ' +
     'bora, busiest, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
     'highest first, juu kabisa, juu zaidi, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
     'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +

@@ -55,7 +55,7 @@ export const SUBJECTS = {
   serviced: 'service contract, service contracts',
   weighed: 'weighing, weigh bridge',
   requests:
-    'asked for, asked money for, asked us for, asking for, asking money, asking money for, asks for, ' +
+    'ask for, asked for, asked money for, asked us for, asking for, asking money, asking money for, asks for, ' +
     'asks money for, has asked for, maombi, ombi, request, requested, requests, waombaji',
   broken:
     'any problem reported, any problems reported, any reported problem, at the garage, bovu, break down, ' +
@@ -117,12 +117,12 @@ export const SUBJECTS = {
   income:
     'biashara, bring, bring in, bring us, brings in, brings us, brought, brought in, business, did we sell, earn, ' +
     'earn us, earned, earned us, earns, have we sold, income, kazi ya hela, kazi ya pesa, kazi za hela, ' +
-    'kazi za pesa, kipato, mapato, mauzo, revenue, sales, selling, turnover, we sold',
+    'kazi za pesa, kipato, mapato, mauzo, revenue, sales, selling, takings, turnover, we sold',
   profit:
     'after costs, after expenses, baada ya gharama, baada ya kuondoa gharama, baada ya kutoa gharama, ' +
     'baada ya matumizi, faida, gross profit, inalipa au hailipi, inalipa au la, linalipa au halilipi, made money, make money, making money, margin, margins, net profit, ' +
     'paying off, pays off, profit, profit and loss, profitable, worth it',
-  loss: 'hasara, lose money, loss, losses',
+  loss: 'hasara, lose money, lost money, losing money, loss, losses, unprofitable',
   debt: 'debt, debts, deni, madai, madeni, outstanding, owed',
   /** Only what is open can be told. */
   willPay: 'going to pay, will pay, will they pay',
@@ -163,7 +163,7 @@ export const SUBJECTS = {
   report:
     'any problem, any problems, biashara iko vipi, biashara ikoje, going on, habari ya, habari za, hali, ' +
     'how are we doing, how is business, maendeleo, matatizo yoyote, muhtasari, perform, performance, performing, ' +
-    'position, report, ripoti, status, summary, taarifa, tatizo lolote, the position with, what is going on with',
+    'position, overview, report, ripoti, status, summary, taarifa, tatizo lolote, the position with, what is going on with',
   statement: 'ledger, ledgers, statement, statements, statment',
   contact:
     'acc namba, acc no, acc number, account no, account number, address, akaunti namba, anwani, anwani ya posta, ' +

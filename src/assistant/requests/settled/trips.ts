@@ -131,7 +131,7 @@ export const OF_TRIPS: readonly Settling[] = [
   },
   // "What date did T 928 DVC leave?" asks for no holiday.
   {
-    written: /\b(?:did|does|do|will)\b.*\bleaves?\b/i,
+    written: /\b(?:did|does|do|will)\b.*(?<!\b(?:for|on|annual|sick) )\bleaves?\b/i,
     isSo: (says) =>
       says.has('leave') && saysOnly(says, ['leave', 'when', 'trucks', 'drivers', 'thisTrip', 'that', ...ASKS]),
     drops: 'leave',

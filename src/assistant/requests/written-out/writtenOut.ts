@@ -7,6 +7,7 @@ import { isCommonWord, isVerb } from '../askedWords';
 import { withOneMoney } from '../oneMoney';
 import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';
+import { ENGLISH_TIMES } from './englishTimes';
 import { HANDED_OUT } from './handedOut';
 import { withNotDone } from './notDone';
 import { ORDER_OF_SIZE } from './orderOfSize';
@@ -24,6 +25,7 @@ const ALL: readonly OtherWords[] = [
   ...OTHER_VERB_FORMS,
   ...ASIDES,
   ...ORDER_OF_SIZE,
+  ...ENGLISH_TIMES,
   ...OTHER_TIMES,
   ...WHERE_FOUND,
   ...OF_TRUCKS,
