@@ -16,6 +16,9 @@ test('what is left of a truck’s repair is paid once it is clear which supplier
 
   const { message } = await talk.says(`sasa lipa ile baki ya ${truck} kutoka operations`);
   expect(message).toMatch(/^Sijalipa kitu\. Ni deni lipi\?\n• .*\n• .*$/);
+  const { message: told } = await talk.says(`tumelipa deni la repair la ${truck} kutoka operations`);
+  expect(told).toContain(`inalipa deni la ${repair.expense_date}`);
+  await talk.says('ghairi');
   const { message: summary } = await talk.says(`repair ya ${truck} ilipwe yote kutoka operations`);
   expect(summary).toContain(`inalipa deni la ${repair.expense_date}`);
   await talk.says('ndio');

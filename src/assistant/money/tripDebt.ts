@@ -12,6 +12,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { readCostRows } from '../answers/reading/companyLists';
 import { onlyRecord } from '../imports/told/partsOfLine';
 import { hasQuestionWord } from '../language/questionTests';
+import { namesOldDebt } from '../reading/oldDebt';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { readReplyDate } from '../reading/readReplyDate';
@@ -62,7 +63,9 @@ export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | nul
   const { session, options } = turn;
   // What an order notes down orders nothing: "unda invoice maelezo: lipa kwanza".
   const words = readNote(turn.words).rest;
-  const isOrder = SHALL_BE_PAID.test(words) && !hasQuestionWord(words) && !OF_MONTH.test(words);
+  // "Tumelipa deni la Rusumo la T 315 DXS" tells what was done, and the books don't have it yet.
+  const isOrder =
+    (SHALL_BE_PAID.test(words) || namesOldDebt(words)) && !hasQuestionWord(words) && !OF_MONTH.test(words);
   if (
     !isOrder ||
     platesIn(words).length !== 1 ||

@@ -549,6 +549,13 @@ it('tells a total that is more than its items', () => {
   expect(cost).toMatchObject({ total: 95_000, totalBelow: { stated: 95_000, read: 85_000 } });
 });
 
+it('multiplies litres without a price by none, and asks where a total is a tenth of what they cost', () => {
+  const costOf = (diesel: string) =>
+    costsOfReceipts(`NURU PETROLEUM\nSlip 8831\n18/10/26\nT 748 DUG\n${diesel}`, [])[0];
+  expect(costOf('DIESEL 350.00')).toMatchObject({ qty: 350, total: 0, doubt: 'amount' });
+  expect(costOf('260.00 L x 3,080\nTOTAL 80,080')).toMatchObject({ doubt: 'amount', amounts: [800_800, 80_080] });
+});
+
 it('asks which amount was paid where a total was added up wrongly, and not where a photo has lost a line', () => {
   const costOf = (total: string) =>
     costsOfReceipts(`CASH SALE\n18/10/26\nbracket 95,000\nhose 63,000\nJUMLA ${total}`, [])[0];

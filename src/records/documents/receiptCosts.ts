@@ -13,7 +13,7 @@ import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
 import { litresFilled, sumOfFilled } from './fuelDelivery';
-import { extractUnitPrice, isLitrePrice } from './fuelWords';
+import { extractLitersFromText, extractUnitPrice, isLitrePrice } from './fuelWords';
 import { isOwnerUnknown } from './headCurrency';
 import { itemsOnPaper } from './itemsOnPaper';
 import { withoutOldBalance } from './oldBalance';
@@ -175,10 +175,18 @@ function sumOfItems(text: string): number | undefined {
   return areAll && printedTitleOf(text) === 'receipt' ? items.reduce((sum, { amount }) => sum + amount, 0) : undefined;
 }
 
+/** So much less than its litres cost, a total has lost a digit. */
+const TIMES_LESS = 5;
+
 const isUnpriced = ({ amount, amountsFound = [] }: SlipHints) => !amount && amountsFound.length === 0;
 
 /** A voucher names no money where the price is agreed upon: whatever it is called, it tells what a truck was given. */
-const litresUnpriced = (slip: SlipHints) => (isUnpriced(slip) ? litresFilled(slip.rawText ?? '') : undefined);
+function litresUnpriced(slip: SlipHints): number | undefined {
+  const { amount, amountsFound = [], rawText = '' } = slip;
+  const litres = litresFilled(rawText);
+  // "DIESEL 350.00": the only figure counts them.
+  return [...amountsFound, amount ?? litres].every((found) => found === litres) ? litres : undefined;
+}
 
 /** The same of other goods, and of a pump's slip that has only what one litre costs */
 function costUnpriced(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
@@ -188,6 +196,13 @@ function costUnpriced(slip: SlipHints, rowIndex: number): ExpenseFileRow | null 
   const price = kind === 'fuel' ? (extractUnitPrice(rawText) ?? 0) : 0;
   const unitPrice = isLitrePrice(price) ? price : 0;
   return { ...costOf(slip, 0, rowIndex), qty: piecesTaken(rawText) ?? 1, unitPrice, doubt: 'amount' };
+}
+
+/** What litres come to that their paper calls so, at the price beside them; 0 where it has none. */
+function sumOfNamedLitres({ currency = 'TZS', rawText = '' }: SlipHints): number {
+  const litres = extractLitersFromText(rawText) ?? 0;
+  const sum = currency === 'TZS' && litres > 1 ? (sumOfLitres(rawText) ?? 0) : 0;
+  return isLitrePrice(sum / litres) ? sum : 0;
 }
 
 /** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
@@ -205,7 +220,13 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
   const slip = asLitresProve(asBilled(read));
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
   const total = paid ?? (isUnpaid && !another ? found : undefined);
-  return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
+  if (!total || slip.isAmountGuessed || slip.saysAlso) return null;
+  const ofLitres = sumOfNamedLitres(slip);
+  const cost = costOf(slip, total, rowIndex);
+  // "260 L x 3,080, total 80,080"
+  return cost.qty === 1 && total * TIMES_LESS <= ofLitres
+    ? { ...cost, doubt: 'amount', amounts: [ofLitres, total] }
+    : cost;
 }
 
 /** What came with a delivery note, once its user says that it was bought for the truck: nothing on it tells what it has cost. */
@@ -466,7 +487,8 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
   const areNamed = rows.every(
     ({ description }) => ownWords(description) !== '' && (!another || costKindIn(description) !== null),
   );
-  if (paid > 0 && listed === paid && saysMore && areNamed)
+  const isUnpriced = slips.some((slip) => litresUnpriced(slip) !== undefined);
+  if (paid > 0 && listed === paid && saysMore && areNamed && !isUnpriced)
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
       handed: asidesOn(text).handed,
