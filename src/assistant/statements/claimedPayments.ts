@@ -14,7 +14,7 @@ import { tellsOwnPayment } from './besideWork';
 import { CAME_IN, OF_ALL, OF_OTHERS, saysNoMore } from './moneyPlaced';
 import { claimedPayments, missingPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
-import { NOT_YET, type PaymentsTold, paymentsTold, SAYS_NOT_PAID } from './paymentsTold';
+import { NOT_YET, type PaymentsTold, paymentsTold, SAYS_NOT_PAID, saysWhere } from './paymentsTold';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 type Draft = CustomerStatementDraft;
@@ -105,7 +105,15 @@ export function namesList(text: string, { customerLabel }: Draft): boolean {
 
 /** "Nimeangalia, hakuna kitu HARBO dollars", "haijaingia hata moja": it names none, and says that money hasn't come. */
 export function noneCame(words: string, draft: Draft): boolean {
-  const denied = words.split(CLAUSES).filter((clause) => SAYS_NOT_PAID.test(clause));
+  const clauses = words.split(CLAUSES);
+  const denied = clauses.filter((clause) => SAYS_NOT_PAID.test(clause));
+  // "Mbili za kwanza HARBO dollars, ya mwisho sijaiona"
+  if (
+    clauses.some(
+      (clause) => !denied.includes(clause) && saysWhere(clause, { ...draft, asks: 'payments' }) && !SEEN.test(clause),
+    )
+  )
+    return false;
   const claimed = claimedPayments(draft);
   const lines = draft.lines.map((line) => ({ ...line, isClaimed: undefined }));
   const isOfSome = (clause: string) =>

@@ -228,7 +228,7 @@ function withoutLeft(clause: string, draft: Draft): Draft | null {
 
 /** "QT-0331 kweli imeingia" says what the list has. */
 const HAS_COME =
-  /^\D*\b(?:(?:i|zi|ya|li)me(?:sha)?\w*(?:ingi|fik|onek|lip)\w*|(?:ni|tu)me(?:sha)?(?:i|zi|ya)?on\w+|(?:has|have|was|were|is) (?:indeed )?(?:come|received|in|there|paid)|came in|arrived|seen|saw)\b\D*$/i;
+  /^\D*\b(?:(?:i|zi|ya|li)me(?:sha)?\w*(?:ingi|fik|onek|lip)\w*|(?:ni|tu)me(?:sha)?(?:i|zi|ya)?on\w+|(?:has|have|was|were|is) (?:indeed )?(?:come|received|in|there|paid)|came in|arrived|received|seen|saw)\b\D*$/i;
 
 const notSeen = (draft: Draft, seen: readonly MissingPayment[], others: readonly MissingPayment[]) =>
   seen.length === 0
