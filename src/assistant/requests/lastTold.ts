@@ -122,7 +122,9 @@ function isOfPerson(read: ReadRequest, before: AskedBefore): boolean {
 
 /** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
 function isOfFirst({ words, pointsBack }: ReadRequest, { told, says, names }: AskedBefore): boolean {
-  if (!told || !pointsBack || OF_SUM.test(words) || !says.some((said) => RANKS.includes(said))) return false;
+  // So is "ya tatu".
+  const wasOfOne = told?.isOfPlace || says.some((said) => RANKS.includes(said));
+  if (!told || !pointsBack || OF_SUM.test(words) || !wasOfOne) return false;
   const isOfTruck = told.plates.length === 1 && told.names.length === 0 && ITS_DEED.test(words);
   const isOfThem =
     (says.includes('who') && OF_THEM.test(words)) ||

@@ -56,6 +56,8 @@ export interface ToldOf {
   readonly numbers: readonly string[];
   /** Of a truck whose place was told. */
   readonly loadOf?: CompanyName;
+  /** "The third one": it was asked for by its place. */
+  readonly isOfPlace?: true;
 }
 
 export interface RowsBehind {

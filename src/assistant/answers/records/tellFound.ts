@@ -190,10 +190,11 @@ function plainMessage<Row>(told: Told<Row>, sum: string): string {
 function toldOfRows<Row>({ list, shown, groups, summed, asked: { says } }: Told<Row>, { rank, nth }: Place) {
   const place = nth ? nth - 1 : 0;
   const [subject] = summed;
-  // "Ipi imekaa zaidi?", and then "dereva wake?"
-  if (shown.length === 1 || (rank !== undefined && groups.length === 0)) return toldOf(list, shown.slice(place), says);
+  const isOne = rank !== undefined || nth !== undefined;
+  // "Ipi imekaa zaidi?", "ya tatu?", and then "dereva wake?"
+  if (shown.length === 1 || (isOne && groups.length === 0)) return toldOf(list, shown.slice(place), says);
   if (!subject) return undefined;
-  return rank || nth ? toldOf(list, shown, says, subject, place) : allTold(list, shown, says, subject);
+  return isOne ? toldOf(list, shown, says, subject, place) : allTold(list, shown, says, subject);
 }
 
 /** What a file of the answer has. */
@@ -230,12 +231,13 @@ export async function tellFound<Row>(
   const told = await toldRows(chosen, title, average, asking, columns);
   const { shown, areOnlyParts, groups, more } = told;
   const place = placeAsked(told);
+  const one = toldOfRows(told, place);
   const sum = joinFilled([peopleCounted(chosen), told.count], ' · ');
   return {
     message: place.rank || place.nth ? rankedMessage(told, place) : plainMessage(told, sum),
     ...rowsBehind(list.moduleId, title, cellsBehind(chosen, columns)),
     sums: [sum, ...more],
-    told: toldOfRows(told, place),
+    told: one && place.nth ? { ...one, isOfPlace: true } : one,
     shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, asked, groups),
   };
 }

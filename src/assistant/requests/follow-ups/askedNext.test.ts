@@ -1011,6 +1011,7 @@ test.each([
   ['trips to Ndola', "doesn't surprise me", 'Sawa. '],
   // "The third one" is a line of the list.
   ['Which trucks are at Kasumbalesa?', "who's driving the third one", 'Lori — T 202 DMW: dereva '],
+  ['Show me the unpaid orders at Gurudumu', 'did we ever pay them this year', 'Miamala iliyotoka — Gurudumu Tyres · '],
   // What an English verb says in several words, a Swahili one says in one: it is asked in that way.
   ['Show me trips to Ndola', "Which haven't arrived yet?", 'Safari zilizo wazi, ambazo hazijafika — Ndola: '],
   [
@@ -1555,6 +1556,11 @@ test.each([
   [
     ['Which trucks are in Ndola?', 'Safari zilizo wazi — Ndola: 4 '],
     ['the Karanga ones, since when?', 'Safari zilizo wazi — Ndola · Karanga Oils: '],
+  ],
+  [
+    ['Which trucks are at Kasumbalesa?', 'Safari zilizo wazi — Kasumbalesa: 5 '],
+    ['the third one', 'Safari zilizo wazi — Kasumbalesa (ya 3):'],
+    ['who drives it', 'Lori — T 202 DMW: dereva '],
   ],
   [
     ['where is T 928 DVC', 'Lori T 928 DVC'],

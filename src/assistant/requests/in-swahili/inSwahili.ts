@@ -110,6 +110,14 @@ function inOneWord(prefix: string, auxiliary: string, between: readonly string[]
   return verb.isDoing || (verb.isPresent && !HAS.test(auxiliary)) ? `${prefix}na${said}` : `${prefix}me${said}`;
 }
 
+/** "Pay them" is "walipa"; whoever else is named follows the verb. */
+const TO_WHOM: Readonly<Record<string, string>> = { them: 'wa', him: 'm', her: 'm', us: 'tu' };
+const IS_DONE_TO_PEOPLE = /^(?:lipa|toza|pigia)$/;
+function withObject(verb: EnglishVerb, behind: readonly string[]): EnglishVerb {
+  const whom = IS_DONE_TO_PEOPLE.test(verb.active) ? TO_WHOM[behind[verb.length]?.toLowerCase() ?? ''] : undefined;
+  return whom ? { ...verb, active: whom + verb.active, length: verb.length + 1 } : verb;
+}
+
 const LONGEST_NAME = 5;
 
 /** "Have they paid today", "haven't arrived yet": the verb says who has done it, and whether it was done. */
@@ -122,8 +130,9 @@ function saidByVerb({ meant, by }: Asked, words: readonly string[]): string | nu
     const named = rest.slice(isNotFirst ? 1 : 0, to);
     const behind = rest.slice(to);
     const length = behind.findIndex((word) => !BETWEEN.test(word));
-    const verb = length < 0 ? null : verbAt(behind.slice(length));
-    if (!verb || (to > 0 && named.length === 0)) continue;
+    const found = length < 0 ? null : verbAt(behind.slice(length));
+    if (!found || (to > 0 && named.length === 0)) continue;
+    const verb = withObject(found, behind.slice(length));
     const between = [...(isNotFirst ? ['not'] : []), ...behind.slice(0, length)];
     const [prefix, name] = to === 0 ? [by ?? '', ''] : doer(named, verb);
     const said = `${name} ${inOneWord(prefix, auxiliary, between, verb)}`;
@@ -181,6 +190,7 @@ export function inSwahili(typed: string): string | null {
 }
 
 /** "Where is that vehicle?", "is anybody on it?": English words alone don't tell that it is one that was spoken of. */
-const POINTS = /\bthat (?!much|many|have|were|will|does)\p{L}{4,}|\bdealing with (?:it|that|them|this)\b/iu;
+const POINTS =
+  /\bthat (?!much|many|have|were|will|does)\p{L}{4,}|\bdealing with (?:it|that|them|this)\b|^(?:did|have) we (?:\p{L}+ )?(?:pay|paid) (?:them|him|her)\b/iu;
 export const pointingInSwahili = (typed: string): string | null =>
   POINTS.test(plain(typed)) ? questionInSwahili(plain(typed)) : null;
