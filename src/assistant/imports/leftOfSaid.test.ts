@@ -30,6 +30,7 @@ const [PARKING, REPAIR, DIESEL] = [15_300, 45_300, 310_300];
 test.each([
   ['fundi na vocha ziwe mstari mmoja', [PARKING, 50_600, DIESEL]],
   ['mstari 2 na 3 ziwe mstari mmoja wa parking', [PARKING, 50_600, DIESEL]],
+  ['parking + vocha = driver allowance, one line', [20_600, REPAIR, DIESEL]],
   // These are of two trucks.
   ['parking na diesel ziwe mstari mmoja', [REPAIR]],
   // Only its own line waits for what isn't understood.

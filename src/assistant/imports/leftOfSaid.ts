@@ -36,9 +36,16 @@ const LEAST_AMOUNT = 1000;
 /** A part of it was paid, or is somebody else's. */
 const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
 
+/** "Zainabu amesema parking ni 25" */
+const TELLS_IT =
+  /^\s+(?:(?:\p{L}+\s+)?(?:ame|ana|ali|ka)(?:ni|tu)?(?:sem|ambi|andik|pig|thibitish|onyesh)\p{L}*|says?|said|told|confirm\p{L}*)(?!\p{L})/iu;
+
 /** A truck, a known name, a day or an amount: what a cost either has, or was told of another one. */
-function isTelling(fact: Fact, row: ExpenseImportRow): boolean {
-  if (fact.isDenied) return false;
+function isTelling(fact: Fact, words: string, row: ExpenseImportRow): boolean {
+  if (fact.isDenied || TELLS_IT.test(words.slice(fact.to))) return false;
+  // "Paid by Leonard" tells who has handed it over.
+  if (fact.is === 'party' && !fact.named.account && /(?<!\p{L})(?:by|na|kupitia)\s+$/iu.test(words.slice(0, fact.from)))
+    return false;
   if (fact.is === 'party') return ['account', 'supplier', 'driver'].includes(roleOf(fact, row) ?? '');
   return fact.is === 'truck' || fact.is === 'day' || (fact.is === 'figure' && fact.value >= LEAST_AMOUNT);
 }
@@ -62,7 +69,7 @@ export async function withLeftHeld(turn: Turn, before: Open, reply: ImportReply)
   const { facts } = factsIn(words, await readRecordNames({ ...turn, words }), numbers);
   const isThere = (fact: Fact) =>
     [...before.rows, ...now.rows].some((row) => isOfLine(fact, row, -1) || isOfPayment(fact, row));
-  const lost = facts.filter((fact) => isTelling(fact, first) && !isThere(fact));
+  const lost = facts.filter((fact) => isTelling(fact, words, first) && !isThere(fact));
   const [half] = first.paidBy?.part ? [] : (HALF.exec(words) ?? []);
   const left = [...lost.map(({ from, to }) => words.slice(from, to).trim()), ...(half ? [half] : [])];
   if (left.length === 0) return reply;

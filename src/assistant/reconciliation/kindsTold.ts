@@ -95,9 +95,13 @@ const SUBJECT = /^.*?\s(?:ni|ilikuwa|is|was)\s+/iu;
 const trucksIn = (facts: readonly Fact[]) =>
   facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
 
-/** Somebody whom the bank doesn't name: who has sold it, or who got it. */
-const isOther = (fact: Fact, words: string, line: BankReconLine, draft: BankReconDraft) =>
-  fact.is === 'party' && !fact.isDenied && !fact.named.account && !hasFact(fact, words, line, draft);
+/** Somebody whom the bank doesn't name: who has sold it, or who got it. "Tunduma" is a till, unless the bank names a station's firm. */
+function isOther(fact: Fact, words: string, line: BankReconLine, draft: BankReconDraft): boolean {
+  if (fact.is !== 'party' || fact.isDenied || hasFact(fact, words, line, draft)) return false;
+  const said = line.narration.toLowerCase();
+  const isOfFirm = fact.named.supplier?.records.some(({ names: [name] }) => name?.[0] && said.includes(name[0]));
+  return isOfFirm === true || !fact.named.account;
+}
 
 /** As the command that says so; null where its truck or what it was for isn't clear. Only the clause with its truck tells what for. */
 function commandFor({ line, clauses }: Said, words: string, draft: BankReconDraft): string | null {

@@ -51,6 +51,7 @@ import {
 } from './reconciliationCommands';
 import { apart, findingAt, lineText } from './reconciliationReport';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
+import { dayBeside } from './saidBeside';
 import { allToldAgain, withLinesOfMonth } from './saidOfAll';
 import { namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, takesStatementUp } from './saidOfStatement';
 import { saysSides } from './sidesSaid';
@@ -480,7 +481,12 @@ export const bankReconciliation: Conversation<unknown> = {
       (await otherSideTold(turn, draft)) ??
       cameInFor(turn.words, draft) ??
       saidOtherwise(turn.words, draft);
-    return command ? answerOne({ ...turn, words: command }) : null;
+    if (!command) return null;
+    const line = draft.uploadedLines.find(({ number }) => lineNumbersIn(command).includes(number));
+    const said = [...dayBeside(turn.words, line?.number, line?.date), command];
+    return said.length > 1
+      ? answerParts({ said, unknown: [], isOrder: false }, turn)
+      : answerOne({ ...turn, words: command });
   },
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&

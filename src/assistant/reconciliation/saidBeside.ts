@@ -3,7 +3,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
-import { isWeekday, readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { dayPlacesIn, isWeekday, readReplyDate, withoutDays } from '../reading/readReplyDate';
 
 /** "Si 15", "not the 15th": what it was. */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
@@ -74,4 +74,24 @@ export function noteOfLine(detail: string): string | null {
   const note =
     readNote(detail).note ?? /^(?:ya|i|u)?andik\w+\s+(?:kuwa\s+|ni\s+|kama\s+|as\s+)?(.+)$/i.exec(detail)?.[1];
   return note?.replace(WRITES, '').replace(/^["'“”]+|["'“”]+$/g, '') || null;
+}
+
+/** "ATM ilitolewa tarehe 28 na imeenda petty cash Dar", but not "ya tarehe 28", which names a line */
+const MOVED_ON =
+  /(?<!\p{L})(?:(?:i|zi|ya)(?:li|me)\p{L}{3,}|was|were|taken|moved|came|went|paid)\s+(?:(?:out|in)\s+)?(?:(?:on|siku ya|mnamo)\s+)?$/iu;
+
+/** The day on which the money of a line has moved, told beside what it was, where the bank has another one. */
+export function dayMoved(words: string, date = ''): string | undefined {
+  const [place, another] = dayPlacesIn(words);
+  if (!place || another || place.day === date) return undefined;
+  const [before, behind] = [words.slice(0, place.from), words.slice(place.to)];
+  // "…, tarehe 27"
+  const isClause = /[,;]\s*$/.test(before) && !/\p{L}/u.test(behind);
+  return isClause || MOVED_ON.test(before) ? place.day : undefined;
+}
+
+/** The same as a command of its own. */
+export function dayBeside(words: string, line: number | undefined, date: string | undefined): readonly string[] {
+  const day = line === undefined ? undefined : dayMoved(words, date);
+  return day ? [`mstari ${line} tarehe ${day}`] : [];
 }

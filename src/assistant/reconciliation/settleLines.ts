@@ -34,7 +34,7 @@ import {
   findingKey,
   isReconDraft,
 } from './reconciliationTypes';
-import { amountOfLine, dayNear, saysOnlyPart, tellsPart } from './saidBeside';
+import { amountOfLine, dayMoved, dayNear, saysOnlyPart, tellsPart } from './saidBeside';
 import { withTruckSaid } from './trucksNamed';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
@@ -163,7 +163,10 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
   const known = await withPartySaid({ ...said, ...(day && { day }) }, finding, next);
-  const fix = isExchange ? moved : await withOtherAccount(known, finding.bankLine, before, next);
+  const other = isExchange ? moved : await withOtherAccount(known, finding.bankLine, before, next);
+  const fix = isForRun(other)
+    ? { ...other, day: other.day ?? dayMoved(told.said ?? '', finding.bankLine.date) }
+    : other;
   const isForAll = finding.bankLine.unclear?.asRead && !withSaidSide(finding.bankLine, fix).unclear;
   if (!isForAll && !isForRun(fix)) return settleLine(fix, before, next);
   const explained = { ...before, said: withSaid(before.said, findingKey(finding), fix) };

@@ -49,6 +49,7 @@ test.each([
   // Where its parts don't come to it, only its own line waits.
   ['ya Neema gawanya: 200,000 kodi, 50,000 maji', 'JUMA2 ASHA5 FEES5'],
   ['Juma na Neema ni withdrawal za kawaida, na benki imetuma leo', 'JUMA2 ASHA5 FEES5 NEEMA6'],
+  ['ile 300,000 ilitoka tarehe 5, ni ya petty cash Tunduma', 'JUMA2 ASHA5 FEES5 NEEMA5'],
   ['usiandike chochote cha Juma', 'ASHA5 FEES5 NEEMA6'],
   ['mstari wa 2 ni nini?', 'JUMA2 ASHA5 FEES5 NEEMA6'],
   ['wait, transfer 1,000,000 from operations to petty cash dar first', 'JUMA2 ASHA5 FEES5 NEEMA6'],

@@ -312,6 +312,7 @@ function isToldAgain({ lines, ...clause }: Group, told: Told, { within, has }: R
   return isNamed && facts.every(isTold) && !restMatters(told, false);
 }
 
+const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
 const OF_COST: readonly Fact['is'][] = ['party', 'truck', 'cost'];
 /** "Fatuma's money went to Frank Makame instead": of a single line, it tells a name, truck or kind that this doesn't have. */
 const tellsNew = ({ lines, ...clause }: Group, { within, has }: Reader) =>
@@ -322,7 +323,10 @@ const tellsNew = ({ lines, ...clause }: Group, { within, has }: Reader) =>
 export async function linesSpokenOf(turn: Turn, draft: BankReconDraft): Promise<readonly number[]> {
   const { words, reader, groups } = await readGroups(turn, draft);
   const spokenOf = groups
-    .filter((group) => mayChangeLine(words.slice(group.from, group.to)) || tellsNew(group, reader))
+    .filter((group) => {
+      const said = words.slice(group.from, group.to);
+      return mayChangeLine(said) || HALF.test(said) || tellsNew(group, reader);
+    })
     .flatMap(({ lines }) => lines);
   return [...new Set(spokenOf.flatMap(({ number }) => (findingAt(draft, number) ? number : [])))];
 }

@@ -15,6 +15,7 @@ import { takesCash } from './partsInBooks';
 import { STILL_HELD } from './readLineFix';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
+import { dayBeside } from './saidBeside';
 
 export const amountOf = ({ bankLine }: BankReconFinding) => bankLine?.credit || bankLine?.debit || 0;
 
@@ -184,10 +185,13 @@ function lineOfSeller(said: string, open: readonly BankReconFinding[]): string |
     return name && !another && sums.every((sum) => sum === amountOf(finding)) ? { finding, name } : [];
   });
   const [only] = answered;
+  const [truck] = platesIn(words);
+  // "Ya T 403 DGH, diesel, Isaka" has bought it there.
+  const bought = truck && [costPlacesIn(words).at(-1)?.said ?? 'diesel', truck].join(' ya ');
   return only
     ? ofOnly(
         answered.map(({ finding }) => finding),
-        `ni ya ${only.name}`,
+        bought ? `ni ${bought}, ${only.name}` : `ni ya ${only.name}`,
       )
     : null;
 }
@@ -227,7 +231,7 @@ function lineOfLetters(words: string, open: readonly BankReconFinding[]): string
 export function toldByRecords(words: string, draft: BankReconDraft): string | null {
   if (namesLineNumber(words) || words.includes('?') || hasQuestionWord(words)) return null;
   const open = reviewableInOrder(draft.findings);
-  return (
+  const command =
     lineOfBills(words, open) ??
     lineOfInvoices(words, open) ??
     lineOfBill(words, open) ??
@@ -235,6 +239,7 @@ export function toldByRecords(words: string, draft: BankReconDraft): string | nu
     lineIntoTill(words, draft, open) ??
     lineStillHeld(words, open) ??
     lineOfTruck(words, open) ??
-    lineOfLetters(words, open)
-  );
+    lineOfLetters(words, open);
+  const line = open.find(({ bankLine }) => command?.startsWith(`mstari ${bankLine?.number} `))?.bankLine;
+  return command && [...dayBeside(words, line?.number, line?.date), command].join(' na ');
 }

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { withoutPlate } from '@/records/documents/expenseRow';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../language/questionTests';
@@ -115,7 +116,8 @@ function saidBeside(words: string, places: readonly Place[]): readonly string[] 
 function saidOfParts(words: string, places: readonly Place[]): Pick<PartsTold, 'rest'> & { readonly said: string[] } {
   const last = places.at(-1)?.to ?? 0;
   const [behind = '', ...others] = words.slice(last).split(/(?<=[\p{L}\d]{2})[.;]\s+/u);
-  const areFirst = /\p{L}{3}/u.test(behind.replace(JOINS, ''));
+  // "Posho 20 na vocha 10 ya T 810 DVD" has its amounts behind what they were for.
+  const areFirst = /\p{L}{3}/u.test(withoutPlate(behind).replace(JOINS, ''));
   const start =
     words
       .slice(0, places[0]?.from)
@@ -123,7 +125,8 @@ function saidOfParts(words: string, places: readonly Place[]): Pick<PartsTold, '
       .at(-1)
       ?.replace(/^.*(?:igawe|split)\s/iu, '') ?? '';
   const texts = places.map(({ from, to }, at) => {
-    if (!areFirst) return at === 0 ? start : words.slice(places[at - 1]?.to, from);
+    const ofLast = at === places.length - 1 ? ` ${behind}` : '';
+    if (!areFirst) return (at === 0 ? start : words.slice(places[at - 1]?.to, from)) + ofLast;
     return at === places.length - 1 ? behind : words.slice(to, places[at + 1]?.from);
   });
   const said = texts.map(withoutJoins);

@@ -24,3 +24,7 @@ export function withDigitsRead(words: string, { rows }: ExpenseImportSession): s
     )
     .replace(OF_PAPER, (said, number: string) => (isListed(number) || isFigure(number) ? said : ''));
 }
+
+/** "Food + tyres = driver allowance"; with figures, such signs count, or tell a rate. */
+export const withSignsSpelt = (words: string): string =>
+  /\d/.test(words) ? words : words.replace(/\s*[+&]\s*/g, ' na ').replace(/\s*=\s*/g, ' ni ');

@@ -22,7 +22,7 @@ const MAY_CHANGE = new RegExp(
     (?<!\p{L})(?:
       ha(?!yo|ya|wa|pa|po|ta|raka|kika|sa|li|di)\p{L}{3,}|hela|pesa|fedha|cash|keshi|taslimu|petty|float|salio|balance|mfuko\p{L}*|
       akaunti|account|benki?|bank|\p{L}*enyewe|himself|themselves|own|badala|tofauti|different|wrong|mistakes?|\p{L}*kose\p{L}*|
-      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|m?moja|kimoja|(?:as|into) (?:one|a single)|nusu|half|double|
+      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:a|wa)ta(?:tu|ni)?lip\p{L}*|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|m?moja|kimoja|(?:as|into) (?:one|a single)|nusu|half|double|
       duplicate|\p{L}*rud(?:i|ish)\p{L}*|refund\p{L}*|cancel\p{L}*|\p{L}*fut\p{L}+|gawa\p{L}*|split|\p{L}*badili\p{L}*|changed?|
       zawadi|gift|bima|insur\p{L}+|stoo?|store|stock|ghala\p{L}*
     )(?!\p{L})
@@ -67,7 +67,11 @@ export async function tellsOnlyWhatIs(turn: Turn): Promise<boolean> {
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts: all, rest } = factsIn(words, records, numbers);
   const facts = withoutWhereaboutsOf(all, words, open);
-  const isListed = linesOf(facts, open).some((line) => facts.every((fact) => isSo(fact, line, words)));
+  const lines = linesOf(facts, open);
+  // "Levy ni ya T 919 DBP" is said of the levy, whichever line has that truck.
+  const [first] = facts;
+  const called = first?.is === 'cost' ? lines.filter(({ row, line }) => isOfLine(first, row, line)) : [];
+  const isListed = (called.length > 0 ? called : lines).some((line) => facts.every((fact) => isSo(fact, line, words)));
   const mayChange = MAY_CHANGE.test(rest) || IS_OF_OTHERS.test(rest) || restMatters({ facts, rest }, true);
   return isListed && MORE_THAN_NAME.test(rest) && !mayChange;
 }

@@ -38,7 +38,7 @@ import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
 import { currencyTold } from './currencyTold';
-import { withDigitsRead } from './digitsSaid';
+import { withDigitsRead, withSignsSpelt } from './digitsSaid';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
 import { kindOfAll } from './kindOfAll';
@@ -388,7 +388,7 @@ function withTruckAgreed(words: string, open: ExpenseImportSession): string {
 
 /** What a message tells of the lines of an open file, whatever its words, as commands; null where it isn't clear. */
 export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promise<readonly string[] | null> {
-  const received = withDigitsRead(withReceivedSaid(turn.words, open), open);
+  const received = withSignsSpelt(withDigitsRead(withReceivedSaid(turn.words, open), open));
   if (received !== turn.words) return ordersTold({ ...turn, words: received }, open);
   const plates = withTrucksOfList(turn.words, open);
   const here = withoutWhereabouts(plates);
