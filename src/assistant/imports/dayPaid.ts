@@ -43,8 +43,7 @@ export function withDayPaid(
     const { expenseDate, isPaid, isUndated } = row.file;
     const isMeant = isBill || ((areAll || paid.includes(lineAt(open.rows, at))) && day >= expenseDate);
     if (isSettled(row) || row.isSkipped || !isMeant) return row;
-    const isOwn = day === dayPaidOf({ ...row, paidDay: undefined });
-    return { ...row, paidDay: isOwn ? undefined : { day, isDoubted: isPaid === true && !isUndated } };
+    return { ...row, paidDay: { day, isDoubted: isPaid === true && !isUndated && day !== expenseDate } };
   });
   return { ...open, rows };
 }
