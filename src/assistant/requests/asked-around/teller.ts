@@ -39,7 +39,8 @@ const OF_THAT_ONE = new RegExp(
  * named for it, or a firm, which speaks of its own affairs.
  */
 export async function withoutTeller(turn: Turn): Promise<string | null> {
-  const [told = ''] = TOLD_BY.exec(turn.words) ?? [];
+  const [told] = TOLD_BY.exec(turn.words) ?? [];
+  if (!told) return null;
   const { names, plates } = await readPart(turn, told);
   if (names.length === 0 || plates.length > 0 || names.some(isFirm)) return null;
   const rest = turn.words.slice(told.length);

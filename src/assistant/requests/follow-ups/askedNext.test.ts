@@ -1178,6 +1178,12 @@ test.each([
   ['T 160 DXJ na T 977 DCF ziko wapi', 'hizo zingine za Chalinze?', 'Safari zilizo wazi — Chalinze · bila T '],
   ['invoice ya mwisho ni ipi', 'ya nani?', 'Invoice: mteja Nyota Fertilisers'],
   ['nifungulie stock orders', 'tafuta gurudumu humo', 'Sawa — nimefungua Stock Orders.\nTafuta: gurudumu'],
+  // Nobody is named who would have told it.
+  [
+    'Twiga says one of our trucks came to Ndola yesterday but nobody will touch it before Thursday. Which truck is that and who is driving?',
+    'How long do we normally need for Dar Ndola, start to end?',
+    'Sijapata jibu',
+  ],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO', books);
   await talk.says(before);
