@@ -2,8 +2,8 @@ import type { RecognisedText, TextRecognition } from '../../src/platform/textRec
 
 export type { RecognisedLine, RecognisedText, RecognisedWord, TextFrame } from '../../src/platform/textRecognition';
 
-/** What the reader sees in each picture, by its location. */
-export const pictures = new Map<string, string>();
+/** What the reader sees in each picture, by its location: its text, or all that a real one has read. */
+export const pictures = new Map<string, string | RecognisedText>();
 
 let isThere = true;
 
@@ -14,8 +14,8 @@ export function setReaderAvailable(available: boolean): void {
 export const textRecognition: TextRecognition = {
   isAvailable: () => isThere,
   async recognise({ uri }): Promise<RecognisedText> {
-    const text = pictures.get(uri);
-    if (!isThere || text === undefined) throw new Error('This picture could not be read.');
-    return { text, blocks: [] };
+    const seen = pictures.get(uri);
+    if (!isThere || seen === undefined) throw new Error('This picture could not be read.');
+    return typeof seen === 'string' ? { text: seen, blocks: [] } : seen;
   },
 };

@@ -9,18 +9,26 @@ import { chatStorage } from '../../src/assistant/screen/chatStorage';
 import { buildAssistantUserContext } from '../../src/assistant/turn/userContext';
 import type { UploadedFile } from '../../src/assistant/uploads/upload';
 import { sessionChanged } from '../../src/core/http/sessionEpoch';
+import { createSharedFileDesk } from '../../src/intake/shared-file/sharedFileDesk';
 import { fastForward } from '../fastForward';
 import { storedTexts } from '../platform/keyValueStore';
 import { pdfs } from '../platform/pdfText';
 import { sharedFiles } from '../platform/shareSheet';
-import { pictures } from '../platform/textRecognition';
+import { pictures, type RecognisedText } from '../platform/textRecognition';
 import { answerFromReview } from '../reviewAnswers';
 
-/** One of `sheets`, for a workbook, or `text`: of a CSV file, or what the reader sees in a PDF or a picture. */
+// The form for shared files would open a module with it.
+jest.mock('@react-navigation/native', () => ({ createNavigationContainerRef: () => ({ isReady: () => false }) }));
+
+/**
+ * One of `sheets`, for a workbook, or `text`: of a CSV file, or what the reader sees in a PDF or a picture. A picture may
+ * be drawn as `html`: `drawPapers.ts` notes what is `seen` in it.
+ */
 interface Handed {
   readonly name: string;
   readonly sheets?: Readonly<Record<string, readonly (readonly (string | number | null)[])[]>>;
   readonly text?: string;
+  readonly seen?: RecognisedText;
 }
 
 /** What somebody says, or hands over and says right behind it. */
@@ -35,13 +43,13 @@ interface WrittenTalk {
   readonly expect?: string;
 }
 
-function fileOf({ name, sheets, text = '' }: Handed): UploadedFile {
+function fileOf({ name, sheets, text = '', seen }: Handed): UploadedFile {
   if (/\.pdf$/i.test(name)) {
     pdfs.set(name, text);
     return { uri: name, name, kind: 'pdf' };
   }
   if (/\.(?:jpe?g|png)$/i.test(name)) {
-    pictures.set(name, text);
+    pictures.set(name, seen ?? text);
     return { uri: name, name, kind: 'image' };
   }
   const book = utils.book_new();
@@ -50,6 +58,17 @@ function fileOf({ name, sheets, text = '' }: Handed): UploadedFile {
   }
   const content: BlobPart = sheets ? write(book, { type: 'array', bookType: 'xlsx' }) : text;
   return { uri: '', name, file: new File([content], name), kind: 'excel' };
+}
+
+/** What the form for shared files shows of a paper. */
+async function formOf(token: string, { uri, name }: UploadedFile): Promise<string> {
+  const desk = createSharedFileDesk(token, { uri, name });
+  do await jest.advanceTimersByTimeAsync(500);
+  while (desk.store.getState().isReading);
+  return desk.store
+    .getState()
+    .papers.map(({ intake }) => `  FORM ${JSON.stringify(intake)}`)
+    .join('\n');
 }
 
 /** Until the reply is there, and what goes on behind it has ended. */
@@ -78,7 +97,9 @@ async function play({ id, role = 'Accountant', turns, expect: wanted }: WrittenT
   for (const said of turns) {
     if (typeof said === 'string') chat.send(said);
     else {
-      chat.drop(said.files.map(fileOf));
+      const files = said.files.map(fileOf);
+      for (const file of files) if (file.kind !== 'excel') lines.push(await formOf(user.token, file));
+      chat.drop(files);
       await settle(chat);
       if (said.says) chat.send(said.says);
     }
