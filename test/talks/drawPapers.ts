@@ -74,7 +74,8 @@ async function main(file: string): Promise<void> {
   const seat = await openSeat();
   const readers = Array.from({ length: READERS }, async () => {
     const reader = await seat.openTestPage('picture-reader', { size: 'desktop' });
-    const table = await reader.context().newPage();
+    const table = await reader.context().browser()?.newPage({ deviceScaleFactor: 2.5 });
+    if (!table) return;
     await reader.waitForFunction(() => 'readPicture' in globalThis);
     for (let next = papers.shift(); next; next = papers.shift()) {
       const { html = '', photo = {} } = next.paper;
