@@ -1,5 +1,6 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import type { Currency, CurrencyPlace } from '@/core/money/namedCurrency';
+import { remembered } from '@/core/text/remembered';
 import { wrapped } from '@/core/text/wrapped';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
@@ -270,8 +271,11 @@ function isSpeck(digits: string, from: number, text: string, currencies: readonl
   return before === '' || !NO_LABELS.includes(said);
 }
 
+/** Each reader of a paper asks for them, also of its halves. */
+const PAPERS_AT_HAND = 50;
+
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
-export function figuresIn(printed: string): readonly PrintedFigure[] {
+export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
   const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
@@ -333,7 +337,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
       : { amount, currency, role, isNamed, isItem, isHardlySeen, line, ...(isTakenOff && { isTakenOff }) };
   });
   return figures.filter((figure) => !isShortFor(figure, figures));
-}
+}, PAPERS_AT_HAND);
 
 /** "They have got 3.2", below "3,200,000" */
 function isShortFor({ amount, currency }: PrintedFigure, others: readonly PrintedFigure[]): boolean {

@@ -126,7 +126,11 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
   return Math.max(
     0,
     lines.findIndex((_, at) => {
-      const [one, other] = halvesOf(lines, at, '\n').map(parseSlipHintsFromText);
+      const halves = halvesOf(lines, at, '\n');
+      // The shorter one is read in no time, and mostly says no payment.
+      const shorter = parseSlipHintsFromText(halves[at * 2 < lines.length ? 0 : 1]);
+      if (!areDated(shorter, shorter)) return false;
+      const [one, other] = halves.map(parseSlipHintsFromText);
       return one && other && areOwnPayments(one, other) && (mayBeEqual || one.amount !== other.amount);
     }),
   );
