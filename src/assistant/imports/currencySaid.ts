@@ -1,4 +1,4 @@
-import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { type Currency, currencyPlacesIn, ownerSaid } from '@/core/money/namedCurrency';
 import { hasQuestionWord } from '../language/questionTests';
 import { clausesOf } from '../money/talk/clausesOf';
 import { analyseRows } from './expenseComparison';
@@ -29,7 +29,10 @@ const isPlain = (row: ExpenseImportRow) =>
 export function withCurrencySaid(open: ExpenseImportSession, words: string) {
   const clauses = open.rows.every(isPlain) ? clausesOf(words) : [];
   const at = clauses.findIndex((clause) => currencyTold(clause, open) !== undefined);
-  const currency = currencyTold(clauses[at] ?? '', open);
+  const told = currencyTold(clauses[at] ?? '', open);
+  // "Alipokuwa Kigali, ni faranga"
+  const owner = ownerSaid(told, words);
+  const currency = owner && owner !== 'TZS' ? owner : told;
   if (!currency) return { open, rest: words };
   const rows = open.rows.map(({ file: { doubt, ...file }, ...row }) => ({
     ...row,

@@ -15,7 +15,6 @@ import { withoutIfPossible } from '../reading/withoutIfPossible';
 import { tellsOwnPayment, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
-import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { asksOfLines } from '../uploads/eachClause';
@@ -32,6 +31,7 @@ import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { tellWhollyAsked } from '../uploads/whollyAsked';
 import { tellWhetherAddsUp } from './addsUp';
+import { afterTurn } from './afterTurn';
 import { withAllOwedOpen } from './allOwedPaid';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
@@ -44,7 +44,7 @@ import { withListNumbers } from './fileNumbers';
 import { withFundsPointedAt } from './fundsSaid';
 import { heardOfCosts, letsGo } from './heardOfCosts';
 import { chipsFor, holdImport, importIn } from './importState';
-import { type ExpenseImportSession, type ImportReply, lineAt } from './importTypes';
+import { type ExpenseImportSession, lineAt } from './importTypes';
 import {
   asksForReview,
   isBulkPostIntent,
@@ -77,7 +77,7 @@ import {
   unclearOrder,
   waitingIn,
 } from './lineCommand';
-import { fileBehind, withOthersBehind } from './lineOrderedAlone';
+import { withOthersBehind } from './lineOrderedAlone';
 import { saysPartPaid } from './linePayer';
 import { saysNoTrip } from './noTripSaid';
 import { tellAgreement, tellLeftOut } from './notOnPaper';
@@ -97,6 +97,7 @@ import { isSupplierStatementImportCommand } from './statementWords';
 import { tellReceived, topupApart, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 import { withoutFeesWithin } from './tillCharges';
+import { toldOfWholeList } from './told/ofWholeList';
 import { sellerTold } from './told/sellerTold';
 import { ordersTold } from './told/told';
 
@@ -212,7 +213,8 @@ function numbered(turn: Turn): Turn {
   if (!before) return turn;
   const pointed = withFundsPointedAt(turn.words, before, turn.session.spokenOf);
   const { open: told, words: named, isSettled } = heardOfCosts(pointed, before);
-  const open = withAllOwedOpen(told, named);
+  // "Zikatwe humo" says where the money is, and not that what the books have is to be paid as well.
+  const open = withAllOwedOpen(told, turn.words);
   // Whoever only says what is so already reads the summary again: he hasn't agreed to it.
   const expenseImport = { ...turn.session.expenseImport, rows: open.rows };
   const session = { ...turn.session, expenseImport, ...(isSettled && { isSummaryPast: true }) };
@@ -241,6 +243,14 @@ export const expenseImport: Conversation<unknown> = {
   speaksOf(_, turn) {
     const open = importIn(turn.session);
     return open !== null && isAboutLine(open, numbered(turn));
+  },
+  async hearsOfAll(_, turn) {
+    const open = importIn(turn.session);
+    const told = open && !moneyRefusal(turn, MODULES, TEXTS) ? await toldOfWholeList(turn, open) : null;
+    if (!open || !told) return null;
+    const { carryOut } = await turns.load();
+    const dated = withDayPaid(told.open, turn.words, told.orders);
+    return afterTurn(turn, open, await carryOut(told.orders, dated, turn.options.token ?? ''));
   },
   async hears(_, heard) {
     const held = importIn(heard.session);
@@ -404,43 +414,6 @@ export const expenseImport: Conversation<unknown> = {
     return { message, session: { ...session, expenseImport: open }, suggestions: chipsFor(open) };
   },
 };
-
-/** Nothing of it waits for a yes until it is summed up anew. */
-const withOpenAgain = (session: Turn['session'], behind: ExpenseImportSession | null = null) =>
-  behind
-    ? holdImport(session, { ...behind, awaitingBulkConfirm: false, awaitingConfirm: false })
-    : { ...session, expenseImport: null };
-
-function afterTurn(
-  { words, session, options }: Turn,
-  before: ExpenseImportSession,
-  { message, session: open, booked = 0, unheard, offered = [] }: ImportReply,
-): AssistantTurnResult {
-  const behind = fileBehind(before, booked > 0);
-  const next = open ? holdImport(session, open) : withOpenAgain(session, behind);
-  const ofPart = open ? tellPaidInPart(words, open.rows) : '';
-  const noted =
-    booked > 0
-      ? noteInTrail(
-          { ...next, heldPapers: null },
-          `${before.fileName}: mistari ${booked}`,
-          'expense_import',
-          'executed',
-          options,
-        )
-      : next;
-  return {
-    message: paragraphs(ofPart, message),
-    session: noted,
-    suggestions: open ? chipsFor(open) : [...offered, 'Fungua expenses', 'Matumizi ya leo?'],
-    unheard,
-    // They may have been the costs of a bank statement, of which other lines are left.
-    ...(!open &&
-      (booked > 0 || behind) && {
-        ended: { slot: 'expenseImport', draft: before, outcome: booked > 0 ? 'booked' : 'cancelled' } as const,
-      }),
-  };
-}
 
 /** Without a file, a statement is only asked for. */
 export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {

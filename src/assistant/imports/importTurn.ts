@@ -51,7 +51,18 @@ import { withClearedUp, withUnheard } from './remarkHeld';
 import { isReview, review } from './review/bulkReview';
 import { readRowEdit } from './rowEdits';
 import { deniesTruck, paidSomehow } from './saidOfBill';
-import { ADDS_COSTS, ALL_RIGHT, OF_DAY, PAID_BY, PAID_SOMEHOW, POST_ALL, saidOfFile } from './saidOfFile';
+import {
+  ADDS_COSTS,
+  ALL_RIGHT,
+  KIND_OF_ALL,
+  OF_DAY,
+  PAID_BY,
+  PAID_SOMEHOW,
+  POST_ALL,
+  saidOfFile,
+  TRUCK_OF_ALL,
+} from './saidOfFile';
+import { withKindOfAll, withTruckOfAll } from './setForAll';
 import { splitsIn } from './sharedCost';
 import { splitLines, withSharersNamed } from './splitCost';
 import { isTwice } from './told/linesTold';
@@ -268,6 +279,14 @@ async function addCosts(open: Open, said: string, token: string): Promise<Reply>
 
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
   if (words === ALL_RIGHT) return review(allRight(imported), token);
+  for (const [before, change] of [
+    [TRUCK_OF_ALL, withTruckOfAll],
+    [KIND_OF_ALL, withKindOfAll],
+  ] as const) {
+    if (!words.startsWith(before)) continue;
+    const { said, session } = await change(imported, words.slice(before.length), token);
+    return review(session, token, said);
+  }
   if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
   if (words.startsWith(PAID_SOMEHOW)) return review(paidSomewhere(imported, words.slice(PAID_SOMEHOW.length)), token);
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);

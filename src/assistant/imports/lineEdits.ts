@@ -178,7 +178,7 @@ async function changePayer(open: Open, position: number, text: string, token: st
  * A truck that is named in the talk is known as one of the file is: off its trips, a repair is a cost of its own. "T 103" is
  * none of the two that begin so.
  */
-async function idOfTruck(plate: string, token: string): Promise<string | undefined> {
+export async function idOfTruck(plate: string, token: string): Promise<string | undefined> {
   const trucks = await readList(token, '/trucks').catch(() => []);
   const [truck, another] = trucks.filter(({ registration_number: own }) => truckPlatesMatch(own, plate));
   return another ? undefined : fieldText(truck?.id) || undefined;

@@ -27,6 +27,25 @@ export const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
 const linesOfOthers = ({ rows }: ExpenseImportSession) =>
   rows.flatMap((row, at) => (isOfUnknownTruck(row) ? lineAt(rows, at) : []));
 
+/** "Only ours please", "za kwetu tu", "magari yetu tu" */
+const ONLY_OURS = new RegExp(
+  wrapped`
+    ^\W*(?:
+      (?:(?:we|i)\s+\p{L}+\s+|take\s+|book\s+)?(?:only|just)\s+(?:the\s+)?(?:ours|our(?:\s+own)?\s+(?:trucks?|ones?|lines?|lorries))|
+      (?:(?:ni|za|ya|weka|chukua|hizo|zile|(?:ma)?gari|(?:ma)?lori)\s+)*(?:[yz]etu|kwetu)\s+(?:tu|pekee)
+    )(?:\s+(?:please|tafadhali|hapo|hapa|humo))*\W*$
+  `,
+  'iu',
+);
+
+/** The lines of trucks that the company doesn't have, where only its own shall be booked; null where that isn't said. */
+export const othersLeftOut = (clause: string, { rows }: ExpenseImportSession): readonly string[] | null =>
+  ONLY_OURS.test(clause)
+    ? rows.flatMap((row, at) =>
+        row.unknownPlate !== undefined && row.file.truckHint.trim() !== '' ? `mstari ${lineAt(rows, at)} ruka` : [],
+      )
+    : null;
+
 const asks = (words: string) =>
   words.includes('?') || hasQuestionWord(words) || /^\W*(?:je|kuna|any|is|are)\s/i.test(words);
 

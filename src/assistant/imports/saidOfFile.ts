@@ -24,6 +24,9 @@ import { isOfFile, LIMITS, namesOf, OF_SOME, putsIn, wordsIn } from './wordsOfFi
 export const POST_ALL = 'post zote';
 /** Before the day that it tells of lines without any. */
 export const OF_DAY = 'zote tarehe: ';
+/** Before the truck, and before the kind, of all lines that name none. */
+export const TRUCK_OF_ALL = 'zote lori: ';
+export const KIND_OF_ALL = 'zote aina: ';
 /** What has paid that line alone */
 const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
 /** Before what a message says of the accounts that have paid. */

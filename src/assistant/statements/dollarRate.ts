@@ -10,14 +10,14 @@ import { problemsOfMissing } from './missingInvoices';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
-  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at|ilikuwa|was|shilingi|sh|tzs)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
+  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at|ilikuwa|was|shilingi|sh|tzs?)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
 /** "Kurs 2,650", "dola moja ni 2600": what a dollar is worth. */
 export function readRate(words: string): number | null {
   const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
   return isDollarRate(rate) ? rate : null;
 }
 
-const NAMED_RATE = /\b(?:rate|kursi?|kiwango)\b\W*(?:(?:ya|ni|iwe|ilikuwa|is|was|of)\W+)?\d[\d,.]*/i;
+const NAMED_RATE = /\b(?:rate|kursi?|kiwango)\b\W*(?:(?:ya|ni|iwe|ilikuwa|is|was|of)\W+)?(?:tzs?\W+)?\d[\d,.]*/i;
 /** "Za dola weka kwa rate ya 2,600": the rate by its name, and what is said besides. */
 export function namedRate(words: string): { readonly rate: number; readonly besides: string } | null {
   const [named = ''] = NAMED_RATE.exec(words) ?? [];

@@ -16,6 +16,7 @@ import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uplo
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import { leavesUnknownLine } from './lineAskedAbout';
 import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
+import { answerToldOfAll } from './openQuestion';
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
 import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
 import type { AssistantSession } from './session';
@@ -213,6 +214,13 @@ function saidOfLines(words: string, session: AssistantSession): string {
   const needed = withoutIfNeeded(words);
   const told = isReconDraft(bank) ? withoutBesidesLeftOut(withoutKindAgain(needed, bank), bank) : needed;
   return withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session));
+}
+
+/** "Hizi ni za T 402 DAB, zimetoka petty cash Tunduma": whatever else may lie in such words, they are said of the file. */
+export async function hearOfAllLines(turn: Turn): Promise<AssistantTurnResult | null> {
+  const told = await answerToldOfAll(turn);
+  const unheard = told && unheardAfter(turn.words, turn.session, told);
+  return told && { ...told, session: { ...told.session, unheard } };
 }
 
 /** Below a file's lines, a message is understood, or remembered: the next order to book them first asks what was meant. */

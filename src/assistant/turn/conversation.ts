@@ -4,6 +4,8 @@ import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 /** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
+  /** For work: what a text tells of all its lines, and of nothing else. It goes before whoever might take it for an order or a question. */
+  hearsOfAll?(draft: Draft, turn: Turn): Promise<AssistantTurnResult | null>;
   /** For work: what a text tells of its lines, however it says that; null where it isn't clear. It goes first. */
   hears?(draft: Draft, turn: Turn): Promise<AssistantTurnResult | null>;
   /** Does the text begin it? */

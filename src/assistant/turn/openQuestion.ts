@@ -106,6 +106,12 @@ export async function showAgain({ session, options }: Turn): Promise<AssistantTu
   return (await bringSummaryBack(turn)) ?? (await answerOpenQuestion(turn));
 }
 
+/** While only a file lies open, what is told of all its lines at once. */
+export async function answerToldOfAll(turn: Turn): Promise<AssistantTurnResult | null> {
+  const [open] = isOnlyWorkOpen(turn.session) ? openConversations(turn) : [];
+  return (await open?.conversation.hearsOfAll?.(open.draft, turn)) ?? null;
+}
+
 /** While only a file lies open, what is told of its lines needs no order of its own. "Toa benk Petty cash Dar" is another one. */
 export async function answerTold(heard: Turn): Promise<AssistantTurnResult | null> {
   const turn = ofLines(heard);

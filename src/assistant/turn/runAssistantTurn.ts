@@ -56,7 +56,7 @@ import { openStatement } from '../statements/statementDraft';
 import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
-import { answerBelowLines } from './allHeard';
+import { answerBelowLines, hearOfAllLines } from './allHeard';
 import { hearAnswerFirst } from './answerThenAsked';
 import { chipsBelow } from './chipsBelow';
 import {
@@ -191,6 +191,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const result =
+    (await hearOfAllLines(turn)) ??
     (await answerBesideOthers(turn, hear)) ??
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??

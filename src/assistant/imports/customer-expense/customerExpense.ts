@@ -23,6 +23,7 @@ import { namesLineNumber } from '../../uploads/lineOrdinals';
 import { mayChangeLine } from '../../uploads/unheard';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
+import { importIn } from '../importState';
 import { calledIn, orderIn } from '../lineOrder';
 import { isRowEdit } from '../rowEdits';
 import {
@@ -30,6 +31,7 @@ import {
   draftIn,
   hintsInLine,
   isCustomerInvoiceExpenseStart,
+  isOnlyStart,
   mergeCustomerInvoiceExpenseFromText,
 } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
@@ -44,6 +46,7 @@ import {
   tellOfList,
   withLineMeant,
 } from './laterFills';
+import { comesOffLater } from './offLater';
 import { pricesSaid } from './pricesSaid';
 import { isAnyUnheard } from './unheardOfFills';
 
@@ -147,7 +150,8 @@ function isInCurrencySaid(words: string, { expenseCurrency, otherCurrency, next 
 }
 
 function isOnlyDescribed(words: string, draft: CustomerExpenseDraft): boolean {
-  const isSaid = (SAYS_WHAT.test(words) && !LIMITS_IT.test(words)) || isInCurrencySaid(words, draft);
+  const saysWhat = SAYS_WHAT.test(words) || isCustomerInvoiceExpenseStart(words);
+  const isSaid = (saysWhat && !LIMITS_IT.test(words)) || isInCurrencySaid(words, draft);
   return isSaid && !/\d/.test(words) && !hasQuestionWord(words);
 }
 
@@ -162,6 +166,17 @@ function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   const changed = mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
   const isOfType = changed.expenseTypeLabel !== draft.expenseTypeLabel || changed.description !== draft.description;
   return isOfType || ((/\d/.test(words) || ONLY_DAY.test(words)) && !isSameData(changed, draft));
+}
+
+/**
+ * "Fuel form ya Karanga, wametupa kwenye depot yao", while a list lies open, says what that is: another cost has a truck and a
+ * figure of its own.
+ */
+function startsAnew({ words, session }: Turn): boolean {
+  if (!isCustomerInvoiceExpenseStart(words) || hasQuestionWord(words)) return false;
+  const isListOpen = Boolean(draftIn(session)?.next?.length) || importIn(session) !== null;
+  const { truck_plate: truck, quantity, total_amount: total } = hintsInLine(words);
+  return !isListOpen || isOnlyStart(words) || (truck !== undefined && (quantity ?? total) !== undefined);
 }
 
 /** "Mstari 3 …", said of a list: whatever it is, nobody else is meant. */
@@ -246,7 +261,12 @@ function asMeant(turn: Turn): { readonly turn: Turn; readonly note: string } {
 /** Fuel that a customer paid is taken off their invoice. */
 export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
-  starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
+  starts: startsAnew,
+  async hearsOfAll(_, turn) {
+    const draft = draftIn(turn.session);
+    if (!draft || !comesOffLater(turn.words) || moneyRefusal(turn, MODULES, TEXTS)) return null;
+    return (await turns.load()).asPlainCosts(turn, draft);
+  },
   continues: (_, heard) => {
     const { turn } = asMeant(heard);
     const draft = draftIn(turn.session);
@@ -263,7 +283,7 @@ export const customerExpense: Conversation<unknown> = {
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
-    const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
+    const isStart = startsAnew(turn);
     const said = answerIn(words, draft);
     const stays =
       draft && asksWhatStaysOwed(words)

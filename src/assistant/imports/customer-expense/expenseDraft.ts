@@ -116,6 +116,9 @@ export function isCustomerInvoiceExpenseStart(text: string): boolean {
   return START.test(text);
 }
 
+/** "Fuel form", "customer expense", and nothing else */
+export const isOnlyStart = (text: string) => START.test(text) && !/\p{L}/u.test(text.replace(START, ' '));
+
 /** A typed line without the words that only begin it: "customer" there is nobody's name. */
 export function hintsInLine(words: string): ExpenseDocumentHints {
   const hints = parseExpenseDocumentHints(words.replace(START, ' '));

@@ -15,6 +15,7 @@ import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 /** They come with them. */
 export { formatRestOfList } from './expenseTexts';
 export { tellOthers } from './otherFills';
+export { asPlainCosts } from './plainCosts';
 export { payerOnPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {

@@ -67,7 +67,10 @@ function linesOfInvoice(clause: string, lines: readonly SpokenLine[]): readonly 
   const numbers = (words.match(NUMBERED) ?? []).flatMap((each) => each.match(/\d+/g) ?? []).map(Number);
   const pointed = linesPointedIn(words.replace(NUMBERED, ' '), lines);
   const named = [...numbers, ...pointed.lines];
-  const isOfAll = named.length === 0 && (OF_ALL.test(words) || ONLY_TAKEN_OFF.test(words));
+  // "They paid the stations themselves and take it off our invoice …": whatever else it tells, it names none of them.
+  const namesSome = linesNamedIn(words, lines).some((each) => each.lines.length < lines.length);
+  const takesOff = TAKES_OFF.test(words) && !/\d/.test(words) && !namesSome;
+  const isOfAll = named.length === 0 && (OF_ALL.test(words) || ONLY_TAKEN_OFF.test(words) || takesOff);
   const meant = isOfAll ? lines.map(({ line }) => line) : named;
   return matters(pointed.rest) ? [] : meant.map((line) => [line, number.toUpperCase()] as const);
 }

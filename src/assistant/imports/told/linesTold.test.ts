@@ -452,12 +452,13 @@ test.each([
 });
 
 test.each([
+  ['mizani, petty cash Tunduma', ['zote aina: road toll', 'zote malipo: kutoka Petty cash Tunduma']],
   [
-    'mizani, petty cash Tunduma',
-    ['mstari 1 aina road toll', 'mstari 2 aina road toll', 'zote malipo: petty cash Tunduma'],
+    'posho za Rashid Fungo, hatujalipa',
+    ['zote lori: T 619 DKW', 'zote aina: driver allowance', 'zote malipo: ni deni'],
   ],
-  ['hizi zote ni parking', ['mstari 1 aina parking', 'mstari 2 aina parking']],
-])('a list that says of no line what it was for has the kind that is said alone: "%s"', (words, orders) => {
-  const rows = LIST.slice(0, 2).map((each) => ({ ...each, expenseTypeLabel: '', status: 'missing_type' }));
+  ['manispaa ni ya T 619 DKW', ['mstari 2 lori T 619 DKW']],
+])('a list that says neither whose costs it has nor what they were for is told that: "%s"', (words, orders) => {
+  const rows = ['DLT4H7QX1P', 'Manispaa'].map((each, at) => row('', each, 20_000 + at * 5000, ''));
   expect(toldIn(words, RECORDS, { ...ON_ROAD, rows } as unknown as ExpenseImportSession)).toEqual(orders);
 });

@@ -29,7 +29,7 @@ import { withReceivedSaid } from '../receivedSaid';
 import { plateOfLine } from '../routeResolution';
 import { readRowEdit } from '../rowEdits';
 import { truckAsked } from '../saidOfBill';
-import { ADDS_COSTS, PAID_BY, POST_ALL } from '../saidOfFile';
+import { ADDS_COSTS, KIND_OF_ALL, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '../saidOfFile';
 import { sharersNamed } from '../sharedCost';
 import { feesAdded } from '../tillCharges';
 import { OF_SOME } from '../wordsOfFile';
@@ -41,7 +41,6 @@ import { currencyTold } from './currencyTold';
 import { withDigitsRead, withSignsSpelt } from './digitsSaid';
 import { withPriceOfLitre } from './figuresOfLine';
 import { groupsPaid } from './groupsPaid';
-import { kindOfAll } from './kindOfAll';
 import { thoseThatSay } from './line';
 import { linesOf, linesTold, pricesTold } from './linesTold';
 import { areKindsSo, withKindsGiven, withoutSellersOfOthers, withWorkNamed } from './namesOfLines';
@@ -118,9 +117,11 @@ const CHANGES = new RegExp(
 /** "Toa repair za mwezi huu" wants a list. */
 const WANTS_LIST = /^\W*toa\s\D*(?<!\p{L})(?:mwezi|wiki|mwaka)\s+(?:huu|hii|huo|hiyo|jana|uliopita|iliyopita)\W*$/iu;
 
+/** Does it begin with what shall be done with something else than the lines? */
+export const ordersOther = (words: string) => (beginsWithVerb(words) && !CHANGES.test(words)) || WANTS_LIST.test(words);
+
 function asksForOther(words: string): boolean {
-  const isOther = (beginsWithVerb(words) && !CHANGES.test(words)) || WANTS_LIST.test(words);
-  return isOther || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
+  return ordersOther(words) || asksOfLines(words) || asksForRecords({ text: words, words }) || beginsWithRequest(words);
 }
 
 const OF_FIGURE = /^(?:idadi|lita|jumla|bei|tarehe)\b/i;
@@ -253,6 +254,7 @@ const SENTENCES = /[.;!]\s+/;
 const CLAUSES = /[,.;!]\s+/;
 const sentencesOf = (words: string, ends = SENTENCES) => words.split(ends).filter((each) => /\p{L}/u.test(each));
 const OF_LINE = /^mstari (\d+) /;
+const OF_LIST = [PAID_BY, TRUCK_OF_ALL, KIND_OF_ALL];
 const isRate = (order: string) => order.startsWith('rate ');
 
 /** "Parking ilikuwa ya usiku", behind what has paid all of it, is no other account. */
@@ -296,7 +298,7 @@ function ordersOfSentences(
   // "Zimetoka petty cash Tunduma" is said of all lines, whatever the next sentence tells of some, or leaves open.
   const isPaid = ofEach.find((orders) => !orders?.every(isOfRate))?.[0]?.startsWith(PAID_BY) === true;
   const isKnown = (orders: readonly string[]) =>
-    orders.every((order) => OF_LINE.test(order) || isOfRate(order) || order.startsWith(PAID_BY));
+    orders.every((order) => OF_LINE.test(order) || isOfRate(order) || OF_LIST.some((of) => order.startsWith(of)));
   const told = ofEach.map((orders, at) => {
     const sentence = sentences[at] ?? '';
     if (orders) return isKnown(orders) ? orders : null;
@@ -358,11 +360,6 @@ export function toldIn(
   if (ofOffice.length > 0) {
     const others = rest ? toldIn(rest, records, open) : [];
     return others && [...others, ...ofOffice];
-  }
-  const kind = kindOfAll(words, open);
-  if (kind) {
-    const others = kind.rest ? toldIn(kind.rest, records, open) : [];
-    return others && [...kind.orders, ...others.filter((order) => order !== POST_ALL)];
   }
   const money = currencyTold(words, open);
   if (money) {

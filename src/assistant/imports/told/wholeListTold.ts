@@ -5,13 +5,15 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
 import { payerPlacesIn } from '../linePayer';
-import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
+import { KIND_OF_ALL, OF_DAY, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '../saidOfFile';
+import { lacksTruck } from '../setForAll';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
 import { linesOf } from './linesTold';
 import { NAMES_OTHERS } from './othersTold';
 import { isOfLine, kindOfLine } from './partsOfLine';
 import { paysFromFunds } from './paymentOfLine';
+import { whatListIs } from './whatListIs';
 
 /** What was done with money */
 const SPENT =
@@ -34,9 +36,12 @@ const TELLS_OF = /^\s+(?:ni|zilikuwa|are|were)(?!\p{L})/iu;
 const isTitle = ({ from, to }: Fact, words: string) =>
   CALLS_LIST.test(words.slice(0, from)) && !TELLS_OF.test(words.slice(to));
 
-/** "Tunduma till paid": an account that the readers of payments don't know by these words is called by its name. */
-function payerSaid(payer: Fact, words: string, { payers = [] }: ExpenseImportSession): string {
-  const isRead = payers.length === 0 || payerPlacesIn(words, payers).length > 0;
+/**
+ * "Tunduma till paid": an account that the readers of payments don't know by these words is called by its name, and so it is where
+ * a kind stands beside it, which is none that it alone has paid.
+ */
+function payerSaid(payer: Fact, words: string, { payers = [] }: ExpenseImportSession, isOfKind: boolean): string {
+  const isRead = !isOfKind && (payers.length === 0 || payerPlacesIn(words, payers).length > 0);
   const [account, another] = payer.is === 'party' ? (payer.named.account?.records ?? []) : [];
   return isRead || !account || another ? words : `kutoka ${account.label}`;
 }
@@ -55,8 +60,8 @@ function besides({ from, to }: Fact, words: string): string {
 }
 
 /**
- * "Gharama za barabarani Zambia, petty cash Tunduma imelipa", "nilitoa hizi hela jana": the account and the day of a whole
- * list, where its lines have none. What the list is called names none of its lines.
+ * "Matumizi ya T 402 DAB Zambia, petty cash Tunduma imelipa", "nilitoa hizi hela jana": the truck, the kind, the account and the
+ * day of a whole list, where its lines have none. What the list is called names none of its lines.
  */
 export function wholeListTold(told: Told, words: string, open: ExpenseImportSession): readonly string[] | null {
   const lines = linesOf(told.facts, open).filter(({ row }) => row.file.doubt !== 'sum');
@@ -72,7 +77,10 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   };
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
-  const facts = told.facts.filter((fact) => fact.isDenied || !(isOfAll(fact) || isTheirKind(fact) || isName(fact)));
+  const is = whatListIs(told, words, lines);
+  const isSettled = (fact: Fact) => isOfAll(fact) || isTheirKind(fact) || isName(fact) || is.settled.includes(fact);
+  const facts = told.facts.filter((fact) => fact.isDenied || !isSettled(fact));
+  const ofList = [...(is.truck ? [TRUCK_OF_ALL + is.truck] : []), ...(is.kind ? [KIND_OF_ALL + is.kind] : [])];
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
   const isOfFunds = !payer && TAKES.test(words) && lines.every(({ row }) => paysFromFunds(told.facts, words, row));
@@ -84,24 +92,27 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
       (['day', 'party', 'paid', 'owed', 'funds'].includes(fact.is) ||
         (fact.is === 'out' && fact.mayPay && (payer ?? isOfFunds))),
   );
-  if (lines.length < 2 || areOneBill(lines) || !isOnly || otherDay || otherPayer) return null;
+  // What names neither its truck nor its seller is no bill, though all of it is of one day.
+  const isBill = areOneBill(lines) && !lines.every(({ row }) => lacksTruck(row) && !row.supplierId);
+  if (lines.length < 2 || isBill || !isOnly || otherDay || otherPayer) return null;
   // "Brake tutalipa baadaye" says nothing of the others.
   if ((isOfFunds || isOwed) && thoseThatSay(words, lines).length > 0) return null;
   // "Fundi tumempa nusu, iliyobaki bado" is said of his bill.
   if (isOwed && NAMES_OTHERS.test(words)) return null;
-  if (isOfFunds && !isOwed) return [PAID_BY + FROM_THEIR_FUNDS];
-  if (facts.length === 0 && told.facts.length > 0) return [POST_ALL];
+  if (isOfFunds && !isOwed) return [...ofList, PAID_BY + FROM_THEIR_FUNDS];
+  if (facts.length === 0 && told.facts.length > 0) return ofList.length > 0 ? ofList : [POST_ALL];
   // "Mafuta tutalipa baadaye"
-  if (isOwed) return payer || day ? null : [`${PAID_BY}ni deni`];
+  if (isOwed) return payer || day ? null : [...ofList, `${PAID_BY}ni deni`];
   if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
-  if (day && (!areUndated || !(payer ?? (titles.length > 0 || SPENT.test(words))))) return null;
+  if (day && (!areUndated || !(payer ?? (titles.length + ofList.length > 0 || SPENT.test(words))))) return null;
   const named = payer ? thoseThatSay(besides(payer, words), lines) : [];
   // "Kazi zake zote": a word of one line names none where all are spoken of.
   if (named.length > (SEVERAL.test(words) ? 1 : 0)) return null;
   return [
+    ...ofList,
     ...(day?.is === 'day' ? [OF_DAY + day.day] : []),
-    ...(payer ? [PAID_BY + payerSaid(payer, words, open)] : []),
+    ...(payer ? [PAID_BY + payerSaid(payer, words, open, is.kind !== undefined)] : []),
   ];
 }

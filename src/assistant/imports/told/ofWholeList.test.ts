@@ -1,0 +1,23 @@
+import { startTalk } from '../../../../test/talk';
+
+beforeAll(() => jest.useFakeTimers());
+
+test('truck, money, rate and account of a whole list are told in one breath, and a till that was just asked about is "there"', async () => {
+  const talk = startTalk('Accountant');
+  const [{ start_date, truck_registration_number: truck } = { start_date: '', truck_registration_number: '' }] =
+    talk.side.records.routes.filter(({ status }) => status === 'closed');
+  const handOver = async () => {
+    const rows = ['Date,Item,Amount', `${start_date},Toll,150`, `${start_date},Parking,50`];
+    await talk.handsOver([new File([rows.join('\n')], 'road.csv')], '', 'expense');
+  };
+  await handOver();
+  const { message } = await talk.says(
+    `matumizi ya ${truck} zambia, ni kwacha, piga rate 110. imetoka petty cash tunduma`,
+  );
+  expect(message).toMatch(/kutoka Petty cash Tunduma: TZS 22,000[\s\S]*TZS 16,500 \(ZMW 150\)/);
+  await talk.says('ghairi');
+  await talk.says('ghairi');
+  await handOver();
+  await talk.says('petty cash dar ina shilingi ngapi?');
+  expect((await talk.says(`${truck}, zitoke humo`)).message).toContain('Petty cash Dar es Salaam');
+});
