@@ -1,6 +1,6 @@
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { listsCostsOfTrucks } from '@/records/documents/listOnPaper';
 import { isOwnReceipt, titleLineOf } from '@/records/documents/paperTitle';
-import { listsCostsOfTrucks } from '@/records/documents/receiptCosts';
 import { OF_MESSAGE } from '@/records/documents/slipFields';
 import { areMessages } from '@/records/documents/slipsInText';
 

@@ -26,7 +26,11 @@ export const fineOn = ({ rawText = '' }: SlipHints) =>
 const NO_GOODS =
   /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
 
-export const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(OFFENCE, ' ').replace(NO_GOODS, ' ');
+/** "Service is suspended 5 days after the due date. Reconnection fee 20,000" */
+const IF_LATE = /^.*\b(?:after (?:the )?due date|if (?:paid )?late)\b.*$/gim;
+
+export const withoutNoGoods = ({ rawText = '' }: SlipHints) =>
+  [OFFENCE, NO_GOODS, IF_LATE].reduce((left, other) => left.replace(other, ' '), rawText);
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */

@@ -32,7 +32,7 @@ const SAID = {
     'tendered|(?:montant )?re[cç]u (?:en )?esp[eè]ces|esp[eè]ces re[cç]ues?|(?<!paid \\()cash(?! (?:deposit|withdrawal|amount|sale|paid))',
   /** Neither paid nor part of it. */
   beside:
-    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|tarif|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value|(?<=[a-z], )value|value of (?:the )?(?:goods|cargo|consignment)',
+    'items?|units?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|(?:price|rate)(?! agreed)|tarif|bei|insured|(?:limit|kikomo|excess|minimum|maximum)(?: (?:of|ya|is|ni))?|limited to|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared|cargo|goods) value|(?<=[a-z], )value|value of (?:the )?(?:goods|cargo|consignment)',
   name: 'number|namba|no|id',
   amount:
     'agreed (?:rate|price|freight)|(?:rate|price|freight) agreed|amount|this cheque|kiasi|montant|nauli|fare|rejesho|instal(?:l)?ment',
@@ -102,7 +102,8 @@ const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed', 'be
 
 /** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
 function roleBefore({ before, isMoney, isFactor }: Surroundings): FigureRole | undefined {
-  const label = before.split(SENTENCE_END).at(-1) ?? '';
+  // Columns stand far from each other.
+  const label = (before.split(SENTENCE_END).at(-1) ?? '').replace(/[^\S\n]{2,}/g, ' ');
   const isNear = ({ from }: SaidRole) => from >= label.length - LONGEST_LABEL;
   const { role, to } = rolesIn(label).findLast((said) => isNear(said) && (!isMoney || said.role !== 'name')) ?? {};
   const rest = label.slice(to);

@@ -181,8 +181,8 @@ export function currencySaid(text: string): Currency | undefined {
 
 const COUNTS_MONEY = /\b(?:qty|rate|price|amount|total|idadi|bei|kiasi|jumla)\b/i;
 
-/** "(TZS)": a photo has parted it from the "Amount" above it. */
-const CURRENCY_ALONE = /^\W*\([a-z]{3,4}\)\W*$/i;
+/** "(TZS)": a photo has parted it from the "Amount" above it. Far from the margin, "ZMW" heads its column. */
+const CURRENCY_ALONE = /^\W*\([a-z]{3,4}\)\W*$|^\s{12,}[a-z]{3}\s*$/i;
 
 /** "Service Qty Rate TZS": what the figures below it are in, whatever currency a note on the paper names */
 export function currencyOfFigures(text: string): Currency | undefined {

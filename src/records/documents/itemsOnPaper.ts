@@ -43,7 +43,7 @@ export function itemsOnPaper(text: string, total: number): readonly BoughtItem[]
   return left === 0 && areNamed && items.length >= LEAST_ITEMS ? items : [];
 }
 
-/** What names a bill of several things: the dearest of the kind that most of the money went to; empty where that has none. */
+/** What names a bill of several things: the dearest of the kind that most of the money went to, though nobody knows that kind. */
 export function mostlyBought(items: readonly BoughtItem[]): string {
   // Whoever fits parts sells them with his work.
   const hasWork = items.some(({ name }) => costKindIn(name) === 'repair');
@@ -54,6 +54,6 @@ export function mostlyBought(items: readonly BoughtItem[]): string {
     spent.set(kind, (spent.get(kind) ?? 0) + total);
   }
   const [[most] = [null]] = [...spent].toSorted(([, one], [, other]) => other - one);
-  const ofKind = items.filter(({ name }) => most && costKindIn(name) === most);
+  const ofKind = items.filter(({ name }) => costKindIn(name) === most);
   return ofKind.toSorted((one, other) => other.total - one.total)[0]?.name ?? '';
 }

@@ -42,7 +42,7 @@ function isSubtracted(
   // "Value 500,000, levy 15,000, net pay 485,000": only below a total, whatever stands between them was paid.
   const isRest = left.role === 'balance' && !part.isTakenOff && MAY_BE_PAID.includes(part.role);
   const isLabelled =
-    (whole.role === 'total' && LEFT_ROLES.includes(left.role) && !part.role) ||
+    (whole.role === 'total' && LEFT_ROLES.includes(left.role) && !part.role && !part.isTakenOff) ||
     isRest ||
     (!left.role && (part.role === 'moved' || part.role === 'advance') && figures[start + 2] === left);
   const isSumBelow = figures.some(
@@ -87,6 +87,8 @@ export function paidOfTotal(text: string): PartOfWhole | undefined {
   const lines = text.split(/[\n\f]/);
   const isBought = (part: PrintedFigure) => costKindIn(labelOf(part, lines)) !== null;
   const isPaid = (whole: PrintedFigure, part: PrintedFigure, left: PrintedFigure) =>
+    // "Balance due", below what came and went, is no price.
+    !(whole.role === 'due' && figures.indexOf(whole) > figures.indexOf(part)) &&
     !WAS_THERE.test(labelOf(whole, lines)) &&
     ((PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) ||
       (isSubtracted(figures, whole, part, left) && !isBought(part)));

@@ -2,7 +2,8 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { classifyDocumentText } from './classifyDocument';
 import { parseExpenseRowsFromPlainText } from './costsInText';
-import { costsOfReceipts, withPartOfEach, withPaymentAsOne } from './receiptCosts';
+import { withPartOfEach } from './partsPaid';
+import { costsOfReceipts, withPaymentAsOne } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES
 PUMP 4
@@ -53,6 +54,21 @@ it.each([
     "a border agent's bill, beside whose truck stands its trailer",
     'KASUMBALESA TRANSIT DESK INVOICE\nNo: KTD-4410 Date: 17/10/2026\nTruck: T 876 DGX | T 787 EGP\nTransit declaration 120,000\nAgency fee 80,000\nBorder parking 30,000\nTOTAL TZS 230,000',
     [[230_000, 1, 'T 876 DGX']],
+  ],
+  [
+    'a bill that tells how it came about, and what comes if it is late',
+    'UPEPO NET\nBill no. 26-10-20418   Bill date 18/10/2026\nPrevious bill (18/09/2026)   236,000.00\nPayment received 02/10/2026   -236,000.00\nNew charges   236,000.00\nPay this amount by 30/10/2026   TZS 236,000.00\nReconnection 5 days after the due date 20,000.00',
+    [[236_000, 1, '']],
+  ],
+  [
+    "a cover note, whose limits stand far from their words, as a PDF's columns do",
+    `MOTOR COVER NOTE & RECEIPT No. 118820\nIssued 18/10/2026\nRegistration T 575 DRU\nLimit of liability, third party property${' '.repeat(40)}TZS 50,000,000\nPremium TZS 350,000\nVAT 18% TZS 63,000\nTotal premium payable TZS 413,000`,
+    [[413_000, 1, 'T 575 DRU']],
+  ],
+  [
+    'a rent whose tax is withheld, which is no part of it that was paid',
+    'MAKUTANO PROPERTIES INVOICE\n18 October 2026\nRent of truck yard 3,500,000\nVAT 18% 630,000\nGross 4,130,000\nLess withholding tax 10%\nto the revenue authority -350,000\nNET PAYABLE TO US 3,780,000',
+    [[3_780_000, 1, '']],
   ],
   [
     'litres with a discount, which was no misread digit',

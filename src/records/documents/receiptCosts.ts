@@ -1,14 +1,13 @@
-import { currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
-import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { formatSystemTruckPlate } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { isOfLitres, litresOf, litresTaken, piecesOf, piecesTaken, soldAtLitrePrice, sumOfLitres } from './boughtCount';
-import { AMOUNT_AT_END, boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
+import { boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
 import { amountsOfCopies, areCopies, isAmountSpoiled } from './copiesOfSlip';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
-import { withLitresInFront } from './expenseText';
 import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { onlyTruckIn, vehiclesIn } from './fleetPlates';
@@ -16,58 +15,20 @@ import { litresFilled, sumOfFilled } from './fuelDelivery';
 import { extractLitersFromText, extractUnitPrice, isLitrePrice } from './fuelWords';
 import { isOwnerUnknown } from './headCurrency';
 import { itemsOnPaper } from './itemsOnPaper';
+import { hasSeveralKinds, isList, LEAST_ENTRIES } from './listOnPaper';
 import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
 import { paperStateOf } from './paperState';
 import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
+import { partPaidOn, sumOfRows, withPartOfEach } from './partsPaid';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
-import { DAY_IN_LINE, DAY_PIECE, dayReader } from './sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
-import { withNumberedWhole } from './writtenLines';
-
-const LEAST_ENTRIES = 2;
-
-/** "Road toll USD 200": with its currency, a round figure is an amount, too. */
-const endsInCurrency = (line: string) =>
-  currencyPlacesIn(line).some(({ to }) => /^\s*\d[\d,]*\W*$/.test(line.slice(to)));
-
-const linesWithAmount = (text: string) =>
-  withLitresInFront(withNumberedWhole(text.split('\n'))).filter(
-    (line) => AMOUNT_AT_END.test(line) || endsInCurrency(line),
-  );
-
-/** Its lines have a day or a truck of their own beside their amounts. */
-function isList(text: string): boolean {
-  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
-  return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
-}
-
-const EACH_FIGURE = /(?<![\w.,/-])[1-9]\d*(?:,\d{3})*(?:\.\d\d)?(?![\w,/-])/g;
-
-/** "T 726 DLK 600 3,110 1,866,000": so many at that price were sold to the truck. */
-function isSale(line: string): boolean {
-  const figures = (line.match(EACH_FIGURE) ?? []).map((figure) => Number(figure.replaceAll(',', '')));
-  const [count = 0, price = 0, total = 0] = figures.slice(-3);
-  return count > 1 && price > 1 && count * price === total;
-}
-
-/** "T 103 DNG posho 60,000", "T 742 DZG posho 50,000": each line says what another truck has cost. */
-export function listsCostsOfTrucks(text: string): boolean {
-  const costs = linesWithAmount(text).filter((line) => costKindIn(line) !== null || isSale(line));
-  const trucks = costs.map((line) => plateNamedIn('', line));
-  const paid = paymentsInBatch(text).map(({ truckHint }) => truckHint);
-  return [trucks, paid].some((each) => new Set(each.filter(Boolean)).size >= LEAST_ENTRIES);
-}
-
-function hasSeveralKinds(text: string): boolean {
-  return new Set(linesWithAmount(text).flatMap((line) => costKindIn(line) ?? [])).size >= LEAST_ENTRIES;
-}
 
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
 
@@ -133,27 +94,6 @@ function wholeOfParts({ amountsFound = [], rawText = '' }: SlipHints): number | 
   const [whole = 0, rest = 0, another] = amountsFound.toSorted((one, other) => other - one);
   const isPaidInPart = rest > 0 && !another && figuresIn(rawText).some(({ amount }) => amount === whole - rest);
   return isPaidInPart && BALANCE.test(rawText) ? whole : undefined;
-}
-
-/** "Deposit received 27/12 (cash) -300,000", where the amount may have come onto a line of its own */
-function dayOfPart(text: string, part: number): string | undefined {
-  const lines = text.split(/[\n\f]/);
-  const { line = 0 } = figuresIn(text).findLast(({ amount }) => amount === part) ?? {};
-  const own = lines[line - 1] ?? '';
-  const [day] = (/\p{L}{3}/u.test(own) ? own : (lines[line - 2] ?? '')).match(DAY_PIECE) ?? [];
-  return (day && dayReader([day])(day)) || undefined;
-}
-
-type PartPaid = Pick<ExpenseFileRow, 'partPaid' | 'datedPart'>;
-
-const partOf = (part: number, day: string | undefined): PartPaid => ({
-  partPaid: part,
-  ...(day && { datedPart: { part, day } }),
-});
-
-function partPaidOn(text: string, total: number): PartPaid {
-  const { whole, part } = paidOfTotal(text) ?? {};
-  return whole === total && part !== whole && part ? partOf(part, dayOfPart(text, part)) : {};
 }
 
 /** "Escort 300,000, advance paid 100,000, balance due 200,000": a bill costs all of it, whatever was paid before. */
@@ -400,27 +340,6 @@ export function costsOfReceipts(printed: string, rows: readonly ExpenseFileRow[]
   return costs.map((row, at) => (oldBalance && at === 0 ? { ...row, oldBalance } : row));
 }
 
-const sumOfRows = (rows: readonly ExpenseFileRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
-
-/**
- * What was paid of a bill has paid one line after the other, as far as it goes: "Paid today 300,000" and "Deni 200,000", below
- * them, are none.
- */
-export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
-  const { whole = 0, part = 0, last } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
-  // "Advance received 100,000" and "Paid today 250,000", below the only cost that they have paid
-  const [only, another] = rows.filter(({ total }) => total === whole);
-  if (last && only && !another) return [part === whole ? only : { ...only, partPaid: part }];
-  const lastOf = (sum: number, end = rows.length) => rows.slice(0, end).findLastIndex(({ total }) => total === sum);
-  const rest = sumOfRows(rows) === 2 * whole ? lastOf(whole - part) : -1;
-  const payment = rest >= 0 || sumOfRows(rows) === whole + part ? lastOf(part, rest < 0 ? undefined : rest) : -1;
-  const bought = rows.filter((_, at) => at !== payment && at !== rest);
-  if (part === 0 || part === whole || sumOfRows(bought) !== whole) return rows;
-  const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
-  const day = dayOfPart(text, part);
-  return bought.map((row, at) => ({ ...row, ...partOf(Math.min(row.total, left(at)), day) }));
-}
-
 /** Payment, fee, government levy and their sum */
 const MOST_OF_PAYMENT = 4;
 
@@ -452,6 +371,17 @@ function linesPaid(rows: readonly ExpenseFileRow[], paid: number): readonly Expe
   return bought.length >= LEAST_ENTRIES && sumOfRows(bought) === paid ? bought : rows;
 }
 
+const CALLED_TOTAL: readonly (FigureRole | undefined)[] = ['total', 'due', 'amount'];
+
+/** What a single paper comes to, in its own words. */
+function totalOf([slip, another]: readonly SlipHints[]): number | undefined {
+  const { amount, isAmountGuessed, rawText = '' } = slip ?? {};
+  const isCalledSo = figuresIn(rawText).some(
+    (figure) => figure.amount === amount && CALLED_TOTAL.includes(figure.role),
+  );
+  return another || isAmountGuessed || !isCalledSo ? undefined : amount;
+}
+
 function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const onScreen = [paymentsInBatch(text), paymentsOnScreen(text)].find(({ length }) => length > 0) ?? [];
   if (onScreen.length > 0) return onScreen;
@@ -461,7 +391,7 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
   const rows = linesPaid(printed, all[0]?.amount ?? 0);
   const listed = sumOfRows(rows);
   const said = paidOnPaper(text, listed);
-  if (isList(text) && !areMessages(text)) {
+  if (isList(text, totalOf(all)) && !areMessages(text)) {
     const [paper, another] = all;
     const isReceipt = printedTitleOf(text) === 'receipt';
     const isBill = is === 'bill' || (is === undefined && printedTitleOf(text) === 'bill');
@@ -504,6 +434,7 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
   // "Truck: T 876 DGX | T 787 EGP": the lines know which of them is the truck.
   const { truckPlate = '' } = vehiclesIn(text);
   const truck = formatSystemTruckPlate(truckPlate);
-  const isOfLines = /^T \d{3} [A-Z]{3}$/.test(truck) && rows.every(({ truckHint }) => truckHint === truck);
+  const ofLines = new Set(rows.flatMap(({ truckHint }) => truckHint || []));
+  const isOfLines = /^T \d{3} [A-Z]{3}$/.test(truck) && ofLines.size === 1 && ofLines.has(truck);
   return read.map((cost) => (isOfLines && !cost.truckHint ? { ...cost, truckHint: truck } : cost));
 }
