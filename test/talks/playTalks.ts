@@ -65,6 +65,8 @@ async function formOf(token: string, { uri, name }: UploadedFile): Promise<strin
   const desk = createSharedFileDesk(token, { uri, name });
   do await jest.advanceTimersByTimeAsync(500);
   while (desk.store.getState().isReading);
+  // The company's accounts come behind the paper, and tell what came into them.
+  await jest.advanceTimersByTimeAsync(500);
   return desk.store
     .getState()
     .papers.map(({ intake }) => `  FORM ${JSON.stringify(intake)}`)

@@ -13,13 +13,15 @@ const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
 export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): 'came in' | 'moved' | undefined {
   const { rawText = '', payer = '', transactionKind } = hints;
   const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
+  const hasCome = cameToUs(hints, accounts);
   const isIncome =
-    cameToUs(hints, accounts) ||
+    hasCome ||
     (!isOurs(payer) && (transactionKind === 'deposit' || hints.isReceived === true)) ||
     (payer !== '' && !isOurs(payer) && invoiceNumbersIn(rawText).length > 0);
   const { from, into } = ownSides(hints, accounts, isIncome);
   if (from && into) return 'moved';
   // Cash that lies in a till now
   if (from && transactionKind === 'withdraw' && /\bpetty cash\b/i.test(hints.narration ?? '')) return 'moved';
-  return into && isIncome && !OWN_USE.test(fieldText(into.account_name)) ? 'came in' : undefined;
+  const isOfOthers = into ? !OWN_USE.test(fieldText(into.account_name)) : hasCome;
+  return isIncome && isOfOthers ? 'came in' : undefined;
 }

@@ -105,6 +105,11 @@ it.each([
     'DJJ1T60PLM Confirmed. Tsh180,000 sent to IRINGA GARAGE on 19/10/26 at 12:02.\nDJJ4R09XWB Confirmed. Transaction DJJ1T60PLM of Tsh180,000 has been reversed on 19/10/26 at 12:40.',
     /payment failed/,
   ],
+  [
+    'a list',
+    'NURU PETROLEUM\nCard sales\n17/10 T 381 DZB 618,000\n18/10 T 202 DMW 772,500\n19/10 T 103 DQC 557,100\nTOTAL 1,947,600',
+    /no single payment/,
+  ],
   ['goods', 'DELIVERY NOTE\nDate 19/10/2026\nTruck T 537 DPK\n600 bags', /about goods/],
   [
     'a deposit',

@@ -35,6 +35,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
+import { isListOfPayments } from './listOnPaper';
 import { ownMoneyOn } from './ownMoney';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
@@ -192,6 +193,9 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   };
 }
 
+const OF_LIST =
+  'This is a statement or a list, and no single payment. Give it to the assistant, which reads each of its lines.';
+
 /**
  * Of several slips on one picture the newest that was paid is read: a form takes one payment, and the user is told of the
  * others.
@@ -214,6 +218,7 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const read = parseSlipHintsFromText(first);
   const own = ownMoneyOn(read, accounts);
   const isReceived = own === 'came in';
+  if (!isReceived && isListOfPayments(text)) return { ...BLANK_INTAKE, amountNote: OF_LIST };
   const paper = classifyDocumentText(first, isReceived);
   const intake = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   // The shop's and the customer's copy are of one payment.

@@ -14,11 +14,14 @@ function labelled(text: string, label: string): string | undefined {
   return value?.replace(/\s+/g, ' ').trim() || undefined;
 }
 
-/** What a bank or its agent prints for a transaction; nothing for any other text, nor where its amount is in doubt. */
+/**
+ * What a bank or its agent prints for a transaction; nothing for any other text, for what was paid for a truck, nor where its
+ * amount is in doubt.
+ */
 export function parseTextBankReceipt(text: string, hints: SlipHints): DocumentIntake | undefined {
   const bankLabel = BANK.exec(text)?.[0].toUpperCase();
   const isTransaction = TRANSACTION.test(text);
-  if (!(isTransaction || (TITLE.test(text) && bankLabel)) || !hints.amount) return undefined;
+  if (!(isTransaction || (TITLE.test(text) && bankLabel)) || !hints.amount || hints.truckPlate) return undefined;
 
   const { amount, currency, date, reference, beneficiary: toLabel, payer: fromLabel } = hints;
   const transactionId = labelled(text, 'txn\\s*id|transaction\\s+id');

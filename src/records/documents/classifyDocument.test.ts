@@ -249,6 +249,10 @@ it.each([
     "BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No. BS/R/26/40873\nDate 20 Oct 2026\nVehicle T 504 DWS\nBeing payment for Motor premium\nPayer's account 06619236980\nAmount received TZS 475,000",
     { kind: 'personal_expense', amount: '475000', truckPlate: 'T504DWS' },
   ],
+  [
+    'BENKI YA PWANI 20/10/2026\nPAY Bima Salama Insurance OR BEARER\nTZS 475,000/=\n000238 T 504 DWS',
+    { kind: 'balance_transfer', amount: '475000', toLabel: 'Bima Salama Insurance' },
+  ],
   // Whatever can't be read of what a bank has sent
   [
     'BENKI YA PWANI Payment receipt\nFrom HARBO LOGISTICS\n06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 450,00\nTruck insurance T 810 DVD',

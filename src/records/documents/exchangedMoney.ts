@@ -16,8 +16,8 @@ export const mayBeRate = (amount: number) => amount > LEAST_RATE && amount < MOS
  */
 const isTotal = ({ currency, role }: PrintedFigure) => !currency && (role === 'total' || role === 'due');
 
-/** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
-export function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
+/** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice: what it was in shillings. */
+export function shillingsToo(figures: readonly PrintedFigure[], text: string): PrintedFigure | undefined {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
   const others = figures.filter((figure) => isTotal(figure) || (figure.currency && figure.currency !== 'TZS'));
   const most = Math.max(...figures.map(({ amount, role }) => (role === 'balance' ? 0 : amount)));
@@ -25,7 +25,7 @@ export function isInShillingsToo(figures: readonly PrintedFigure[], text: string
     currency
       ? (amount > 1 && isTimes(figures, whole, amount)) || (IN_BOTH.test(text) && mayBeRate(whole / amount))
       : whole === most && isTimes(figures, whole, amount, LEAST_RATE);
-  return others.some((other) => shillings.some(({ amount }) => isWorth(amount, other)));
+  return shillings.find(({ amount }) => others.some((other) => isWorth(amount, other)));
 }
 
 /** With blanks, commas or points between its groups */

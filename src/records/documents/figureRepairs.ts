@@ -49,11 +49,12 @@ function totalMeant(total: PrintedFigure, above: readonly PrintedFigure[]): numb
 
 /**
  * A total is what its lines come to where it can't be right, or can hardly be read and the paper also says that so much was
- * paid.
+ * paid. One that they prove as it is needs no other: "15,000" may be a price, and what two of them come to.
  */
 export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
+    if (partsOf(total.amount, lines).length > 0) return total;
     const isTotal = ({ amount }: PrintedFigure) =>
       (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
@@ -165,8 +166,9 @@ export function withProducts(figures: readonly PrintedFigure[], text: string): r
     return Math.round(groupedNumber(count) * groupedNumber(price));
   });
   return figures.map((figure, at) => {
-    // What the figures above it come to was read rightly.
-    const isOpen = figure.isHardlySeen && partsOf(figure.amount, figures.slice(0, at)).length === 0;
+    // The price is none of them, and what the figures above it come to was read rightly.
+    const isOpen =
+      figure.isHardlySeen && figure.role !== 'beside' && partsOf(figure.amount, figures.slice(0, at)).length === 0;
     const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });

@@ -1,3 +1,4 @@
+import { ALERT } from './bankAlerts';
 import { wholeWords } from './documentWords';
 import { inDigits } from './ocrGlyphs';
 
@@ -184,6 +185,9 @@ const VEHICLE_PAPER = wholeWords(
   'comesa, yellow card, policy, premium, bima, insurance, registration, reg\\.?\\s*no, vehicle type, lorry, trailer, immatriculation',
 );
 
+/** A cheque, or what a bank has moved: an insurer's name only tells who was paid. */
+const OF_PAYMENT = new RegExp(String.raw`\bor (?:order|bearer)\b|${ALERT}`, 'i');
+
 export function isVehicleDocument(text: string): boolean {
-  return VEHICLE_PAPER.test(text);
+  return VEHICLE_PAPER.test(text) && !OF_PAYMENT.test(text);
 }

@@ -263,6 +263,11 @@ const SAYS_OUT = new RegExp(
   'im',
 );
 
+const ADVICE = /\b(?:payment|remittance|transfer) advice\b|\bavis de (?:virement|paiement)\b|\bproof of payment\b/i;
+
+/** Whoever has paid writes it to whom he has paid, with all invoices that it was for. */
+export const isAdviceOfPayer = (text: string) => ADVICE.test(text);
+
 /**
  * Did the money of a paper come into the company? The side of its account is told by who else stands there, and by what the
  * paper says, never by its place: a bank's screen is headed by the account that one looks at, whatever came or went.
@@ -271,7 +276,9 @@ export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
   const { payer = '', beneficiary = '' } = hints;
   const rawText = withNumbersWhole(hints.rawText ?? '', accounts);
   const own = accounts.filter((account) => isNumbered(account, { ...hints, rawText }) || isCalledSo(account, rawText));
-  if (own.length === 0 || isOurs(payer, accounts)) return false;
+  if (isOurs(payer, accounts)) return false;
+  if (isOurs(beneficiary, accounts) && isAdviceOfPayer(rawText)) return true;
+  if (own.length === 0) return false;
   const isInto = own.some((account) => sideOf(account, rawText) === 'into');
   if (beneficiary) return isOurs(beneficiary, accounts) && (payer !== '' || isInto || SAYS_IN.test(rawText));
   if (own.some((account) => sideOf(account, rawText) === 'from')) return false;

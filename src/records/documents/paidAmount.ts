@@ -4,7 +4,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 
 import { amountInWords } from './amountInWords';
 import { isCutOff, withBeginnings } from './cutFigures';
-import { isExchanged, isInDollarsToo, isInShillingsToo, withDollarsNamed } from './exchangedMoney';
+import { isExchanged, isInDollarsToo, shillingsToo, withDollarsNamed } from './exchangedMoney';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
   isMisread,
@@ -100,7 +100,7 @@ const LEAST_BESIDE = 1000;
 
 /** What the words say, from the clearest to a figure that merely stands there. */
 function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
-  const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
+  const isAlone = new Set(figures.flatMap(({ role, amount }) => (role === 'balance' ? [] : amount))).size === 1;
   const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
   const isInShillings = figures.some(({ currency, amount }) => currency === 'TZS' && amount >= LEAST_USUAL);
   // "TZS 5,000,000", above "Kilimo Mobile 4.2"
@@ -325,7 +325,9 @@ function withHead(read: PaidAmount, text: string): PaidAmount {
   const lines = text.split(/[\n\f]/);
   const figures = figuresIn(text);
   const [head, ...others] = figures.filter(({ role }) => role !== 'balance');
-  if (head?.currency === undefined || /[a-z]{4}/i.test(lines[head.line - 1] ?? '')) return read;
+  // "Road toll charges -K1,200.00": a photo has put its payee beside it.
+  const isAlone = head?.isTakenOff || !/[a-z]{4}/i.test(lines[(head?.line ?? 0) - 1] ?? '');
+  if (head?.currency === undefined || !isAlone) return read;
   const above = lines[head.line - 2] ?? '';
   const isFee = ({ amount, role, isItem }: PrintedFigure) =>
     role === 'fee' || role === 'tax' || (!role && !isItem && amount < MOST_FEE_OF_APP * head.amount);
@@ -377,15 +379,18 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       ),
     ),
   );
-  const inShillings = !isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined;
-  const only = currency ?? inShillings ?? (isInDollarsToo(printed, text) ? 'USD' : undefined);
-  const figures = printed.filter(
-    (figure) =>
-      figure.role !== 'beside' &&
-      figure.role !== 'name' &&
-      !(isBill && figure.role === 'balance') &&
-      (!only || figure.currency === only),
-  );
+  const worth = isBill ? undefined : shillingsToo(printed, text);
+  const only = currency ?? worth?.currency ?? (isInDollarsToo(printed, text) ? 'USD' : undefined);
+  const figures = printed
+    .filter(
+      (figure) =>
+        figure.role !== 'beside' &&
+        figure.role !== 'name' &&
+        !(isBill && figure.role === 'balance') &&
+        (!only || figure.currency === only),
+    )
+    // "Total USD 412, rate 2,600, cash collected TZS 1,071,200": nothing is given back of what the dollars come to.
+    .map((figure) => (figure === worth && figure.role === 'handed' ? { ...figure, role: 'total' as const } : figure));
   if (figures.length === 0) return {};
   // A bill is for its whole amount.
   const net = isBill ? undefined : (paidWithoutTax(figures, text) ?? totalOfPaidColumn(figures, text));

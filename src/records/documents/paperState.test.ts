@@ -10,6 +10,10 @@ it.each([
   ['Approvals 1 of 2\nTZS 90,000', 'waiting'],
   ['M-PESA Business\nPayment to customer completed\nTZS 90,000\nRemarks: Hospital bill', undefined],
   ['Hali ya muamala: bado\nTZS 90,000', 'waiting'],
+  // What stands above a bank's list, and what a bank says that money was for
+  ['Pending (2) Approved Declined\nULINZI TZS 90,000\nAwaiting authorisation', 'waiting'],
+  ['All Completed Failed Scheduled\nULINZI TZS 90,000\nCompleted 19 Oct 2026', undefined],
+  ['TZS 90,000 imetolewa kwenye A/C 0189***371 kwenda CLINIC\nSVC CONTRACT. Salio TZS 9,000', undefined],
   // What isn't sent yet has failed only where nobody is waited for.
   ['Approvals\n1lof2\nAwaiting second approval\nFunds have not been sent\nTZS 90,000', 'waiting'],
   ['Awaiting second approval\nThe money will be sent after approver 2 has confirmed\nTZS 90,000', 'waiting'],

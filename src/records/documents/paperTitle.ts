@@ -1,5 +1,6 @@
 import { type CurrencyPlace, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
+import { ALERT } from './bankAlerts';
 import { wholeWords } from './documentWords';
 import { litresFilled, printedSumOfLitres } from './fuelDelivery';
 import { withNothingPaid } from './paidNothing';
@@ -21,7 +22,7 @@ const TITLES = {
   ),
   cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
   receipt: wholeWords(
-    'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, txn, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
+    'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, avis de (?:virement|paiement|d[ée]bit|cr[ée]dit), confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, txn, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
   ),
   bill: wholeWords(
     'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
@@ -87,6 +88,12 @@ function titleInLine(line: string): PaperTitle | undefined {
 const OWN_TITLE =
   /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*|[\w/-]*\d)?$/i;
 const HEAD_LINES = 8;
+
+/** "RECEIPT 8812", "BILL No. 2206": a paper with a number of its own is one, whatever it lists. */
+export function isNumberedPaper(text: string): boolean {
+  const title = titleLineOf(text) ?? '';
+  return printedTitleOf(text) === 'bill' || (/\d/.test(title) && OWN_TITLE.test(title));
+}
 
 /** Shops also print it into the head of their receipts. */
 const CREDIT_ALONE = /^\W*(?:credit (?:note|memo)|hati ya mkopo)\W*$/im;
@@ -232,9 +239,18 @@ const RECEIPT_OF_MONEY = /\b(?:cash|official|payment) receipt\b/i;
 
 const PAID_STATUS = /\b(?:status|hali)\W+(?:paid|imelipwa)\b|^\W*(?:paid|imelipwa)\W+(?:on\W+)?\d{1,2}[/.-]\d/im;
 
+const BY_BANK = new RegExp(ALERT, 'i');
+
+/** "TZS 250,000 imetolewa kwenye A/C … SVC CONTRACT T793DJN": what a bank has moved names its purpose, and no paper. */
+function isToldByBank(text: string): boolean {
+  const [start, title] = [text.search(BY_BANK), titleLineOf(text)];
+  return start >= 0 && title !== undefined && start < text.indexOf(title) + title.length;
+}
+
 /** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
 export function titleOf(read: string): PaperTitle | undefined {
   const text = withNothingPaid(read.replace(NO_RECEIPT, ' '));
+  if (isToldByBank(text)) return 'receipt';
   const printed = printedTitleOf(text);
   const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
   if (licenceLineOf(text)) return 'cover';

@@ -2,7 +2,7 @@ import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { isPaperBeside } from './slipsInText';
+import { isPaperBeside, slipsInText } from './slipsInText';
 import { levelText, uprightText } from './uprightText';
 
 /** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
@@ -55,6 +55,23 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     '250,000  Clearance          235,000  Clearance',
   ];
   expect(read(bills)).toHaveLength(2);
+});
+
+it.each([
+  [
+    'three tickets',
+    ['TICKET 1\n26/12/2025\nTZS 5,000', 'TICKET 2\n27/12/2025\nTZS 6,000', 'TICKET 3\n28/12/2025\nTZS 7,000'],
+    3,
+  ],
+  ['two receipts of other shops', ['T 619 DKW 28/12/2025\nTZS 10,000', 'GARAGE\nDate 29/12/2025\nTotal 45,000'], 2],
+  ['a deposit with its stamp', ['Deposit slip 28/12/2025\nTZS 400,000', 'Teller 28 DEC 2025\n400,000.00'], 1],
+  [
+    'a bill with what was paid of it',
+    ['INVOICE 551 26/12/2025\nTotal TZS 420,000', 'PAID 28 DEC 2025\nTZS 200,000'],
+    1,
+  ],
+])('tells the slips on one picture apart: %s', (_, papers, count) => {
+  expect(slipsInText(papers.join('\f'))).toHaveLength(count);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

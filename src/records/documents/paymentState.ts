@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { wholeWords } from './documentWords';
 import { withNothingPaid } from './paidNothing';
 import { payoutRows } from './payoutRows';
+import { withoutMenus } from './screenMenus';
 
 /**
  * Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. `undone`
@@ -12,7 +13,7 @@ type PaymentStep = 'done' | 'back' | 'failed' | 'waiting' | 'undone';
 const CARRIED_OUT_BY_BANK = 'completed?|approved|authori[sz]ed|executed|processed|settled|posted|sent|released|debited';
 const CARRIED_OUT = `successful(?:ly)?|success|${CARRIED_OUT_BY_BANK}`;
 const APPROVAL =
-  '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
+  '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|signed|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
 /** "Muamala", "malipo", "hundi" and "pesa" agree with their verbs. */
 const IT = '(?:u|i|ya|li|zi)';
 /** "Hujafanikiwa", "hatukufanikiwa": a message may say it of whoever has sent the money. */
@@ -250,7 +251,7 @@ function isTalk(paper: string): boolean {
 function tellingsIn(printed: string): readonly Telling[] {
   const paper = withNothingPaid(printed);
   const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
-  const text = said.replace(NONE_FAILED, blanked);
+  const text = withoutMenus(said).replace(NONE_FAILED, blanked);
   const tellings = [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
   // What isn't sent while somebody has still to approve it only waits.
   const waits = tellings.some(({ step, worth }) => step === 'waiting' && worth > WORTH.advice);

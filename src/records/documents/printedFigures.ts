@@ -57,6 +57,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /\d*[*+•]{2,}\d+(?![\d,.])/g,
   // "If paid after 7 days"
   /(?<=\b(?:after|within|baada ya|ndani ya) (?:siku )?)\d{1,3}(?![\d,.])/gi,
+  // "Three hundred and fifty kwacha 00 ngwee": what stands behind the whole ones
+  /(?<![\w,.])\d{1,2}\s?(?:ngwee|cents?|senti|tambala|thebe)\b/gi,
   // "Instalment 1 of 3"
   /\b\d{1,2} (?:of|kati ya) \d{1,2}\b/gi,
   // "Equivalent for statistics TZS 6,500,000.00"
@@ -101,9 +103,9 @@ const BROKEN =
 /** "155," and "1,550,0" at the end of a line */
 const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 
-/** "612,50 USD", and all papers in French: there, two digits are cents. */
+/** "612,50 USD", "K 350,00" beside the word for its cents, and all papers in French: there, two digits are cents. */
 const CENTS_BEHIND_COMMA =
-  /^(?![\s\S]*(?:\b(?:tzs|tshs?)\b|\d,\d{3}))(?=[\s\S]*\b(?:usd|cdf|fc)\b)[\s\S]*\d{3},\d\d(?!\d)|\d,\d\d\s*(?:usd|fc|cdf)\b|\b(?:montant|facture|re[cç]u|p[ée]age|prix|taux|gasoil|esp[eè]ces|(?:total|net) [aà] payer)\b[\s\S]*\d,\d\d(?![\d,])/i;
+  /^(?![\s\S]*(?:\b(?:tzs|tshs?)\b|\d,\d{3}))(?=[\s\S]*\b(?:usd|cdf|fc)\b)[\s\S]*\d{3},\d\d(?!\d)|\d,\d\d\s*(?:usd|fc|cdf)\b|\bngwee\b[\s\S]*\d,\d\d(?![\d,])|\b(?:montant|facture|re[cç]u|p[ée]age|prix|taux|gasoil|esp[eè]ces|(?:total|net) [aà] payer)\b[\s\S]*\d,\d\d(?![\d,])/i;
 
 /** "16/10/20" above "TZS 3,104", hardly seen: the same edge runs through both. */
 const DAY_AT_EDGE = new RegExp(

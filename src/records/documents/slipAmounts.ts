@@ -79,6 +79,8 @@ const OTHER_DAY =
 /** Whoever parks or stays pays when he leaves: "KUINGIA: 27/12/2026 18:10 KUTOKA: 29/12/2026 06:55". */
 const DAY_OF_ENTRY =
   /(?:\b(?:kuingia|entry|entered|arrival|entr[eé]e|arriv[eé]e|check-?in|(?:time|date) in)|(?:^|\n)\W*in)\b\W*(?:(?:date|time|tarehe|saa)\W*)?$/i;
+const ARRIVED = /\b(?:arrival|arriv[eé]e|check-?in)\b\W*\d/i;
+const LEAVES = /\b(?:departure|d[eé]part|check-?out)\b\W*(?:(?:date|time|tarehe)\W*)?$/i;
 /** "Border clearance of 25 Dec", "ankara ya tarehe 12/12/2026": the day of what was paid for */
 const OF_ANOTHER =
   /\b(?!(?:as|date|day|payment|receipt|slip|tarehe|siku|malipo|risiti|stakabadhi)\b)\p{L}+[^\S\n]+(?:of|du|ya|za|la)\b\W*(?:tarehe\b\W*)?$/iu;
@@ -289,7 +291,9 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
       const rank = place < 0 || isOfAnother || (place > LABELLED && isStart) ? DAYS.length : place;
       const isMoment = HAS_TIME.test(text.slice(index + written.length));
       const isEntry = DAY_OF_ENTRY.test(before);
-      return isDay && !isEnd && !OTHER_DAY.test(before) ? { day, rank, written, isMoment, isEntry, isOfAnother } : [];
+      // Beside "Arrival", on the bill of a lodge, it is no day of a journey.
+      const isOther = OTHER_DAY.test(before) && !(LEAVES.test(before) && ARRIVED.test(text));
+      return isDay && !isEnd && !isOther ? { day, rank, written, isMoment, isEntry, isOfAnother } : [];
     },
   );
   const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();

@@ -55,6 +55,22 @@ it.each<[string, SlipHints]>([
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
     { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
   ],
+  // A payee may be called like a fee, and the cash beside an exchange is what was paid.
+  [
+    'Road Toll Charges - K1,200.00\nSuccessful\nTransaction fee K5.00\nBalance after transaction K88.20',
+    { amount: 1200, currency: 'ZMW' },
+  ],
+  [
+    'SEND MONEY\nAmount to receiver USD 400.00\nTransfer fee USD 12.00\nTotal USD 412.00\nRate 2,600.00\nCash collected TZS 1,071,200.00',
+    { amount: 1_071_200, currency: 'TZS' },
+  ],
+  // Written by hand: a total that its lines prove is no price, and "Tsh" and "/=" hold one amount.
+  [
+    'CASH SALE\n2 pancha 15,000 30,000\nkubadili 10,000\nvalvu 5,000\nTOTAL SHS. 45,000/=\uFEFF',
+    { amount: 45_000, currency: 'TZS' },
+  ],
+  ['RISITI\nMaegesho\nShs 8 500/=', { amount: 8500 }],
+  ['GENERAL RECEIPT\nthree hundred and fifty kwacha 00 ngwee\nK 350,00', { amount: 350, currency: 'ZMW' }],
   // Neither a speck before the balance, nor what stands in brackets, nor a sum with the fee may have been paid as well.
   ['Malipo yamekamilika\nTSh 850,000\nAda TSh 4,500\nSalio 4 TSh 96,240', { amount: 850_000, charges: 4500 }],
   ['Transfer successful\nTZS 5,000,000\nCharge TZS 8,000\nKilimo Mobile 4.2', { amount: 5_000_000, charges: 8000 }],

@@ -12,9 +12,9 @@ const RECEIVER = new RegExp(
       \b(?:
         to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|
         (?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|
-        to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|(?:kwa|kwenda) akaunti|
+        to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|b[ée]n[ée]ficiaire|(?:kwa|kwenda) akaunti|
         (?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of
-      )\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|
+      )\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:supplier|vendor)(?: name)?(?=\s*:)|
       ^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$)))
     )${VALUE}
   `,
@@ -35,7 +35,7 @@ const PAYER = new RegExp(
   'i',
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
-const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![A-Za-z/])`;
+const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![A-Za-z\d/])`;
 const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
 /** "PAY MODE ACCOUNT" tells how, and not to whom. */
 const HOW_PAID = String.raw`(?!\s+(?:MODE|METHOD|TYPE|TERMS?|CODE|DATE|POINT|STATUS|BY|VIA|ON|CASH|CARD|CREDIT|ACC(?:OUNT|T)?(?!\W*\d))\b)`;
@@ -59,7 +59,7 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 const NEXT_LABEL = new RegExp(
   wrapped`
     ,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|
-    (?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|
+    (?:\s+\S+)?\s+(?:no|number|name|id)\s*\.?\s*:.*|(?:\s+(?:payment|value|advice|invoice))?\s+date\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|
     \s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*|\s+\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}.*|\s+(?:the\s+)?sum\s+of\b.*|\s+advice\s+\S*\d.*
   `,
   'i',

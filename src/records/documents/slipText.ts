@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 
 import { withReadPlates } from './fleetPlates';
+import { withoutMenus } from './screenMenus';
 import { withoutEuros } from './spoiledWords';
 import { withOnlyTicked } from './tickedBoxes';
 import { withTornWords } from './tornWords';
@@ -56,7 +57,7 @@ const withWholeFields = (text: string) =>
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
   const read = withReadPlates(
-    withoutEuros(withTornWords(withWholeFields(withOnlyTicked(text.replaceAll('\r\n', '\n'))))),
+    withoutEuros(withTornWords(withWholeFields(withOnlyTicked(withoutMenus(text.replaceAll('\r\n', '\n')))))),
   );
   return withWholeDays(read.replace(WRAPPED_REFERENCE, '').replace(WRAPPED_GROUPS, ' '))
     .replace(CODE_OF_BANK, (sign) => (sign === '(' ? 'C' : 'I'))

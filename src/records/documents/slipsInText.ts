@@ -103,6 +103,8 @@ function areTwoSlips(one: string, other: string): boolean {
   if (isNumbered && (areOfOthers || headOf(one) === headOf(other))) return true;
   // Of one amount, a till and its card reader may have printed a part each.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
+  // Each paper has a day and an amount of its own.
+  if (areOthers && !read.isDateGuessed && !next.isDateGuessed && read.date !== next.date) return true;
   const areNumbered = [one, other].every((text) => NUMBERED_RECEIPT.test(text)) && read.reference !== next.reference;
   if (areOthers && (areNumbered || [one, other].every((text) => text.match(TANZANIAN)) || isUnsure(`${one}\n${other}`)))
     return true;
@@ -254,6 +256,10 @@ export function slipsInText(printed: string): readonly string[] {
   const messages = payments.length > 0 ? payments : told;
   if (told.length > 1) return messages;
   const papers = text.split(OCR_DOCUMENT_BREAK);
+  const [, ...next] = papers;
+  // Of three tickets, two together tell no amount.
+  if (next.length > 1 && next.every((paper, place) => areTwoSlips(papers[place] ?? '', paper)))
+    return papers.flatMap(slipsInText);
   const apart = papers.findIndex(
     (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
   );

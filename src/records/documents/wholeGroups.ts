@@ -2,8 +2,9 @@ import { groupThousands } from '@/core/money/moneyText';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
-/** Blanks between them may be the end of a line. */
-const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
+/** Blanks between them may be the end of a line. "Tsh 47 500/=" is one amount, written by hand between its signs. */
+const GROUPS_BEHIND_CURRENCY =
+  /(?<=\b(?:tzs|t?shs?)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000|(?: \d{3})+(?=\/[=-]))(?![\w,])/gi;
 /** "CDF 213 750,00", "TOTAL 1 250,00": as the French write it, beside a currency or alone behind its label */
 const SPACED_WITH_CENTS =
   /(?<=(?:usd|cdf|fc|\$)\W{0,2})\d{1,3}(?: \d{3})+,\d\d(?!\d)|(?<![\w.,]|\d )\d{1,3}(?: \d{3})+,\d\d(?=\s*(?:usd|cdf|fc|\$|\n|$))/gi;
