@@ -9,6 +9,7 @@ import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import type { Books } from './books';
 import { isMovedMoney } from './movedMoney';
 import { type NamedSupplier, supplierInWords } from './namedSuppliers';
+import { withoutTruckOfOthers } from './officeCosts';
 
 type Lines = readonly ExpenseFileRow[];
 
@@ -44,7 +45,9 @@ interface CostsOfFile {
 
 /** Tells the costs of a file from what else it lists. */
 export function costsOfFile(found: Lines, { words, supplier, suppliers }: Beside): CostsOfFile {
-  const listed = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
+  const listed = withDaySaid(found, words)
+    .filter(({ repeatedIn }) => repeatedIn === undefined)
+    .map(withoutTruckOfOthers);
   const others = suppliers.filter(({ id }) => fieldText(id) !== supplier?.supplierId);
   const otherIn = (text: string) => supplierInWords(others, text).supplierLabel;
   const moved = supplier ? listed.filter((line) => isMovedMoney(line, otherIn)) : [];

@@ -4,6 +4,7 @@ import { withFactorsSaid } from './factorsSaid';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { withLaidOut } from './laidOut';
 import { namesLine } from './lineCommand';
+import { withNoTruckAlone } from './officeCosts';
 import { withOthersTruckNamed } from './othersTrucks';
 import { areOfOneBill } from './saidOfBill';
 import { POST_ALL } from './saidOfFile';
@@ -12,7 +13,8 @@ import { withFeesLeft } from './tillCharges';
 import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
-export function heardOfCosts(typed: string, costs: ExpenseImportSession) {
+export function heardOfCosts(said: string, costs: ExpenseImportSession) {
+  const typed = withNoTruckAlone(said, costs);
   const dated = withDayPaidApart(costs, typed);
   const told = withFactorsSaid(dated.open, dated.rest);
   const { open, rest } = withFeesLeft(

@@ -490,16 +490,23 @@ test('what the office has bought leaves the till with the costs of trucks, and n
   const talk = startTalk('Accountant');
   const [{ start_date: day, truck_registration_number: truck } = { start_date: '', truck_registration_number: '' }] =
     trips(talk);
-  const rows = [`${day},${truck},Parking,17000`, ',,Toll,9000', `${day},,Chai na sukari,18000`, `${day},,Fundi,70000`];
+  const rows = [
+    `${day},${truck},Parking,17000`,
+    ',,Toll,9000',
+    ',,Photocopy,5000',
+    `${day},,Chai na sukari,18000`,
+    `${day},,Fundi,70000`,
+  ];
   // Above a list, letters are no end of a torn plate.
   const heads = [`TILL ${truck.slice(-3)}`, 'Date,Truck,Item,Amount'];
   await talk.handsOver([new File([[...heads, ...rows].join('\n')], 'till.csv')], '', 'expense');
   await talk.says('petty cash Dar es Salaam');
-  expect((await talk.says('post zote')).message).toMatch(/imefanikiwa 3 mpya [\s\S]*Bado mistari 1 /);
-  for (const said of ['fundi ni wa ofisi', 'ndio']) await talk.says(said);
+  expect((await talk.says('post zote')).message).toMatch(/imefanikiwa 4 mpya [\s\S]*Bado mistari 1 /);
+  for (const said of ['ni kazi ya yard, haina gari', 'ndio']) await talk.says(said);
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
     { total_amount: 17_000 },
     { total_amount: 9000 },
+    { amount: 5000, notes: 'Photocopy' },
     { amount: 18_000, notes: 'Chai na sukari' },
     { amount: 70_000, notes: 'Fundi' },
   ]);

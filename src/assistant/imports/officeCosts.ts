@@ -28,14 +28,46 @@ const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 const mayBeOfOffice = ({ description }: ExpenseImportRow['file']) =>
   costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
 
-/** On the road, a truck or its driver gets them. */
-const FINES = /(?<!\p{L})(?:faini|fines?|penalt(?:y|ies)|amendes?|poli(?:ce|si))(?!\p{L})/iu;
+/** On the road, a truck or its driver gets fines; cargo is a trip's, and whoever works for the company has his payroll. */
+const OF_OTHERS = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      faini|fines?|penalt(?:y|ies)|amendes?|poli(?:ce|si)|(?:off)?loading|\p{L}*(?:pakia|pakua|shusha)|mi?zigo|cargo|
+      salar(?:y|ies)|mi?shahara
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** Its papers and errands, its rent, and what comes through its wires: on the road, nobody buys them. */
+const OF_DESK = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:photo|foto)?(?:cop(?:y|ies|ying)|kopi)|photostat|(?:ku)?print\p{L}*|laminat\p{L}+|station[ae]ry|envelopes?|bahasha|pens?|
+      kalamu|staplers?|toners?|cartridges?|folders?|(?:ma)?daftari|mi?huri|courier|posta|postage|parcels?|vi?furushi|newspapers?|
+      (?:ma)?gazeti|(?:kupeleka|kuleta|kufuata|deliver(?:y of|ing)?|collect(?:ing)?|drop(?:ping)?)\s+
+      (?:docs?|documents?|nyaraka|barua|letters?|cheques?|hundi)|
+      luku|umeme|electricity|internet|wi-?fi|subscriptions?|pango|flowers|maua|sadaka
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** What is served there */
+const SERVED =
+  /(?<!\p{L})(?:water|tea|coffee|sugar|milk|biscuits?|(?:ma)?andazi|wageni|visitors?|guests?|tissues?|choo|taka(?:taka)?)(?!\p{L})/iu;
 
-/** "Chai na sukari", "vocha": what no truck needs. */
+/** "Chai na sukari", "vocha", "boda kupeleka docs": what no truck needs. */
 function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
-  if (FINES.test(file.description) && !OF_OFFICE.test(file.description)) return false;
-  const words = file.description.split(/[^\p{L}]+/u);
-  return (OF_OFFICE.test(file.description) || words.some(isOrdinaryWord)) && mayBeOfOffice(file);
+  const { description } = file;
+  if (OF_OFFICE.test(description)) return mayBeOfOffice(file);
+  const isNamed =
+    OF_DESK.test(description) || SERVED.test(description) || description.split(/[^\p{L}]+/u).some(isOrdinaryWord);
+  return isNamed && !OF_OTHERS.test(description) && mayBeOfOffice(file);
+}
+
+/** "Photocopy", below the line of a truck: nothing in it says that it was for that one. */
+export function withoutTruckOfOthers(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
+  const isOfDesk = file.isTruckAbove === true && OF_DESK.test(file.description) && isBoughtForOffice(file);
+  return isOfDesk ? { ...file, truckHint: '' } : file;
 }
 
 /** It leaves the account that has paid it, as a withdrawal: the books keep no other costs of the office. */
@@ -76,10 +108,27 @@ const OF_ALL = new RegExp(
 export const HAVE_NO_TRUCK =
   /[\s,]*(?<!\p{L})(?:ha(?:zi|i)(?:na|husu)|siy?o? (?:za|ya)|(?:they |it )?ha(?:ve|s) no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?:\s+(?:[yl]o\s?[yl]ote|lolote))?(?!\p{L})[\s,]*/iu;
 
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [];
+
+/** "Ni kazi ya yard, haina gari", below the question whose they are: of all of them, unless it names some. */
+function deniesTrucks(words: string, rows: readonly ExpenseImportRow[]): boolean {
+  const besides = wordsOf(words.replace(HAVE_NO_TRUCK, ' '));
+  const named = rows.filter(({ file }) => wordsOf(file.description).some((word) => besides.includes(word)));
+  const isOfAll = named.length === 0 || named.length === rows.length;
+  return HAVE_NO_TRUCK.test(words) && !/[\d?]/.test(words) && isOfAll;
+}
+
+/** Whatever else tells what the costs were for, that they have no truck answers whose they are. */
+export function withNoTruckAlone(words: string, { rows }: ExpenseImportSession): string {
+  const [denied] = deniesTrucks(words, rows.filter(isOfNoTruck)) ? (HAVE_NO_TRUCK.exec(words) ?? []) : [];
+  return denied?.trim() || words;
+}
+
 /** "Zingine ni za ofisi": all that names no truck and may be the office's. */
 export function officeSaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
-  if (!OF_ALL.test(words.replace(HAVE_NO_TRUCK, ' ').trim())) return [];
-  const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && mayBeOfOffice(row.file);
+  const areDenied = deniesTrucks(words, rows.filter(isOfNoTruck));
+  if (!areDenied && !OF_ALL.test(words.replace(HAVE_NO_TRUCK, ' ').trim())) return [];
+  const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && (areDenied || mayBeOfOffice(row.file));
   return rows.flatMap((row, at) => (isMeant(row) ? `mstari ${lineAt(rows, at)} ${OF_OFFICE_ORDER}` : []));
 }
 
@@ -128,6 +177,7 @@ export function officeText({ rows, isStatement }: ExpenseImportSession): readonl
     `Mistari ${costs.length} (${sum}) haina lori, na haijulikani ni ya nani.`,
     `• Ya lori? Sema "mstari ${lineAt(rows, rows.indexOf(first))} lori T 123 ABC".`,
     ...(isStatement ? [] : [ofOfficeText(first, lineAt(rows, rows.indexOf(first)))]),
+    ...(isOfAccount(first.paidBy) && costs.length > 1 ? ['• Zote ni za ofisi? Sema "hazina lori".'] : []),
   ];
 }
 

@@ -1307,7 +1307,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Ali', 'T124ABC', 3, 30_000, 90_000],
       ],
     },
-    ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Expense row 1 90000'],
+    ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Ali 90000'],
   ],
   [
     'what was bought beside the plate, paid or not',

@@ -61,6 +61,12 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   const work = table.headings.flatMap((cell, at) => (LABOUR.test(normalizeHeader(cell)) ? at : []));
   // "Merchant" tells how it was paid, where another column tells what for.
   const areKinds = table.columns.description === undefined || table.lines.some(({ text }) => costKindIn(text('type')));
+  const known = new Set(Object.values(table.columns));
+  // "Jina | Siku | Jumla": who got it is all that a line says.
+  const nameBeside = (words: readonly string[]) =>
+    (words.find((cell, at) => !known.has(at) && /\p{L}{3}/u.test(cell)) ?? '').replace(/(?<!\p{L})\p{L}/gu, (letter) =>
+      letter.toUpperCase(),
+    );
   return ({ text, section, words }, position) => {
     const described = isNothing(text('description')) ? '' : text('description');
     const type = areKinds || !described ? text('type') : '';
@@ -75,7 +81,14 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
       isOfJob || (costKindIn(type || description) === 'spares' && work.some((at) => cellAmount(words[at]) > 0));
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
-      description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
+      description ||
+      type ||
+      inPlaceOfTruck ||
+      section ||
+      text('route') ||
+      text('supplier') ||
+      text('document') ||
+      nameBeside(words);
     return {
       description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
       expenseTypeName:

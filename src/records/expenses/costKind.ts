@@ -44,6 +44,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       (?:cash|pesa|hela|money|advances?|malipo|payments?)(?: (?:taslimu|paid|given|issued))? (?:(?:to|for|ya|za|kwa) )?
       (?:(?:the|your|our) )?(?:drivers?|(?:ma)?dereva)|(?:driver'?s?|dereva) (?:cash|pesa|money|advances?)|
       allowances?|posho|kula|per ?diem|cash advances?|(?:pesa|hela|fedha) (?:[yz]a )?(?:njia(?:ni)?|safari)|
+      (?:trip|road|travel|journey) (?:money|cash|funds?)|(?:money|cash) for (?:the )?(?:trip|road|journey)|
       (?:nauli|bus fare)(?: (?:ya|for|of))?(?: the)? (?:driver|dereva)|pocket money|tandiboi|turn ?boy|
       (?:daily )?subsistence|mileage|millage|mileji|chakula|food|meals?|lunch|dinner|supper|breakfast|night ?out|
       kujikimu|kulala(?! yadi)|(?<!(?:yard|yadi|parking|parked) )overnight(?! (?:yard|yadi|park))|hoteli?|gesti|

@@ -10,6 +10,7 @@ import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import { importIn } from '../importState';
 import { lineAt } from '../importTypes';
+import { officeSaid } from '../officeCosts';
 import { withLinesCalled } from './calledInList';
 import type { Lines } from './line';
 import { linesOf } from './linesTold';
@@ -60,7 +61,7 @@ function isSo(fact: Fact, { row, line }: Lines[number], words: string): boolean 
  */
 export async function tellsOnlyWhatIs(turn: Turn): Promise<boolean> {
   const open = importIn(turn.session);
-  if (!open) return false;
+  if (!open || officeSaid(turn.words, open).length > 0) return false;
   const plated = await withWholePlates(withTrucksOfList(turn.words, open), turn.options.token);
   const words = withLinesCalled(plated, open);
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
