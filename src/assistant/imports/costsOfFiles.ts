@@ -1,9 +1,10 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { areAtOtherTimes } from '@/records/documents/copiesOfSlip';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
 import { isPictureFile } from '@/records/documents/pickedFile';
-import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { areMessages } from '@/records/documents/slipsInText';
 
 import { type MisreadPlate, withTrucksOfPaper } from '../lists/misreadPlates';
@@ -22,7 +23,7 @@ const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena
 const isPicture = (file: UploadedFile) => isPictureFile(file) || file.kind === 'image';
 
 async function readPicture(file: UploadedFile): Promise<string> {
-  const text = isPicture(file) ? await recognizeTextFromImageUri(file.uri, file.file) : '';
+  const text = isPicture(file) ? await recognizeDocumentTextFromAsset(file) : '';
   if (isPicture(file) && !text && !isOcrNativeAvailable()) throw new Error(NO_READER);
   return text;
 }

@@ -63,20 +63,27 @@ function withFiguresRead(text: string, plates: readonly string[]): readonly Misr
   });
 }
 
+const CALLED_TRAILER = /(?:trailer|trela|\/)\W{0,3}$/i;
+
 /**
- * "T 160 DXJ) T 882 ENP", or one below the other: a truck and its own trailer are one vehicle, whatever a photo shows
+ * "T 160 DXJ) T 882 ENP", or "with T 628 EBG" on another line: a truck and its own trailer are one vehicle, whatever stands
  * between them.
  */
-function withTrailersBeside(text: string, trucks: readonly JsonRecord[]): string {
+function withTrailersNamed(text: string, trucks: readonly JsonRecord[]): string {
   const trailerOf = new Map(
     trucks.map((truck) => [
       normTruckPlate(truck.registration_number),
       normTruckPlate(truck.trailer_registration_number),
     ]),
   );
-  return text.replace(BESIDE, (printed, truck: string, trailer: string) =>
-    trailerOf.get(normTruckPlate(truck)) === normTruckPlate(trailer) ? `${truck} / ${trailer}` : printed,
-  );
+  const own = new Set((text.match(TANZANIAN) ?? []).flatMap((plate) => trailerOf.get(normTruckPlate(plate)) || []));
+  return text
+    .replace(BESIDE, (printed, truck: string, trailer: string) =>
+      trailerOf.get(normTruckPlate(truck)) === normTruckPlate(trailer) ? `${truck} / ${trailer}` : printed,
+    )
+    .replace(TANZANIAN, (plate, at: number, whole: string) =>
+      own.has(normTruckPlate(plate)) && !CALLED_TRAILER.test(whole.slice(0, at)) ? `trailer ${plate}` : plate,
+    );
 }
 
 /** "T 103" in a narrow column, with its letters on another line */
@@ -123,7 +130,7 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
   const misread = likely.length > 0 ? likely : truckOfTrailer(printed, trucks);
   const meant = new Map(misread.map(({ read, truck }) => [normTruckPlate(read), truck]));
   return {
-    text: withTrailersBeside(
+    text: withTrailersNamed(
       text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
       trucks,
     ),

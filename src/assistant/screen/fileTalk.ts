@@ -189,7 +189,9 @@ export function createFileTalk(
     if (!said) return turn.words;
     const { told, asked, isAskedOfOthers } = said;
     await read({ intent: 'slip', words: told, asked, files: held.files });
-    return isAskedOfOthers && asked ? asked : null;
+    // "Do we owe them this?": a bill that was read as costs answers as any list of them.
+    const isOfCosts = store.getState().session.expenseImport !== turn.session.expenseImport;
+    return (isAskedOfOthers || isOfCosts) && asked ? asked : null;
   }
 
   return {

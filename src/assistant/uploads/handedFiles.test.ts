@@ -64,6 +64,7 @@ test('a dropped bank statement is read at once with what was said about it; amon
   chat.drop([{ ...statement, name: 'a.pdf' }]);
   await settled();
   chat.drop([statement, picture('a.jpg')]);
+  await settled();
   expect([heard, chat.store.getState().held?.files.length]).toEqual([['', 'Linganisha benk CRDB'], 2]);
 });
 

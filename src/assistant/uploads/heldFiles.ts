@@ -27,6 +27,7 @@ import { type LeftParts, partRequest } from './leftParts';
 import { nameTold, tellsOfLine, tellsWhereItWent } from './nameTold';
 import { hasBalances, purposeInFile } from './purposeInFile';
 import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
+import { asPhoto, asSeen } from './singlePapers';
 import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
@@ -78,9 +79,9 @@ export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' |
 
 /** With the intent that was chosen, else the likeliest one. */
 export function holdFiles(
-  files: Files,
+  handed: Files,
   chosen?: UploadIntent,
-  { isCustomer, holds }: KnownOfFiles = {},
+  { files = handed, isCustomer, holds }: KnownOfFiles = {},
 ): HeldFiles | null {
   if (files.length === 0) return null;
   const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
@@ -106,15 +107,18 @@ function toLookInto([only, another]: Files): UploadedFile | undefined {
 }
 
 export function areKnownByName(files: Files): boolean {
-  return !mayBeOfCustomer(files) && !toLookInto(files);
+  return !mayBeOfCustomer(files) && !toLookInto(files) && files.every(({ kind }) => kind !== 'pdf');
 }
 
 /** Only where a file doesn't tell what it is, its name does. */
-export async function knownOfFiles(files: Files, token: string): Promise<KnownOfFiles> {
+export async function knownOfFiles(handed: Files, token: string): Promise<KnownOfFiles> {
+  const files = await Promise.all(handed.map((file) => asSeen(file, token)));
   const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
   const file = toLookInto(files);
-  const holds = file && (await purposeInFile(file, token).catch(() => null));
-  return { isCustomer, holds: holds ?? (isBankStatement(files, false) ? 'bank_statement' : file && null) };
+  const found = file && (await purposeInFile(file, token).catch(() => null));
+  const holds = found ?? (isBankStatement(files, false) ? 'bank_statement' : file && null);
+  // A PDF that is no list of anything is a paper, whatever stands on it.
+  return { isCustomer, holds, files: file?.kind === 'pdf' && !holds ? [asPhoto(file)] : files };
 }
 
 /** The answer to another question, a question, another request, a greeting. */

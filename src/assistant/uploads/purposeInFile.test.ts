@@ -116,6 +116,43 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    "a customer's payments of transport, with the trucks and what was owed beside what was paid",
+    'customer_invoice_statement',
+    ({ bankAccounts: [account], customers: [customer], invoices }) => [
+      [`${customer?.customer_name} STEEL & PIPES`],
+      [`Your account ${account?.account_number}`],
+      ['Invoice', 'Inv. date', 'Description', 'Invoice amount', 'Paid now'],
+      ...invoices
+        .filter(({ customer_name }) => customer_name === invoices[0]?.customer_name)
+        .slice(0, 3)
+        .map(({ invoice_number }, at) => [
+          invoice_number,
+          '16/02/2026',
+          'Transport T 103 DQC',
+          4600 + at * 700,
+          4600 + at * 700,
+        ]),
+      ['Bank charges are borne by us.'],
+      ['Prepared by: T. Urio'],
+    ],
+  ],
+  [
+    'the fuel of all stations of a company',
+    'supplier_statement',
+    ({ suppliers }) => [
+      [
+        suppliers
+          .find(({ supplier_name }) => supplier_name.includes('Petroleum'))
+          ?.supplier_name.split(' ')
+          .slice(0, 2)
+          .join(' ') ?? '',
+      ],
+      ['Date', 'Station', 'Product', 'Amount'],
+      ['02/03/2026', 'ISAKA', 'DIESEL', 459_750],
+      ['03/03/2026', 'TUNDUMA', 'DIESEL', 613_000],
+    ],
+  ],
+  [
     "a customer's payments into an own account, of which the bank has taken one back",
     'bank_statement',
     ({ bankAccounts: [account], invoices: [invoice] }) => [

@@ -2,13 +2,14 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { cellText } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheetDays';
-import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
+import type { SheetCell } from '@/records/documents/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
+import { supplierDisplayName } from '@/records/matching/suppliers';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { firstSideIn } from '@/records/statements/tableHeadings';
 import { plateNamedIn } from '@/records/trucks/plates';
@@ -23,6 +24,7 @@ import { withoutOwnFees } from '../reconciliation/lineFacts';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
 import { ownNumbers } from '../statements/whoseInvoices';
+import { filledRowsOf, textOfRow } from './textLines';
 import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
@@ -45,6 +47,14 @@ const spaced = (text: string) =>
 function isNamedIn(head: string, name: string): boolean {
   const words = spaced(name);
   return words.trim().includes(' ') && head.includes(words);
+}
+
+/** "NURU PETROLEUM" heads the papers of all its stations. */
+function hasStations(suppliers: readonly JsonRecord[], above: string): boolean {
+  const named = suppliers.filter((supplier) =>
+    isNamedIn(spaced(above), supplierDisplayName(supplier).split(' ').slice(0, -1).join(' ')),
+  );
+  return named.length > 1;
 }
 
 /** Behind a day stands an amount, a quantity or a number. */
@@ -108,10 +118,8 @@ async function linesOf(file: UploadedFile): Promise<Lines> {
     const all = await extractPdfTextLinesFromAsset(file);
     return { all, first: firstEntryIn(all) };
   }
-  const rows = (await readWorkbook(file))
-    .flatMap((sheet) => sheet.rows)
-    .filter((row) => row.some((cell) => cellText(cell)));
-  return { all: rows.map((row) => row.map(cellText).filter(Boolean).join(' ')), first: rows.findIndex(isRow) };
+  const rows = await filledRowsOf(file);
+  return { all: rows.map(textOfRow), first: rows.findIndex(isRow) };
 }
 
 async function statementIn(file: UploadedFile): Promise<BankStatement | null> {
@@ -123,6 +131,10 @@ async function statementIn(file: UploadedFile): Promise<BankStatement | null> {
 export async function hasBalances(file: UploadedFile): Promise<boolean> {
   return (await statementIn(file))?.proof.hasBalances === true;
 }
+
+/** "Invoice amount 3,900, paid now 3,900": where it tells of no line whether money came or went, the last column is no balance. */
+const provesBalances = ({ proof, lines }: BankStatement) =>
+  proof.hasBalances && !lines.every(({ unclear }) => unclear !== undefined);
 
 /** Money came in and went out: a list of costs or invoices has one side, or takes off beside each invoice what wasn't paid. */
 function hasBothSides({ lines }: BankStatement): boolean {
@@ -140,11 +152,12 @@ function isForeign({ metadata }: BankStatement, accounts: readonly JsonRecord[])
 
 const MOST_SEARCHED = 5;
 
-/** Whose are the company's own invoices that most lines name? An account that was paid names those of several. */
+/** Whose are the company's own invoices that its lines name? An account that was paid names those of several. */
 async function customersOfInvoices(lines: readonly string[], token: string): Promise<ReadonlySet<string>> {
   const isOwn = await ownNumbers(token);
   const found = lines.map((line) => invoiceNumbersIn(line).filter(isOwn)).filter(({ length }) => length > 0);
-  if (found.length < LEAST_LINES || found.length * 3 < lines.length) return new Set();
+  // What stands above and below the lines of an advice may be longer than they are.
+  if (found.length < LEAST_LINES || found.length * 3 < lines.filter(isEntry).length) return new Set();
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
   const rows = await searchInvoices(queries, token);
   const invoices = queries.flatMap((query) => findInvoicesByNumberQueryStrict(rows, query).slice(0, 1));
@@ -239,7 +252,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     statementIn(file),
     numbers.load(),
   ]);
-  const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
+  const isMoving = statement !== null && (provesBalances(statement) || hasBothSides(statement));
   if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
@@ -259,7 +272,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);
-  if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
+  if (supplierOnPaper(suppliers, above).supplierId || hasStations(suppliers, above)) return 'supplier_statement';
   const marks = lines.slice(0, end);
   const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
   if (isOfAccount && statement && !lines.some((line) => plateNamedIn('', line))) return 'bank_statement';

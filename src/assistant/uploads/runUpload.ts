@@ -11,7 +11,9 @@ import type { AssistantSession } from '../turn/session';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { moneyStages } from '../turn/turnStages';
+import { ledToPayroll } from './salaries';
 import { isFileOrdered, POST_ALL } from './saysPutIn';
+import { asSeen } from './singlePapers';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
@@ -23,8 +25,11 @@ export async function runUpload(intent: UploadIntent, handed: Upload): Promise<U
   try {
     // "Tar 19", "hl0296", as in the chat
     const said = withTillsNamed(withDaysAsRead(withoutShortForms(handed.words)));
-    const upload = { ...handed, words: await withRecordsDictated(said, options.token) };
-    const read = await withOrder(intent, await uploadTable[intent].run(upload), upload);
+    const [first, ...others] = await Promise.all(files.map((file) => asSeen(file, options.token ?? '')));
+    const words = await withRecordsDictated(said, options.token);
+    const upload: Upload = { ...handed, files: [first ?? files[0], ...others], words };
+    const led = intent === 'bank_statement' ? null : await ledToPayroll(upload);
+    const read = led ?? (await withOrder(intent, await uploadTable[intent].run(upload), upload));
     const next = afterReply(session, read.session, read.suggestions);
     // What was said below another list isn't about this one.
     const isOfOther = intent !== 'slip' && next.unheard === session.unheard;

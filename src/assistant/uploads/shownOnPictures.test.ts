@@ -29,6 +29,10 @@ const DISBURSED =
 const WITHDRAWN =
   'BENKI YA PWANI\nCASH WITHDRAWAL\nDATE 19/10/2026\nA/C NO 06619236980\nA/C NAME HARBO LOGISTICS\nAMOUNT TZS 2,000,000.00\nPAID TO HALIMA OMARI\nNarration: Petty cash - Dar office';
 
+/** Who has got it drives the company's trucks. */
+const BATCH =
+  'M-PESA\nBulk disbursement 19/10/2026\n1 255700363770 JUMA MWINYI 40,000 Completed\n2 255700363771 FRANK MAKAME 40,000 Completed\nCompleted 80,000';
+
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
@@ -42,6 +46,7 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ],
   ['mafuta ya makambako, tunadaiwa', 'slip', CREDIT_SALES, /itabaki deni: TZS 3,265,500 · mistari 2/],
   ['gharama za mpaka, tutalipa baadaye', 'slip', DISBURSED, /itabaki deni: TZS 185,000[\s\S]*Border clearance/],
+  ['wape posho, petty cash Dar', 'slip', BATCH, /Ukaguzi wa pamoja[\s\S]*Mistari: 2/],
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
   ['hela ya matumizi ya ofisi Dar', 'expense', WITHDRAWN, /operations kwenda .*Petty cash Dar/],
   ['Halima ametoa benki', 'slip', WITHDRAWN, /operations kwenda .*Petty cash Dar/],

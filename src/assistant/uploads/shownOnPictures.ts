@@ -1,9 +1,16 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { listsCostsOfTrucks } from '@/records/documents/listOnPaper';
 import { isOwnReceipt, titleLineOf } from '@/records/documents/paperTitle';
+
+import { paymentsInBatch } from '@/records/documents/paymentsInBatch';
+
 import { OF_MESSAGE } from '@/records/documents/slipFields';
 import { areMessages } from '@/records/documents/slipsInText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { readTruckList } from '@/records/trucks/truckList';
 
+import { withTrucksOfPaper } from '../lists/misreadPlates';
 import { partyNames } from '../money/knownNames';
 import { provesCostOfTruck } from '../money/slips/costOfTruck';
 import { slipsNamed } from '../money/slips/meantSlips';
@@ -48,17 +55,28 @@ const isDrawn = ({ hints, from }: SlipBatchItem) =>
 const isBill = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
   beneficiary === undefined && !OF_MESSAGE.test(titleLineOf(rawText) ?? '');
 
+const LEAST_PAID = 2;
+
+/** What a bank or a wallet has sent to several drivers with one order is for their trips. */
+async function havePaidDrivers(texts: readonly string[], token: string): Promise<boolean> {
+  const paid = texts.flatMap(paymentsInBatch).flatMap(({ driverHint = '' }) => normalizeAssistantText(driverHint));
+  const trucks = paid.length > 0 ? await readTruckList(token).catch(() => []) : [];
+  const drivers = new Set(trucks.map(({ driver_name }) => normalizeAssistantText(fieldText(driver_name))));
+  return paid.filter((name) => name !== '' && drivers.has(name)).length >= LEAST_PAID;
+}
+
 /** Null where nothing proves it, or the words choose another road that it leaves open, such as an owner's purse. */
 export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
-  const { files, words, session, options } = upload;
+  const { files, words, asked, session, options } = upload;
   if (files.some(({ kind }) => kind !== 'image')) return null;
-  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  const token = options.token ?? '';
+  const printed = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  const texts = (await Promise.all(printed.map((text) => withTrucksOfPaper(text, token)))).map(({ text }) => text);
   const [text = '', another] = texts;
   if (another === undefined && !session.slipBatchDraft && (await isAccountToCompare(text, upload))) return 'account';
-  if (texts.some(listsCostsOfTrucks)) return 'list of costs';
+  if (texts.some(listsCostsOfTrucks) || (await havePaidDrivers(texts, token))) return 'list of costs';
   const turn = createTurn(words, session, options);
   const read = files.flatMap((file, at) => slipsOn(texts[at] ?? '', file));
-  const token = options.token ?? '';
   const inRecords = async (slip: SlipBatchItem) =>
     withRequestPaid(await withOrderKnown(await withRecords(slip, turn), token), words, token);
   const known = await Promise.all(read.map(inRecords));
@@ -77,7 +95,7 @@ export async function shownOnPictures(upload: Upload): Promise<Shown | null> {
     from !== undefined && namesIn(hints.beneficiary ?? '', names.owner).some(isInFull);
   const isForNoTruck = !isOfTruck && (slips.every(isDrawn) || slips.every(isOfOwner));
   if (slips.every(isPayment) || isAhead || isForNoTruck) return 'payment';
-  if (!words) return null;
+  if (!words && !asked) return null;
   if (slips.every((slip) => isBillOfStore(slip, words))) return 'order of the store';
   if (slips.every(({ hints }) => isTruckPaper(hints) && !isOwnReceipt(hints.rawText ?? ''))) return 'truck paper';
   // A draft that is open takes its slip.

@@ -25,11 +25,14 @@ export class NoInvoices extends Error {}
 
 export interface UploadedFile extends PickedFileAsset {
   readonly name: string;
+  /** A PDF with a single paper is taken for a photo of it: an `image`. */
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';
 }
 
-/** What only the company's records tell of files. */
+/** What only the company's records tell of files, or what stands in them. */
 export interface KnownOfFiles {
+  /** As they are read: a PDF with a single paper as a photo. */
+  readonly files?: readonly UploadedFile[];
   readonly isCustomer?: (name: string) => boolean;
   /** What a file is by what stands in it. */
   readonly holds?: UploadIntent | null;

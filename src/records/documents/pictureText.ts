@@ -14,9 +14,17 @@ export function isOcrNativeAvailable(): boolean {
   return textRecognition.isAvailable();
 }
 
+/** Readers take seconds for a picture, and several want to know what stands on it. */
+const readBefore = new WeakMap<Blob, Promise<string>>();
+
 /** The words of a picture as people read them; empty for one that can't be read. */
 export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promise<string> {
-  return readPicture({ uri, file });
+  const reading = (file && readBefore.get(file)) ?? readPicture({ uri, file });
+  if (file) readBefore.set(file, reading);
+  const text = await reading;
+  // The next try may find the reader.
+  if (file && !text) readBefore.delete(file);
+  return text;
 }
 
 /** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. "£4008" was "$6400?". */
