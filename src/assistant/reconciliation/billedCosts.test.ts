@@ -17,6 +17,11 @@ it.each([
   ['MKUKI T355DNJ', 400_000, undefined, undefined],
   ['MKUKI T355DNJ 900,000 T621DKY 300,000', 1_200_000, undefined, [{ amount: 900_000 }, { amount: 300_000 }]],
   ['MKUKI T355DNJ T621DKY', 1_000_000, undefined, undefined],
+  // Without a truck, the only bill of that amount, or all that is owed.
+  ['EFT MKUKI ENERGIES', 900_000, undefined, [{ id: 'diesel' }]],
+  ['EFT MKUKI ENERGIES', 1_200_000, undefined, [{ id: 'diesel' }, { id: 'oil' }]],
+  ['EFT MKUKI ENERGIES', 1_000_000, undefined, undefined],
+  ['EFT MKUKI ENERGIES DEPOSIT', 900_000, undefined, undefined],
   ['MKUKI T355DNJ T999DKY', 1_200_000, undefined, undefined],
 ])('"%s" of %d, "%s", pays %j', (narration, debit, about, costs) => {
   const bankLine = { id: 'a', number: 1, date: '2026-10-20', narration, debit, credit: 0 };

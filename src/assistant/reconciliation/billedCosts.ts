@@ -1,17 +1,25 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { litresOf } from '@/records/documents/boughtCount';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
+import {
+  readOrderNumber,
+  readOrderSortDate,
+  readOrderSupplierId,
+  readOrderUnpaidTzs,
+  readStockOrderId,
+} from '@/records/orders/stockOrders';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { cachedRead } from '../answers/reading/cachedRead';
-import { readCostRows, readList } from '../answers/reading/companyLists';
+import { loadUnpaidOrders, readCostRows, readList } from '../answers/reading/companyLists';
 import { hydrateMonthlyExpenseFromRow } from '../money/monthly-expense/monthlySearch';
 import { monthsIn } from '../reading/months';
 import { platesIn } from '../reading/readReplyPlate';
+import { billsPaidBy } from './billsPaid';
 import { PUT_ASIDE, tradeReader, truckCostIn } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import type { BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
@@ -21,7 +29,7 @@ import { partsOf } from './sumsInBooks';
 const PAID_NEAR_DAYS = 14;
 const KEPT_MS = 60_000;
 
-/** What a supplier has billed for a truck, as the books have it. */
+/** What a supplier has billed, as the books have it: for a truck, or for the store. */
 interface BilledCost {
   readonly id: string;
   readonly supplierId: string;
@@ -32,12 +40,21 @@ interface BilledCost {
   readonly unpaid: number;
   /** Of what trucks cost by the month. */
   readonly month?: number;
+  readonly isOrder?: true;
 }
 
 function costOfTrip(row: JsonRecord): BilledCost {
   const { id, supplierId, truck: plate, typeName, description, day, total } = readExpense(row);
   const unpaid = routeExpenseUnpaidBalanceTzs(row);
-  return { id, supplierId, plate, name: typeName || description, day, total: total ?? 0, unpaid };
+  return {
+    id,
+    supplierId,
+    plate,
+    name: typeName || description || fieldText(row.expense_name),
+    day,
+    total: total ?? 0,
+    unpaid,
+  };
 }
 
 function costOfMonth(row: JsonRecord): BilledCost {
@@ -45,9 +62,22 @@ function costOfMonth(row: JsonRecord): BilledCost {
   return { id, supplierId, plate, name, day, total, unpaid, month };
 }
 
-const loadCostsFrom = cachedRead(['/reports/expenses', '/monthly-expenses'], KEPT_MS, async (token, from) => {
-  const [ofTrips, monthly] = await Promise.all([readCostRows(token, { from }), readList('/monthly-expenses', token)]);
-  return [...ofTrips.map(costOfTrip), ...monthly.map(costOfMonth)]
+function costOfOrder(row: JsonRecord): BilledCost {
+  const unpaid = readOrderUnpaidTzs(row);
+  return {
+    ...{ id: readStockOrderId(row), supplierId: readOrderSupplierId(row), plate: '', name: readOrderNumber(row) },
+    ...{ day: readOrderSortDate(row), total: unpaid, unpaid, isOrder: true },
+  };
+}
+
+const PATHS = ['/reports/expenses', '/monthly-expenses', '/stock-orders'];
+const loadCostsFrom = cachedRead(PATHS, KEPT_MS, async (token, from) => {
+  const [ofTrips, monthly, orders] = await Promise.all([
+    readCostRows(token, { from }),
+    readList('/monthly-expenses', token),
+    loadUnpaidOrders(token),
+  ]);
+  return [...ofTrips.map(costOfTrip), ...monthly.map(costOfMonth), ...orders.map(costOfOrder)]
     .filter(({ supplierId }) => supplierId !== '')
     .sort((a, b) => a.day.localeCompare(b.day));
 });
@@ -127,38 +157,64 @@ function paidTogether(costs: readonly BilledCost[], plates: readonly string[], a
   return plates.every((plate) => paid.some((cost) => truckPlatesMatch(cost.plate, plate))) ? paid : [];
 }
 
+const WORK: readonly (CostKind | null)[] = ['repair', 'spares', 'oil'];
+/** "Tairi ya T 202 DMW" pays no diesel or insurance of hers; what a garage has put in may be called either way. */
+function mayBeOfKind(kind: CostKind | null, { name }: BilledCost): boolean {
+  const own = costKindIn(name);
+  return kind === null || name === '' || kind === own || (WORK.includes(kind) && WORK.includes(own));
+}
+
 /**
- * Whose funds a line reaches that names trucks with their supplier: with the costs that it pays, where exactly that much is
- * owed for them, or the line says that it pays a part. Nobody's, where the books have none of it: then it is a cost of its own.
- * Each cost is paid once.
+ * Whose funds a line reaches that names a supplier: with the bills that it pays, where exactly that much is owed, for the trucks that
+ * it names, or the line says that it pays a part. Nobody's, where the books have none of it for its truck: then it is a cost of its
+ * own. Each bill is paid once.
  */
 export function billedCostReader(costs: readonly BilledCost[] | null, tradeOf = tradeReader([])) {
   const paid = new Set<string>();
   return (finding: BankReconFinding, suppliers: readonly PaidSupplier[]): readonly PaidSupplier[] => {
-    const { bankLine: line } = finding;
-    const { plate } = truckCostIn(finding);
-    if (!line || !plate || !costs || suppliers.length === 0) return suppliers;
-    const named = platesIn(finding.about ?? line.narration);
-    const plates = named.length > 1 ? named : [plate];
-    const months = monthsIn(line.narration);
-    const ofTrucks = costs.filter(
-      ({ id, supplierId, plate: truck, month }) =>
-        !paid.has(id) &&
-        plates.some((each) => truckPlatesMatch(truck, each)) &&
-        suppliers.some((supplier) => supplier.id === supplierId) &&
-        (!month || months.length === 0 || months.includes(month)),
+    const { bankLine: line, about } = finding;
+    if (!line || !costs || suppliers.length === 0) return suppliers;
+    const open = costs.filter(
+      ({ id, supplierId }) => !paid.has(id) && suppliers.some((each) => each.id === supplierId),
     );
-    const words = [finding.about, line.narration].filter(Boolean).join(' ');
+    const named = platesIn(about ?? line.narration);
+    const { plate } = truckCostIn(finding);
+    const plates = named.length > 1 || !plate ? named : [plate];
+    const words = [about, line.narration].filter(Boolean).join(' ');
+
+    function withBills(owed: readonly BilledCost[], debit: number): readonly PaidSupplier[] | null {
+      const supplier = suppliers.find(({ id }) => owed.length > 0 && owed.every(({ supplierId }) => supplierId === id));
+      if (!supplier) return null;
+      for (const { id } of owed) paid.add(id);
+      const [orders, ofTrucks] = [owed.filter(({ isOrder }) => isOrder), owed.filter(({ isOrder }) => !isOrder)];
+      return [
+        {
+          ...{ id: supplier.id, label: supplier.label },
+          ...(orders.length > 0 && { orders: orders.map(({ id, name: number }) => ({ id, number })) }),
+          ...(ofTrucks.length > 0 && { costs: ofTrucks.map((cost) => paidOf(cost, debit)) }),
+        },
+      ];
+    }
+
+    if (plates.length === 0) {
+      const [only, another] = suppliers;
+      const isPutAside = another ?? only?.isGuess ?? only?.isTopup ?? PUT_ASIDE.test(words);
+      return (!isPutAside && withBills(billsPaidBy(line.debit, line.date, open), line.debit)) || suppliers;
+    }
+    const months = monthsIn(line.narration);
+    const kind = costKindIn(about ?? '');
+    const ofTrucks = open.filter(
+      (cost) =>
+        plates.some((each) => truckPlatesMatch(cost.plate, each)) &&
+        (!cost.month || months.length === 0 || months.includes(cost.month)) &&
+        mayBeOfKind(kind, cost),
+    );
     const isOfOne = plates.length === 1;
     const only = isOfOne
       ? (ofTrucks.find(({ unpaid }) => unpaid === line.debit) ?? paidInPart(ofTrucks, words, line.debit))
       : undefined;
-    const owed = only ? [only] : paidTogether(ofTrucks, plates, line.debit);
-    const supplier = suppliers.find(({ id }) => owed.length > 0 && owed.every(({ supplierId }) => supplierId === id));
-    if (supplier) {
-      for (const { id } of owed) paid.add(id);
-      return [{ id: supplier.id, label: supplier.label, costs: owed.map((cost) => paidOf(cost, line.debit)) }];
-    }
+    const found = withBills(only ? [only] : paidTogether(ofTrucks, plates, line.debit), line.debit);
+    if (found) return found;
     const trades = suppliers.map(tradeOf);
     const isTold =
       tellsBought(finding, suppliers) || (trades.every((trade) => ON_THE_WAY.has(trade)) && !PAYS_OWED.test(words));

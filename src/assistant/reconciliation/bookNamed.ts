@@ -67,17 +67,18 @@ async function payInvoice(
 
 /** Orders and costs are paid out of their supplier's funds, which the money has reached by now. */
 async function payFromFunds(posting: Posting, name: string, sendOnce: SendOnce): Promise<string> {
-  const { order, costs = [], label = '' } = posting.supplier ?? {};
-  const ofOrder = order && {
-    ...{ bill: order.number, key: `${name}:order` },
-    payment: { ...orderPayments([order.id], `${label} · ${order.number}`), judge: judgeOrderPayments },
+  const { orders = [], costs = [], label = '' } = posting.supplier ?? {};
+  const [ids, numbers] = [orders.map(({ id }) => id), orders.map(({ number }) => number).join(', ')];
+  const ofOrders = {
+    ...{ bill: numbers, key: `${name}:order` },
+    payment: { ...orderPayments(ids, `${label} · ${numbers}`), judge: judgeOrderPayments },
   };
   const ofCosts = costs.map((cost, at) => ({
     ...{ bill: cost.name, key: `${name}:cost${at || ''}` },
     payment: owedCostPayment({ ...cost, date: posting.date, title: `${label} · ${cost.name}` }),
   }));
   const unpaid: string[] = [];
-  for (const { bill, key, payment } of ofOrder ? [ofOrder] : ofCosts) {
+  for (const { bill, key, payment } of [...(ids.length > 0 ? [ofOrders] : []), ...ofCosts]) {
     try {
       await sendOnce.submit(payment, key);
     } catch (error) {

@@ -176,16 +176,16 @@ const TELLS_STORY =
 
 /**
  * "Ziwa Grain ni wateja wazuri", of money that the bank itself calls a payment of their invoice; "Mpaka walituma mara mbili", of one to
- * a supplier: it stays that payment.
+ * a supplier, or "tumebadilisha dola", of a transfer: it stays what it is.
  */
 export function staysPayment(
-  { invoices = [], supplier, bankLine }: BankReconFinding,
+  { invoices = [], supplier, transfer, bankLine }: BankReconFinding,
   { kind, ref = '', said = '' }: BankReconLineFix,
 ): boolean {
   const tellsWhat = ref === '' || costKindIn(ref) !== null || OF_NO_TRUCK.test(ref) || DENIES.test(said);
   if (kind !== 'about' || tellsWhat) return false;
   const isNumbered = invoices.some(({ number }) => bankLine?.narration.includes(number));
-  return isNumbered || ((invoices.length > 0 || supplier !== undefined) && TELLS_STORY.test(said));
+  return isNumbered || ((invoices.length > 0 || (supplier ?? transfer) !== undefined) && TELLS_STORY.test(said));
 }
 
 /** The finding as the user has explained it. */

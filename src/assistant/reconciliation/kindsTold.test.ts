@@ -31,6 +31,8 @@ test.each([
     'Thomas na Omary ni posho za safari, gari zao unazijua',
     ['mstari 5 ni driver allowance ya T379DMG', 'mstari 6 ni driver allowance ya T490DBT'],
   ],
+  // "Parking", behind what names a line, means no other one.
+  ['the 45,000 went to Joseph, parking for T 636 DEX', ['mstari 3 ni parking for T 636 DEX']],
   // Whoever got it drives a truck, and it was for none.
   [
     'Thomas hana safari, 110,000 ni ya kuosha gari yadi, weka matumizi ya ofisi tu',

@@ -8,7 +8,7 @@ import { tellsWhose } from './lineWords';
 import { FOR_NO_TRUCK, truckCostIn } from './namedPayments';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
-import { BEGUN_PLATE } from './toldByRecords';
+import { BEGUN_PLATE } from './trucksNamed';
 
 const CLAUSE_ENDS = /(?:[,;]|(?<=\p{L}{2}|\d)[.!])\s+(?:(?:na|and)\s+)?|\s+(?:na|and)\s+/giu;
 
@@ -57,14 +57,24 @@ function lineNamed(from: number, to: number, facts: readonly Fact[], words: stri
   return another ? undefined : line;
 }
 
+const JOINS_COST = /^(?:\W|(?:ni|ya|za|la|wa|kwa|for|of|on|the|an?|it|is|was)(?!\p{L}))*$/iu;
+
+/** "…, tyre for T 491 DFG", right behind what names a line, tells what that was for: no other line that has the word is meant. */
+const tellsOnlyCost = (facts: readonly Fact[], rest: string) =>
+  JOINS_COST.test(rest) &&
+  (['truck', 'cost'] as const).every((is) => facts.some((fact) => fact.is === is && !fact.isDenied));
+
 function eachSaid({ facts }: Told, words: string, draft: BankReconDraft): readonly Said[] | null {
   const ends = [...words.matchAll(CLAUSE_ENDS)];
   const said: Said[] = [];
   for (const [at, from] of [0, ...ends.map(({ 0: end, index }) => index + end.length)].entries()) {
     const to = ends[at]?.index ?? words.length;
     const clause = { text: words.slice(from, to), facts: facts.filter((fact) => fact.from >= from && fact.to <= to) };
-    const line = lineNamed(from, to, facts, words, draft);
     const last = said.at(-1);
+    const line =
+      last && tellsOnlyCost(clause.facts, blanked(words, clause.facts, from, to))
+        ? last.line
+        : lineNamed(from, to, facts, words, draft);
     if (line && line !== last?.line) said.push({ line, clauses: [clause] });
     else if (last) said[said.length - 1] = { ...last, clauses: [...last.clauses, clause] };
     // "Poa. Gate fee …"

@@ -8,12 +8,12 @@ import { lastRate } from '../lists/lastRate';
 import { accountsNumbered, comesFromCompany, withoutBanks } from './accountsMeant';
 import { billedCostReader, loadBilledCosts } from './billedCosts';
 import {
-  asFillOfSomeTruck,
   asInvoicePayment,
+  asOfSomeTruck,
   asTopup,
   asTruckCost,
   asUnexplained,
-  isFillOfSomeTruck,
+  isOfSomeTruck,
   mayTellOfNext,
   tradeReader,
   withDollarFunds,
@@ -69,7 +69,7 @@ export async function lackingLineReader(statement: KnownStatement, matched: read
 
   function paidOut(own: BankReconFinding, line: BankReconLine, said?: BankReconLineFix): BankReconFinding {
     const named = withDollarFunds(said?.supplier ? [said.supplier] : supplierOf(line), suppliers, draft);
-    if (!said && !own.isDoubtful && named.length > 0 && isFillOfSomeTruck(line)) return asFillOfSomeTruck(own);
+    if (!said && !own.isDoubtful && isOfSomeTruck(line, named.length > 0)) return asOfSomeTruck(own);
     const paid = own.isDoubtful ? named : withBilledCost(own, named);
     return asUnexplained(asTruckCost(asTopup(own, paid, draft.currency, rate)), isOpenPerson);
   }
@@ -112,14 +112,11 @@ async function readInvoices({ token, draft, parties: { payerIn } }: KnownStateme
   return invoiceReader(invoices, draft, payerIn, payments, routes);
 }
 
-/** Finds what is owed for the truck that a payment to a supplier names. */
+/** Finds what is owed to the suppliers whom payments name. */
 async function readBilledCosts({ token, draft, parties }: KnownStatement, lacking: Lines) {
-  const namesBilled = (line: BankReconLine) => {
-    const { supplier, ref = '' } = draft.said[line.id] ?? {};
-    const hasPlate = [line.narration, supplier ? ref : ''].some((text) => plateNamedIn('', text));
-    return line.debit > 0 && hasPlate && (supplier !== undefined || parties.supplierOf(line).length > 0);
-  };
-  const mayPayCosts = draft.currency === 'TZS' && lacking.some(namesBilled);
+  const isOfSupplier = (line: BankReconLine) =>
+    line.debit > 0 && (draft.said[line.id]?.supplier !== undefined || parties.supplierOf(line).length > 0);
+  const mayPayCosts = draft.currency === 'TZS' && lacking.some(isOfSupplier);
   return billedCostReader(mayPayCosts ? await loadBilledCosts(token, lacking) : null, tradeReader(parties.suppliers));
 }
 

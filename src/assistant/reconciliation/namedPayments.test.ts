@@ -1,4 +1,4 @@
-import { asTopup, asUnexplained, isFillOfSomeTruck, mayTellOfNext, supplierReader } from './namedPayments';
+import { asTopup, asUnexplained, isOfSomeTruck, mayTellOfNext, supplierReader } from './namedPayments';
 import { onlyPersonReader } from './paidPerson';
 import { strangerReader } from './strangers';
 
@@ -76,7 +76,8 @@ test.each([
   ['POS MKUKI ENERGIES 100LTR T744DBK', false],
   ['MKUKI ENERGIES deposit for 100 L', false],
   ['POS MKUKI ENERGIES', false],
-])('"%s" has bought fuel, and leaves open for which truck: %s', (narration, isFill) => {
+  ['Pay Bill mzani gari 103', true],
+])('"%s" has bought something for a truck, and leaves open for which: %s', (narration, isFill) => {
   const line = { id: '1', number: 1, date: '2026-03-02', narration, debit: 306_000, credit: 0 };
-  expect(isFillOfSomeTruck(line)).toBe(isFill);
+  expect(isOfSomeTruck(line)).toBe(isFill);
 });

@@ -17,6 +17,7 @@ import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
+import { BEGUN_PLATE } from './trucksNamed';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
@@ -124,10 +125,11 @@ export function withDollarFunds(
   return paid.map((supplier) => (keepsDollars(supplier) ? { ...supplier, getsDollars: true } : supplier));
 }
 
-/** "Escort T 221 DVF 900,000 na Escort T 379 DMG 625,000" */
-function namesOfCosts(costs: readonly PaidCost[]): string {
+/** "Escort T 221 DVF 900,000 na Escort T 379 DMG 625,000", "order SO-0120 na order SO-0121" */
+function namesOfBills(costs: readonly PaidCost[], orders: NonNullable<PaidSupplier['orders']>): string {
   const areSeveral = costs.length > 1;
-  return costs.map(({ name, amount }) => (areSeveral ? `${name} ${formatWithCents(amount)}` : name)).join(' na ');
+  const ofCosts = costs.map(({ name, amount }) => (areSeveral ? `${name} ${formatWithCents(amount)}` : name));
+  return [...orders.map(({ number }) => `order ${number}`), ...ofCosts].join(' na ');
 }
 
 const TOPS_UP = /\btop(?:ped)?[ -]?up\b/i;
@@ -153,9 +155,10 @@ export function asTopup(
   if (!supplier) return TOPS_UP.test(narration) && !OF_METER.test(narration) ? asksWhose('gani') : finding;
   if (another) return asksWhose(`gani: ${supplier.label} au ${another.label}`);
   if (supplier.isGuess) return asksWhose(supplier.label);
-  const { costs = [] } = supplier;
+  const { costs = [], orders = [] } = supplier;
+  const bills = namesOfBills(costs, orders);
   const ofAll = costs.map(({ partOf }) => (partOf ? ` kati ya ${formatWithCents(partOf)}` : '')).join('');
-  const paidFor = costs.length > 0 && `Malipo ya ${namesOfCosts(costs)} (${supplier.label}) — ${money}${ofAll}`;
+  const paidFor = bills && `Malipo ya ${bills} (${supplier.label}) — ${money}${ofAll}`;
   const note = paidFor || `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
   if (supplier.getsDollars) {
@@ -254,14 +257,19 @@ export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 
-/** "POS MKUKI ENERGIES 130L" has bought fuel, and fills up nobody's funds: only its truck is to be told. */
-export function isFillOfSomeTruck({ narration, debit }: BankReconLine): boolean {
-  return litresOf(narration, debit) > 1 && !PUT_ASIDE.test(narration) && plateNamedIn('', narration) === '';
+/**
+ * "POS MKUKI ENERGIES 130L" has bought fuel, and "mzani gari 103", where several have that number, has paid for one of them: it
+ * fills up nobody's funds, and only its truck is to be told.
+ */
+export function isOfSomeTruck({ narration, debit }: BankReconLine, isOfSupplier = true): boolean {
+  const isBought = isOfSupplier && litresOf(narration, debit) > 1;
+  const isOfNumber = BEGUN_PLATE.test(narration) && costKindIn(narration) !== null;
+  return (isBought || isOfNumber) && !PUT_ASIDE.test(narration) && plateNamedIn('', narration) === '';
 }
 
-export function asFillOfSomeTruck(finding: BankReconFinding): BankReconFinding {
+export function asOfSomeTruck(finding: BankReconFinding): BankReconFinding {
   const { narration = '', debit = 0 } = finding.bankLine ?? {};
-  const note = `${narration.slice(0, 50)} ${formatWithCents(debit)} — mafuta ya lori gani?`;
+  const note = `${narration.slice(0, 50)} ${formatWithCents(debit)} — ya lori gani?`;
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 

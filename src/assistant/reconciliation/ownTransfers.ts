@@ -111,7 +111,7 @@ function asOrderPayment(
   return {
     ...finding,
     ...{ isDoubtful: true, near: 'order', note },
-    supplier: { id: fieldText(supplier.id), label, ...(!isPart && { order: paid }) },
+    supplier: { id: fieldText(supplier.id), label, ...(!isPart && { orders: [paid] }) },
   };
 }
 

@@ -6,6 +6,7 @@ import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { platesIn } from '../reading/readReplyPlate';
 import type { Turn } from '../turn/turn';
+import { billedCostReader, loadBilledCosts } from './billedCosts';
 import { payerReader } from './depositCustomer';
 import { supplierReader } from './namedPayments';
 import type { BankReconFinding, BankReconLineFix, PaidSupplier } from './reconciliationTypes';
@@ -39,10 +40,11 @@ export function supplierSaid(suppliers: readonly JsonRecord[], said: string, nar
 /** Whose money it was, where a reply says so: it is booked as a payment of theirs, as if the bank had said it. */
 export async function withPartySaid(
   fix: BankReconLineFix,
-  { bankLine, near }: BankReconFinding,
+  finding: BankReconFinding,
   { options: { token } }: Turn,
 ): Promise<BankReconLineFix> {
   const { kind, ref } = fix;
+  const { bankLine, near } = finding;
   if (!bankLine || kind !== 'about' || !ref) return fix;
   if (bankLine.credit > 0) {
     const payerIn = payerReader(await loadList(token ?? '', '/customers')().catch(() => []));
@@ -51,13 +53,33 @@ export async function withPartySaid(
     if (payer && payer === known) return { ...fix, kind: 'pays', ref: bankLine.narration };
     return payer || ANOTHER.test(ref) ? { ...fix, kind: 'pays' } : fix;
   }
-  const namesTruck = platesIn(ref).length === 1;
+  const namesTruck = platesIn(ref).length > 0;
   const gave = ref.split(CLAUSE_END).find((clause) => GAVE.test(clause));
   if (near !== 'supplier' && !gave && !namesTruck) return fix;
   const suppliers = await loadSuppliersForAssistant(token ?? '').catch(() => []);
-  const found = supplierSaid(suppliers, gave ?? ref, bankLine.narration);
+  const supplierOf = supplierReader(suppliers);
+  const owed = namesTruck ? await owedForTrucks(ref, finding, suppliers, token ?? '') : null;
+  // Of several trucks, only what is owed for them tells how much each has cost.
+  const found = owed ?? (platesIn(ref).length > 1 ? null : supplierSaid(suppliers, gave ?? ref, bankLine.narration));
   // "Ni ya T 103 DQC", of money for a supplier: what he has billed for that truck.
-  const [payee, another] = namesTruck ? supplierReader(suppliers)(bankLine) : [];
+  const [payee, another] = platesIn(ref).length === 1 ? supplierOf(bankLine) : [];
   const paid = found ?? (payee && !payee.isGuess && !another ? payee : null);
   return paid ? { ...fix, kind: 'pays', supplier: { id: paid.id, label: paid.label } } : fix;
+}
+
+/** "Ni Mpaka Clearing, border ya T 221 DVF na T 575 DRU": whoever is owed just that for these trucks, named or not. */
+async function owedForTrucks(
+  about: string,
+  finding: BankReconFinding,
+  suppliers: readonly JsonRecord[],
+  token: string,
+): Promise<PaidSupplier | null> {
+  const { bankLine } = finding;
+  if (!bankLine || bankLine.debit === 0) return null;
+  const supplierOf = supplierReader(suppliers);
+  const named = [supplierOf({ narration: about }), supplierOf(bankLine)].find(({ length }) => length > 0);
+  const all = suppliers.map((each) => ({ id: fieldText(each.id), label: supplierDisplayName(each) }));
+  const billed = billedCostReader(await loadBilledCosts(token, [bankLine]));
+  const [paid] = billed({ ...finding, about }, named ?? all);
+  return paid?.costs ? paid : null;
 }

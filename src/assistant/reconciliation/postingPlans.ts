@@ -100,12 +100,11 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
   return { postings, manual: 0, skipped: 0 };
 }
 
-const topupNotes = ({ label, order, costs, rate, getsDollars }: PaidSupplier) =>
-  (order
-    ? `Order ${order.number} · ${label}`
-    : costs
-      ? `Deni: ${costs.map(({ name }) => name).join(' na ')} · ${label}`
-      : `Topup ${label}`) + (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
+function topupNotes({ label, orders = [], costs = [], rate, getsDollars }: PaidSupplier): string {
+  const bills = [...orders.map(({ number }) => `order ${number}`), ...costs.map(({ name }) => name)];
+  const paid = bills.length > 0 ? `Deni: ${bills.join(' na ')} · ${label}` : `Topup ${label}`;
+  return paid + (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
+}
 
 /** Lines that name the invoices that they pay, none more than it owes, the supplier whom they reach, or another account. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {

@@ -19,6 +19,7 @@ import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
+import { withAmountsFirst } from './amountsFirst';
 import { tellByFacts, tellOf } from './askedOfStatement';
 import { cameInFor, saidOtherwise } from './cameInFor';
 import { fundsTold } from './fundsTold';
@@ -192,7 +193,10 @@ function heardAs(heard: Turn) {
   const typed = withChequeNamed(withKindSaid(withDaysNamed(said.words.replace(JOINING, ''), bankReconDraft)))
     .replace(ASKS_WHAT_IS_LEFT, '')
     .replace(NOT_KNOWN_WHAT, '$1');
-  const told = withLinesOfMonth(ofWaitingLines(typed, bankReconDraft), bankReconDraft);
+  const told = withAmountsFirst(
+    withLinesOfMonth(ofWaitingLines(typed, bankReconDraft), bankReconDraft),
+    bankReconDraft,
+  );
   const again = allToldAgain(told, bankReconDraft);
   if (again) return { said, told: again };
   const each = toldOfLines(told, bankReconDraft);

@@ -204,10 +204,11 @@ function matchParties(
   entries: Entries,
   { payerIn, payeeIn }: StatementParties,
 ): readonly BankReconFinding[] {
-  // Of two equal lines, the one that was explained is what was booked, and none that is left out.
-  const rankOf = ({ id }: BankReconLine) => {
+  // Of two equal lines, the one that was explained is what was booked, and none that is left out. Costs of trucks are booked last.
+  const rankOf = ({ id, truck }: BankReconLine) => {
     const kind = draft.said[id]?.kind;
-    return kind === 'ignored' ? 2 : kind === undefined || kind === 'dated' ? 1 : 0;
+    if (kind === 'ignored') return 3;
+    return truck ? 2 : kind === undefined || kind === 'dated' ? 1 : 0;
   };
   const wantedFirst = draft.uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
   const partyIn: PayerIn = (text, isPaidOut) => (isPaidOut ? payeeIn(text) : payerIn(text));

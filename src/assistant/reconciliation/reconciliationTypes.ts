@@ -133,8 +133,8 @@ export type PaidSupplier = {
   readonly rate?: number;
   /** They keep dollars, too: these stay what they are. */
   readonly getsDollars?: true;
-  /** Their funds pay it with what has reached them. */
-  readonly order?: { readonly id: string; readonly number: string };
+  /** Their funds pay them with what has reached them. */
+  readonly orders?: readonly { readonly id: string; readonly number: string }[];
   /** The same of costs of trucks that are owed to them. */
   readonly costs?: readonly PaidCost[];
 };

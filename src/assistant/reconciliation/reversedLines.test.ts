@@ -51,3 +51,16 @@ test('a bank that begins with the newest line has sent what came back below it',
     false,
   ]);
 });
+
+test('what came back with its fee leaves the payment that was sent again', () => {
+  const lines = [
+    ['Tuma kwa J MSIGWA', -500],
+    ['Rejesho muamala 07:40', 510],
+    ['Tuma kwa J MSIGWALE', -500],
+    ['Ada ya muamala Tuma kwa J MSIGWA', -10],
+    ['Ada ya muamala Tuma kwa J MSIGWALE', -10],
+  ] as const;
+  const findings = lines.map(finding).map((each, at) => (at > 2 ? { ...each, status: 'bank_charge' as const } : each));
+  const undone = withoutReversed(findings, payeeIn, {}).map(({ isUndone }) => isUndone === true);
+  expect(undone).toEqual([true, true, false, true, false]);
+});

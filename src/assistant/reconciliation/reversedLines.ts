@@ -4,7 +4,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { withoutParty } from './namedPayments';
 import { dayNumber } from './pairEntries';
 import { type BankReconDraft, type BankReconFinding, type BankReconLine, findingKey } from './reconciliationTypes';
-import { byTime } from './statementRows';
+import { byTime, feeOfLine } from './statementRows';
 import { tellOfOthers, tellOfSame } from './tellingWords';
 
 const COMES_BACK = new RegExp(
@@ -49,11 +49,20 @@ const areOne = (back: BankReconLine, other: BankReconLine) =>
   haveNumber(back, other) ||
   !tellOfOthers(back.narration.replace(new RegExp(COMES_BACK, 'gi'), ' ').replace(WHY, ' '), other.narration);
 
-/** As much the other way, at most some days before it. */
-function mayUndo(line: BankReconLine, other: BankReconLine): boolean {
+/** What a wallet took for a payment, which is a line of its own. */
+const feeReader =
+  (findings: readonly BankReconFinding[]) =>
+  ({ bankLine: line }: BankReconFinding): BankReconFinding | undefined =>
+    findings.find(
+      ({ bankLine: fee }) => line && fee?.narration === feeOfLine(line.narration) && fee.date === line.date,
+    );
+
+/** As much the other way, at most some days before it; it may have come back with its fee. */
+function mayUndo(line: BankReconLine, other: BankReconLine, fee = 0): boolean {
   const days = dayNumber(line.date) - dayNumber(other.date);
   const isOpposite =
-    (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
+    (line.debit > 0 && other.credit === line.debit) ||
+    (line.credit > 0 && other.debit > 0 && [0, fee].some((beside) => other.debit + beside === line.credit));
   return isOpposite && days >= 0 && days <= MOST_DAYS && !saysItCameBack(other);
 }
 
@@ -62,6 +71,7 @@ function undoneBy(
   back: BankReconFinding,
   findings: readonly BankReconFinding[],
   payeeIn: PayeeIn,
+  feeIn: ReturnType<typeof feeReader>,
 ): BankReconFinding | undefined {
   const { bankLine: line } = back;
   if (!line) return undefined;
@@ -69,8 +79,9 @@ function undoneBy(
   // No supplier pays the company: from them only its own money comes, whatever the bank calls it.
   const payee = payeeIn(line.narration);
   if (!isCalledSo && !(payee && line.credit > 0)) return undefined;
-  const undone = findings.filter(({ bankLine: other }) => {
-    if (!other || !mayUndo(line, other)) return false;
+  const undone = findings.filter((finding) => {
+    const { bankLine: other } = finding;
+    if (!other || !mayUndo(line, other, feeIn(finding)?.bankLine?.debit)) return false;
     const paid = payeeIn(other.narration);
     const isOfPayee = payee && (paid || !isCalledSo);
     return isOfPayee ? paid === payee || (isCalledSo && haveNumber(line, other)) : areOne(line, other);
@@ -127,13 +138,17 @@ export function withoutReversed(
   const lacking = inTime(findings).filter(
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
   );
+  const feeIn = feeReader(findings);
   for (const back of lacking) {
-    const other = undoneBy(
-      back,
-      lacking.filter((each) => !undone.has(each)),
-      payeeIn,
-    );
-    if (other) undone.add(other).add(back);
+    const open = lacking.filter((each) => !undone.has(each));
+    const other = undoneBy(back, open, payeeIn, feeIn);
+    if (!other) continue;
+    undone.add(other).add(back);
+    const rest = (back.bankLine?.credit ?? 0) - (other.bankLine?.debit ?? 0);
+    const fees = open.filter(({ status, bankLine }) => status === 'bank_charge' && bankLine?.debit === rest);
+    // Of equal fees, the books may have this one.
+    const [fee] = fees.toSorted((a, b) => Number(b === feeIn(other)) - Number(a === feeIn(other)));
+    if (fee) undone.add(fee);
   }
   const left = lacking.filter(
     (each) => !undone.has(each) && each.status === 'unmatched_bank' && !said[findingKey(each)],

@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { withoutDays } from '../reading/readReplyDate';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { saysPutIn } from '../uploads/saysPutIn';
+import { choosesLines } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
 import { scoreAccount } from './accountSaid';
 import { onlyPoints } from './lineWords';
@@ -37,6 +38,15 @@ export const isOfFile = (words: string, draft: BankReconDraft) =>
   (PRESENTS_FILE.test(words) && !mayChangeLine(words) && !namesLineNumber(words)) ||
   namesAccount(words, draft) ||
   onlyPoints(withoutDays(words).replace(/\b(?:ni|tu|pekee|only|just)\b/gi, ' '));
+
+const NAMES_FILE = /(?<!\p{L})(?:stmt|statement|taarifa|miamala|daftari|sheet)(?!\p{L})/iu;
+
+/** "Stmt ya operations ya juzi na jana. Weka zilizobaki": which file it is, chooses none of its lines. */
+export function withoutTitle(words: string, draft: BankReconDraft): string {
+  const [title = '', ...others] = words.split(/(?<=\p{L}{2}|\d)[.;]\s+/u);
+  const isTitle = (NAMES_FILE.test(title) || isOfFile(title, draft)) && !choosesLines(title) && !namesLineNumber(title);
+  return isTitle && others.length > 0 ? others.join('. ') : words;
+}
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 

@@ -134,7 +134,9 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   const { debit, unclear } = finding.bankLine;
   if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
     return askWhoWasPaid(order, finding, before, session);
-  if (isOfSeveral(order, finding.bankLine)) {
+  // What is owed for several trucks tells how much is each one's.
+  const paysForAll = platesIn(order.ref ?? '').length > 1 && (await withPartySaid(order, finding, next)).supplier;
+  if (isOfSeveral(order, finding.bankLine) && !paysForAll) {
     const message = `Sijabadilisha kitu: "${order.said}" ni zaidi ya gharama moja, kwa hiyo mstari huu unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
     const held = withUnheard(finding, before, session);
     return { message: `${message}\n${lineText(finding)}`, session: held, suggestions: bankReconSuggestions(before) };

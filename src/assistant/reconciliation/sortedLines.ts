@@ -3,13 +3,13 @@ import { withLineSaid } from './lineSaid';
 import { openLines } from './lineWords';
 import { ordersAll } from './reconciliationCommands';
 import type { BankReconDraft } from './reconciliationTypes';
-import { ordersAllOfAccount } from './saidOfStatement';
+import { ordersAllOfAccount, withoutTitle } from './saidOfStatement';
 
 const LEVELS = /\bi?linganisha(?:\s+salio)?(?:\s+(?:kwa|ya|za|la))?\b/gi;
 
 /** "Linganisha salio kwa zingine" books them. */
 export function sortedOf(words: string, draft: BankReconDraft): SortedLines | null {
-  return sortedLines(words.replace(LEVELS, 'weka'), {
+  return sortedLines(withoutTitle(words, draft).replace(LEVELS, 'weka'), {
     lines: openLines(draft),
     meansAll: (clause) => ordersAll(clause) || ordersAllOfAccount(clause, draft),
     commandFor: (clause) => withLineSaid(clause, draft),

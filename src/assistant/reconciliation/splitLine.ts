@@ -1,10 +1,15 @@
 import { costKindIn } from '@/records/expenses/costKind';
 import { plateNamedIn } from '@/records/trucks/plates';
 
+import { withoutSharing } from '../imports/sharedCost';
+import { sharesSaid } from '../imports/sharesSaid';
+import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { platesIn } from '../reading/readReplyPlate';
 import { type PartsTold, partsTold } from '../uploads/partsTold';
-import { linesByWords } from './lineFacts';
+import { costPlacesIn } from '../uploads/told/costPlaces';
+import { chequeOf, linesByWords } from './lineFacts';
 import { truckCostIn } from './namedPayments';
 import { ordersAll } from './reconciliationCommands';
 import { findingAt, reviewableInOrder } from './reconciliationReport';
@@ -22,6 +27,8 @@ export function splitTold(words: string, draft: BankReconDraft): SplitTold | nul
   const lines = reviewableInOrder(draft.findings).flatMap(({ bankLine, status }) =>
     bankLine && (bankLine.debit > 0 || !isOfInvoices) && status !== 'bank_charge' ? bankLine : [],
   );
+  const shared = sharedByTrucks(words, lines, draft);
+  if (shared) return shared;
   const named = linesByWords(words, lines, draft);
   const open = lines.map((line) => ({
     ...{ line: line.number, size: sizeOf(line), isNamed: named.length === 1 && named.includes(line) },
@@ -30,6 +37,29 @@ export function splitTold(words: string, draft: BankReconDraft): SplitTold | nul
   const told = partsTold(words, { open, sizes, isInDollars: draft.currency === 'USD' });
   const line = lines.find(({ number }) => number === told?.line);
   return told && line ? { ...told, line } : null;
+}
+
+/** "Hiyo 1,240,000 ni T 977 DCF na T 160 DXJ, nusu kwa nusu": what was paid for several trucks, with the share of each. */
+function sharedByTrucks(words: string, lines: readonly BankReconLine[], draft: BankReconDraft): SplitTold | null {
+  const plates = [...new Set(platesIn(words))];
+  if (plates.length < 2 || hasQuestionWord(words)) return null;
+  const paid = lines.filter(({ debit }) => debit > 0);
+  const amounts = readNamedAmounts(words).map(({ value }) => value);
+  const numbers: readonly string[] = words.match(/\d+/g) ?? [];
+  const ofAmount = paid.filter((line) => amounts.includes(line.debit) || numbers.includes(chequeOf(line)));
+  const [line, another] = ofAmount.length > 0 ? ofAmount : linesByWords(words, paid, draft);
+  if (!line || another) return null;
+  const [, ...others] = plates;
+  const share = Math.floor(line.debit / plates.length);
+  const areEqual = withoutSharing(words) !== words;
+  const equal = areEqual ? [line.debit - share * others.length, ...others.map(() => share)] : null;
+  const shares = sharesSaid(words, plates, line.debit) ?? equal;
+  const [kind] = costPlacesIn(words);
+  const parts = shares?.map((amount, at) => ({
+    amount,
+    said: [kind?.said, `ya ${plates[at]}`].filter(Boolean).join(' '),
+  }));
+  return parts ? { line, parts, rest: '' } : null;
 }
 
 /** What a line has moved, in or out. */

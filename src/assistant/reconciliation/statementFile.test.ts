@@ -77,6 +77,35 @@ it('reads days without strokes, and those that stand below their month, and tell
   expect((await read(printed.with(-1, '02  Closing balance  17,000.00'))).lacksLines).toBe(true);
 });
 
+it('reads a sheet for each day, whose lines have none, and two accounts that only their opening balances part', async () => {
+  const book = utils.book_new();
+  const days = { '28 Feb': [90, 60], '1 Mar': [60, 50] };
+  for (const [name, [opening = 0, closing = 0]] of Object.entries(days)) {
+    const rows = [
+      ['Opening', '', '', opening],
+      ['Particulars', 'In', 'Out', 'Bal'],
+      ['Parking', '', opening - closing, closing],
+    ];
+    utils.book_append_sheet(book, utils.aoa_to_sheet(rows), name);
+  }
+  const file = { uri: '', name: 'cash.xlsx', file: new Blob([write(book, { type: 'array', bookType: 'xlsx' })]) };
+  expect(await shortly(file)).toEqual(['2026-02-28 Parking -30', '2026-03-01 Parking -10']);
+  const accounts = [
+    'ACCOUNT 03481764389   DOLLARS   USD',
+    '   Opening balance                             71,834.00',
+    '   30/03  FX DEAL 77120        20,000.00 DR    51,834.00',
+    'ACCOUNT 06619236980   OPERATIONS   TZS',
+    '   Opening balance                        120,912,500.00',
+    '   30/03  TISS CHARGE          10,000.00 DR 120,902,500.00',
+  ];
+  pdfs.set('both.pdf', accounts.join('\n'));
+  const { metadata, others } = await readBankStatementFromAsset({ uri: 'both.pdf' });
+  expect([metadata, ...others.map((other) => other.metadata)]).toMatchObject([
+    { currency: 'USD' },
+    { currency: 'TZS' },
+  ]);
+});
+
 it('reads a text with two bytes for each letter, which its bank calls .xls', async () => {
   const table = '\ufeffDate\tDetails\tDebit\n04/03/2026\tFEE\t1,000.00';
   const letters = Uint16Array.from(table, (letter) => letter.charCodeAt(0));

@@ -3,6 +3,7 @@ import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/
 import { statementOfList } from '@/records/documents/listedPayments';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
+import { dayInFileName } from '@/records/documents/sheetDays';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
 import { readPeriod } from '@/records/statements/lineDays';
 import { readAccounts } from '@/records/statements/statementAccounts';
@@ -120,13 +121,20 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   };
 }
 
+/** A till's book may have a sheet for each day, "28 Dec", whose lines have none. */
+function readSheet({ name, rows }: WorkbookSheet): readonly ReadStatement[] {
+  const read = readAccounts(rows);
+  const day = read.every(({ lines }) => lines.length === 0) ? dayInFileName(name) : null;
+  return day ? readAccounts([[day], ...rows]) : read;
+}
+
 /** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
 function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   const filled = workbook
     // One stray cell may stand a million rows below the others.
     .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
     .filter(({ rows }) => rows.length > 0);
-  const usual = filled.map((sheet) => ({ ...sheet, read: readAccounts(sheet.rows) }));
+  const usual = filled.map((sheet) => ({ ...sheet, read: readSheet(sheet) }));
   const isTable = ({ read }: (typeof usual)[number]) => read.some(({ lines }) => lines.length > 0);
   const sheets = usual.some(isTable)
     ? usual

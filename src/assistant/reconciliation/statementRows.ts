@@ -27,6 +27,9 @@ function lineOf(
   };
 }
 
+/** What the charge of a payment is called. */
+export const feeOfLine = (narration: string) => `Ada ya muamala ${narration}`.trim();
+
 /** What was taken for a payment is a charge of its own in the books. */
 function linesOf(line: StatementLine): readonly Unnumbered[] {
   const { movement, narration } = line;
@@ -35,7 +38,7 @@ function linesOf(line: StatementLine): readonly Unnumbered[] {
   // What may have moved nothing may have cost nothing.
   if (fee === 0 || (movement.is === 'open' && !movement.lacksSide)) return [own];
   const charge = { is: 'moved', amount: -fee, by: 'columns' } as const;
-  return [own, lineOf({ ...line, movement: charge, narration: `Ada ya muamala ${narration}`.trim() }, -fee)];
+  return [own, lineOf({ ...line, movement: charge, narration: feeOfLine(narration) }, -fee)];
 }
 
 /** The line as it is when its money went this way. What the user has said of the amount counts as it is. */

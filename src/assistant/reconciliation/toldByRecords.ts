@@ -16,6 +16,7 @@ import { STILL_HELD } from './readLineFix';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 import { dayBeside } from './saidBeside';
+import { BEGUN_PLATE } from './trucksNamed';
 
 export const amountOf = ({ bankLine }: BankReconFinding) => bankLine?.credit || bankLine?.debit || 0;
 
@@ -215,8 +216,6 @@ function lineOfTruck(said: string, open: readonly BankReconFinding[]): string | 
   return sums.length > 0 || POINTS_AT_LINE.test(words) ? ofOnly(ofSum, `ni ${costs.at(-1)?.said} ya ${truck}`) : null;
 }
 
-/** A plate without its letters, as a bank may cut it short */
-export const BEGUN_PLATE = /(?<![\p{L}\d])T[ -]?(\d{3})(?![ -]?[a-z]{3}(?!\p{L})|\d)/iu;
 const LETTERS_OF =
   /(?<![\p{L}\d])T?\s?(\d{3})\s+(?:is|ni|ndi[oy]o?|=)\s+(?:(?:the|ya|ile|ile ya)\s+)?([a-z]{3})(?!\p{L})/iu;
 

@@ -65,6 +65,8 @@ function costOf(
     ...{ description, expenseTypeName, routeHint: '', supplierName },
     ...{ qty: litres, unitPrice: debit / litres, total: debit },
     truckHint: formatSystemTruckPlate(plate),
+    // It has left the account: as much may be owed for that truck.
+    paidFor: { days: [], isSent: true },
   };
 }
 

@@ -4,11 +4,22 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
+import { isTown } from '../answers/logistics/places';
 import { withWholePlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
 import type { BankReconLine, BankReconLineFix } from './reconciliationTypes';
 
 const SHORT = /(?<!\b[a-z]\s?)\b(\d{3})\s?([a-z]{3})\b/gi;
+
+/** "Mzani gari 742", "FUEL T742": as notes name a truck. */
+const BY_NUMBER =
+  /(?<![\p{L}\d])(?:(?:gari|lori|truck|lorry)\s+(?:(?:no|namba)\.?\s*)?|T[ -]?)(\d{3})(?![\p{L}\d]|[.,/-]\d)/giu;
+/** "Parking 619": behind what trucks cost, the last number is a truck's. */
+const LAST_NUMBER = /(\p{L}+)\s+(\d{3})(?=\W*$)/u;
+/** A plate without its letters, where a bank has cut them off, or several trucks have that number */
+export const BEGUN_PLATE =
+  /(?<![\p{L}\d])(?:(?:gari|lori|truck|lorry)\s+|T[ -]?)(\d{3})(?![ -]?[a-z]{3}(?!\p{L})|\d)/iu;
+const LETTERS = /^[ -]?([a-z]{3})(?![\p{L}\d])/iu;
 
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}+/gu) ?? [];
 
@@ -31,14 +42,29 @@ function namesDriver(narration: string, driver: string): boolean {
   return name.length > 1 && whole.length > 0 && short.every(([initial = '']) => said.includes(initial));
 }
 
-const mayNameTruck = ({ narration }: BankReconLine) => narration.search(SHORT) >= 0 || platesIn(narration).length > 0;
+/** With the whole plate, where the company has a single truck with a number. */
+function withNumbersWhole(narration: string, plates: ReadonlySet<string>): string {
+  const wholeOf = (digits: string) => {
+    const [only, another] = [...plates].filter((plate) => plate.startsWith(`T${digits}`));
+    return only && !another ? formatSystemTruckPlate(only) : '';
+  };
+  const named = narration.replace(BY_NUMBER, (typed: string, digits: string, at: number) => {
+    const [, letters = ''] = LETTERS.exec(narration.slice(at + typed.length)) ?? [];
+    // "GARI 742 DAR" was in Dar; no plate has an I or an O.
+    const isOther = letters !== '' && letters === letters.toUpperCase() && !isTown(letters) && !/[IO]/.test(letters);
+    return isOther || plates.has(normTruckPlate(`T${digits}${letters}`)) ? typed : wholeOf(digits) || typed;
+  });
+  if (platesIn(named).length > 0) return named;
+  return named.replace(LAST_NUMBER, (typed: string, before: string, digits: string) =>
+    costKindIn(before) === null ? typed : `${before} ${wholeOf(digits) || digits}`,
+  );
+}
 
 /** "Parking 879 DTL" and "PARKING T-879-DTL" are costs of T 879 DTL, if the company has that truck. */
 export async function withTrucksNamed(
   lines: readonly BankReconLine[],
   token: string,
 ): Promise<readonly BankReconLine[]> {
-  if (!lines.some((line) => mayNameTruck(line) || costKindIn(line.narration) !== null)) return lines;
   const trucks = await readTruckList(token).catch(() => []);
   const plates = new Set(trucks.map(({ registration_number }) => normTruckPlate(registration_number)));
   const inFull = (typed: string, digits: string, letters: string) =>
@@ -48,7 +74,8 @@ export async function withTrucksNamed(
       ? narration.replace(plate, formatSystemTruckPlate(normTruckPlate(plate)))
       : narration;
   return lines.map((line) => {
-    const narration = platesIn(line.narration).reduce(withoutHyphens, line.narration.replace(SHORT, inFull));
+    const lettered = platesIn(line.narration).reduce(withoutHyphens, line.narration.replace(SHORT, inFull));
+    const narration = withNumbersWhole(lettered, plates);
     const named = new Set(platesIn(narration).map(normTruckPlate));
     const [truck = '', another] = [...named].filter((plate) => plates.has(plate));
     const driven = named.size === 0 ? truckOfDriver(narration, trucks) : '';

@@ -52,9 +52,9 @@ const NAMED_AGAIN = new RegExp(
 
 const COUNTS = [/^(?:mbili|miwili|two|2)$/i, /^(?:tatu|mitatu|three|3)$/i, /^(?:nne|minne|four|4)$/i];
 const COUNT = '(mbili|miwili|two|2|tatu|mitatu|three|3|nne|minne|four|4)';
-/** "Hizo mbili za mwisho", "the last two lines" */
+/** "Hizo mbili za mwisho", "the last two lines", but not "the last 3 days" */
 const AT_END = new RegExp(
-  String.raw`\b(?:(?:hizo|hizi|hiyo|zile|ile|the|mistari|lines)\s+)*(?:${COUNT}\s+(?:za|ya)\s+(mwisho|kwanza)|(last|first)\s+${COUNT}(?:\s+(?:lines|ones))?)\b`,
+  String.raw`\b(?<!(?:siku|wiki|miezi)\s)(?:(?:hizo|hizi|hiyo|zile|ile|the|mistari|lines)\s+)*(?:${COUNT}\s+(?:za|ya)\s+(mwisho|kwanza)|(last|first)\s+${COUNT}(?:\s+(?:lines|ones))?)\b(?!\s+(?:days|weeks|months))`,
   'i',
 );
 

@@ -189,6 +189,18 @@ const HEADS_BILLS =
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 /** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
 const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
+/** "Daftari la cash", "CASHIER DAILY SHEET", "Tunduma office cash" */
+const OF_TILL =
+  /\b(?:petty cash|cash ?book|cashier|office cash|(?:daftari|kitabu) (?:la|cha) (?:cash|keshi|taslimu|pesa|fedha))\b/i;
+
+/** A till's own book has what came in beside what went out, and its balance bears out both: whichever trucks it was for. */
+const isBookOfTill = (statement: BankStatement, above: string) =>
+  OF_TILL.test(above) &&
+  !OF_IMPREST.test(above) &&
+  statement.proof.hasBalances &&
+  statement.proof.breaks.length === 0 &&
+  hasBothSides(statement);
+
 const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
 
 const namesKind = (line: string) =>
@@ -256,7 +268,10 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
-  if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
+  // The first line may have its day beside the name.
+  const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
+  const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
+  if (isMoving && (accountIn(statement, accounts) ?? isBookOfTill(statement, above))) return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   const [owner, ...others] = await customersOfInvoices(lines, token);
@@ -266,9 +281,6 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
     return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
   }
-  // The first line may have its day beside the name.
-  const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
-  const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);

@@ -4,13 +4,13 @@ const WORDS = new Set(
   (
     'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
     'cleared running now account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
-    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
+    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa cash'
   ).split(' '),
 );
 const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
 
-/** "Account 0661923" only says whose a balance is. */
-const BESIDE_BALANCE = new Set(['account', 'at', 'as', 'on', 'of', 'the']);
+/** "Account 0661923" only says whose a balance is, and "cash" of what. */
+const BESIDE_BALANCE = new Set(['account', 'at', 'as', 'on', 'of', 'the', 'cash']);
 
 /** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
 export function hasOnlyBalanceWords(text: string): boolean {

@@ -47,6 +47,9 @@ function pagesIn(rows: readonly Row[], headings: number): readonly [Page, Page] 
   return [pageFrom(first, second), pageFrom(second)];
 }
 
+/** "MAPATO | MALIPO": beside what came in, the payments are the company's own. */
+const sideOfPage = ({ title }: Page) => sideInWords(title) || (/\b(?:malipo|paid)\b/.test(title) ? -1 : 0);
+
 const NAMES_BALANCE = /\b(?:bal(?:ance)?|salio|(?:ili)?baki|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
 const sumOf = ({ entries }: Page) => entries.reduce((sum, { size }) => sum + size, 0);
 
@@ -81,11 +84,11 @@ export function rowsOfBothPages(rows: readonly Row[]): readonly Row[] | null {
   const headings = rows.slice(0, HEAD_ROWS).findIndex((row) => datesIn(row).length === 2);
   if (headings < 0 || rows[headings]?.some((cell) => BALANCE.test(normalizeHeader(cell)))) return null;
   const [left, right] = pagesIn(rows, headings);
-  const side = sideInWords(left.title);
-  if (side === 0 || sideInWords(right.title) !== -side) return null;
+  const side = sideOfPage(left);
+  if (side === 0 || sideOfPage(right) !== -side) return null;
   const said = side === 1 ? bookOf(left, right) : bookOf(right, left);
   const turned = bookOf(said.out, said.into);
-  const isNamed = sideInWords(left.title.replace(OF_EITHER, ' ')) !== 0;
+  const isNamed = sideOfPage({ ...left, title: left.title.replace(OF_EITHER, ' ') }) !== 0;
   const book = !isNamed && !said.opening && !said.closing && turned.opening ? turned : said;
   const isTold = isNamed || book.opening || book.closing;
   const { opening, closing } = book;

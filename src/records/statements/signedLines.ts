@@ -173,6 +173,21 @@ function daysOfEntries(said: readonly Said[], entries: readonly number[]): reado
   return entries.map((at, place) => (areOwn ? below[place] : said.slice(0, at).findLast(isDay))?.day ?? '');
 }
 
+/** "Net movement of the day", below each day: words that come again, and always with what moved since they stood there last. */
+function sumsOfDays(said: readonly Said[], entries: readonly number[]): ReadonlySet<string> {
+  const amounts = entries.map((at) => said[at] ?? NOTHING);
+  const areSums = (words: string) => {
+    const places = amounts.flatMap((line, at) => (line.words === words ? at : []));
+    const sums = places.map((place, at) =>
+      amounts.slice((places[at - 1] ?? -1) + 1, place).reduce((sum, { amount }) => sum + amount, 0),
+    );
+    // Two who get as much each day are no sum of each other.
+    const haveSeveral = places.some((place, at) => place - (places[at - 1] ?? -1) > 2);
+    return haveSeveral && places.every((place, at) => sums[at] !== 0 && sums[at] === amounts[place]?.amount);
+  };
+  return new Set(amounts.flatMap(({ words }) => (words && areSums(words) ? words : [])));
+}
+
 /**
  * "+ 250.00 Jengo Cement Works", "Jengo Cement Works +250.00" and below it its time and its invoice, as apps list what
  * moved: as a table; null where the lines look otherwise.
@@ -183,7 +198,9 @@ export function readSignedLines(lines: readonly string[]): SignedLines | null {
   const signs = hasPlus ? 'both' : amounts.some((amount) => amount < 0) ? 'minus' : 'none';
   const said = lines.map((line) => readLine(line, signs));
   const firstDay = said.findIndex(isDay);
-  const entries = said.flatMap((line, at) => (isEntry(line) && !(at < firstDay && isSummary(line)) ? at : []));
+  const listed = said.flatMap((line, at) => (isEntry(line) && !(at < firstDay && isSummary(line)) ? at : []));
+  const sums = sumsOfDays(said, listed);
+  const entries = listed.filter((at) => !sums.has(said[at]?.words ?? ''));
   // Lines with days of their own are those of a plain statement.
   if (entries.some((at) => BEGINS.test(lines[at]?.trim() ?? ''))) return null;
   const [first = 0] = entries;

@@ -1,6 +1,7 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { withColumnsApart } from '../documents/gluedColumns';
 import { cellText } from '../documents/sheetCells';
+import { readBalanceRow } from './balanceRows';
 import { entriesByBalance } from './entriesByBalance';
 import { withSideOfList } from './sideOfList';
 import { readStatement } from './statementForms';
@@ -12,8 +13,9 @@ import { withWholeDays } from './wholeDays';
 
 type Rows = readonly Row[];
 
-/** So far below the number of an account its headings may stand. */
+/** So far below the number of an account its headings may stand, or what it held at first. */
 const HEAD_ROWS = 10;
+const OPENING_ROWS = 2;
 const MOST_ACCOUNTS = 8;
 const IS_NUMBER = /^[a-z]{0,4}[\d-]{6,}$/i;
 /** The number of an account is none. */
@@ -28,14 +30,18 @@ function cut(rows: Rows, starts: readonly number[]): readonly Rows[] {
   return starts.map((start, place) => rows.slice(start, starts[place + 1]));
 }
 
-/** Where a row above headings names another account than the one before. */
+const opensAccount = (rows: Rows, at: number) =>
+  rows.slice(at, at + HEAD_ROWS).some(isHeadingAgain) ||
+  rows.slice(at + 1, at + 1 + OPENING_ROWS).some((row) => readBalanceRow(row)?.isLast === false);
+
+/** Where a row above headings, or an opening balance, names another account than the one before. */
 function splitAtTitles(rows: Rows): readonly Rows[] {
   const starts = [0];
   let current: string | undefined;
   for (const [at, row] of rows.entries()) {
     const text = rowText(row);
     const number = OF_ACCOUNT.test(text) ? extractBankStatementMetadata([text]).accountNumber : undefined;
-    if (!number || number === current || !rows.slice(at, at + HEAD_ROWS).some(isHeadingAgain)) continue;
+    if (!number || number === current || !opensAccount(rows, at)) continue;
     if (current) starts.push(at);
     current = number;
   }

@@ -22,6 +22,32 @@ const CASES: readonly (readonly [
     2_530_000,
   ],
   [
+    'what came in beside the payments',
+    [
+      ['MAPATO', '', '', 'MALIPO', '', ''],
+      ['Tarehe', 'Maelezo', 'Tsh', 'Tarehe', 'Maelezo', 'Tsh'],
+      ['24/12/26', 'Balance b/f', '1,460,000', '24/12/26', 'Pancha T 748 DUG', '25,000'],
+      ['24/12/26', 'Kuuza betri chakavu', '90,000', '24/12/26', 'Balance c/f', '1,525,000'],
+    ],
+    [90_000, -25_000],
+    1_525_000,
+  ],
+  [
+    'days with their net movement below them',
+    printed(`Opening balance 21/12/2026                       97,440,000.00
+Monday 21/12/2026
+   IB GURUDUMU TYRES SO-0116                       850,000.00 DR
+   Net movement of the day                         850,000.00 DR
+   Balance                                      96,590,000.00
+Thursday 24/12/2026
+   CHQ 000447 CASH                               3,300,000.00 DR
+   CR TWIGA TILES HC-0322                        2,200,000.00 CR
+   Net movement of the day                       1,100,000.00 DR
+   Balance                                      95,490,000.00`),
+    [-850_000, -3_300_000, 2_200_000],
+    95_490_000,
+  ],
+  [
     'both pages, printed',
     printed(`RECEIPTS                                       PAYMENTS
 Date      Particulars          Amount          Date      Particulars           Amount

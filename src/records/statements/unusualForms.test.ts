@@ -52,6 +52,24 @@ Closing 127,595,000`),
     [1_350_000, 1_100_000, -800_000, -6000],
   ],
   [
+    "a cashier's day, with the notes that were counted",
+    [
+      ['Date', '30/12/2026', 'Cashier', 'Halima'],
+      ['Opening cash', 1_540_000],
+      ['ADD: received'],
+      ['J. Mwinyi amerudisha posho', 45_000],
+      ['LESS: paid out'],
+      ['Luku ofisi', 100_000],
+      ['Closing cash', 1_485_000],
+      ['CASH COUNT'],
+      ['Note', 'Pcs', 'Value'],
+      [10_000, 148, 1_480_000],
+      [1000, 5, 5000],
+      ['Difference', '', 0],
+    ],
+    [45_000, -100_000],
+  ],
+  [
     'sections with their amounts in front',
     printed(`DATE 20/10/2026
 DEBITS

@@ -58,7 +58,7 @@ function blocksAsRows(rows: Rows): Rows | null {
 }
 
 /** "5 items" sums them up. */
-const IS_COUNT = /\b\d{1,3} [a-z]+s$/i;
+const IS_COUNT = /\b\d{1,3} [a-z]{3,}s$/i;
 const ENDS_IN_AMOUNT = new RegExp(String.raw`^(.*[a-z].*?)\s+(${AMOUNT}|\d+)$`, 'i');
 
 /** "Money out", "Bank charges": which way the money below it went; 0 for any other text. */
@@ -75,7 +75,9 @@ function sectionsOfDay(printed: Rows): Rows | null {
   const start = rows.findIndex((row) => sideOfTitle(rowText(row)) !== 0);
   if (!day || another || !opening || !closing || balances.length > 2 || start < 0) return null;
   let [side, title] = [0, ''];
-  const lines = rows.slice(start).flatMap((row) => {
+  // What stands below the closing balance, such as the notes that were counted, has moved nothing.
+  const end = rows.findLastIndex((row) => readBalanceRow(row)?.isLast);
+  const lines = rows.slice(start, end < start ? undefined : end).flatMap((row) => {
     const text = rowText(row);
     const [, words = '', amount] = ENDS_IN_AMOUNT.exec(text) ?? [];
     if (!amount) {
