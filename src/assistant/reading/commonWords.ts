@@ -25,7 +25,7 @@ const COMMON: readonly string[] = [
   // What it is about
   'invoice invoices ankara mstari malipo gharama matumizi mapato faida salio deni madeni posho mafuta diesel tairi matairi',
   'pesa hela fedha namba number safari mzigo mizigo lori malori magari dereva madereva mteja wateja mmiliki wamiliki akaunti benki supplier suppliers',
-  'truck trucks customer customers owner owners account accounts balance balances expense expenses transfer transfers',
+  'receive received truck trucks customer customers owner owners account accounts balance balances expense expenses transfer transfers',
   'statement unpaid monthly personal insurance parking weighbridge repair mshahara mishahara wafanyakazi mpakani njiani',
   'orodha ripoti report excel whatsapp petty',
 ].flatMap((line) => line.split(' '));

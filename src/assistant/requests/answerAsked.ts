@@ -104,13 +104,13 @@ export async function answerAsked(
   }
   const both = before && (await bothInOneFile(turn, before, answerChosen));
   if (both) return both;
-  const list = before && listOfAllThose(words, before);
-  if (list) {
-    const conversationMemory = { ...session.conversationMemory, lastAsked: list };
+  const allThose = before && listOfAllThose(words, before);
+  if (allThose) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: allThose };
     const ofList = { ...turn, session: { ...session, conversationMemory } };
     // "Nipe hizo zote pdf" would hand out the record that was told last.
     return asksToHandOut(words)
-      ? answerChosen(ofList, { ...list, format: reportFormatFromText(words) })
+      ? answerChosen(ofList, { ...allThose, format: reportFormatFromText(words) })
       : answerAsked(ofList, isBehindStory);
   }
   const chosen = before && (await withChosen(turn, before));
@@ -129,7 +129,8 @@ export async function answerAsked(
   const ofRows = ofThese && (await tellOfRows(turn, ofThese, rowsTold));
   // Another list may have it.
   if (ofRows && !UNWRITTEN.test(ofRows.message)) return ofRows;
-  const worked = before && (await workOnListAbove(turn, before));
+  const list = before?.says.length ? before : rowsTold;
+  const worked = list && (await workOnListAbove(turn, list));
   if (worked) return run(worked.found.action, turn, worked.read, true);
   const wondered = await answerWonder(turn, before);
   if (wondered !== undefined) return wondered;

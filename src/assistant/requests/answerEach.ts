@@ -110,7 +110,10 @@ export async function answerEach(asked: readonly Answered[], turn: Turn): Promis
   const told = replies.filter(
     ({ result, untaken, whoAreThey }) => !((untaken.length > 0 || whoAreThey) && NONE.test(result.message)),
   );
-  const shown = told.length > 0 ? told : replies;
+  // "Mafuta je, wanawekewa lita ngapi?" asks once.
+  const isFirst = ({ result }: (typeof replies)[number], at: number, all: typeof replies) =>
+    all.findIndex((reply) => reply.result.message === result.message) === at;
+  const shown = (told.length > 0 ? told : replies).filter(isFirst);
   const notTold = replies.flatMap((reply) => (shown.includes(reply) ? [] : reply.whoAreThey || []));
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...notTold, ...unanswered];
   const results = shown.map(({ result }) => result);

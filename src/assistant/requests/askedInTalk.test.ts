@@ -28,6 +28,10 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  ['gari zipi zinaingia Dar leo au kesho', 'Safari zilizo wazi, ambazo hazijafika — Dar es Salaam: '],
+  ['huwa tunatoa lita ngapi za diesel trip ya Mbeya', 'Gharama za Diesel — Mbeya, wastani: TZS '],
+  ['Jackson Shirima amefanya safari ngapi', 'Safari — Jackson Shirima · hadi leo: '],
+  ['how many people work for us?', 'Wafanyakazi: '],
   // What carrying a load costs, the invoices of that road tell.
   ['bei ya kupeleka mzigo Kigali ni ngapi', 'Invoice — Kigali, wastani: USD '],
   ['what do we normally charge for a load to Lusaka', 'Invoice — Lusaka, wastani: USD '],

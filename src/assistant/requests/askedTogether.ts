@@ -3,6 +3,7 @@ import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions
 import { COST_TYPES } from '../answers/records/expenses';
 import type { Period } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { HAPPENED } from './askedDays';
 import { NAMES_KIND } from './followUp';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -39,6 +40,8 @@ const ALL_COSTS = /\b(?:zote|yote|jumla|nzima|all|total|whole)\b/i;
 
 const SUM_OF_ALL = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:ya\s+|of\s+)?(?:(?:v?y|z|w)ote|all)(?!\p{L})/iu;
 const ALL_OF_THEM = /(?<!\p{L})(?:[zyw]ote|all)(?!\p{L})/iu;
+
+const AMONG_THOSE = /\b(?:hapo|humo|hizo|hizi|kati ya|those|these|of them)\b/i;
 
 /** "Nani ana kubwa zaidi?" asks for the largest of the rows. */
 const OF_ITS_SIZE = /\b(?:kubwa|ndogo|largest|biggest|smallest)\b/i;
@@ -78,8 +81,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const isRank = subject.includes('most') || subject.includes('least');
   const ranksPeople = read.says.has('who') && isRank && !OF_ITS_SIZE.test(read.words);
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
-  // "Wanatudai au tunawadai?", and then "nani anaongoza?": those who owe us were told first.
-  const ofBothWays = ranksPeople && saidBefore.includes('owed') ? ['owing', 'or'] : [];
+  // "Wanatudai au tunawadai?", and then "nani anaongoza?", "ya muda mrefu ni ipi?": those who owe us were told first.
+  const ofBothWays = (ranksPeople || subject.includes('longest')) && saidBefore.includes('owed') ? ['owing', 'or'] : [];
   // "Kwenye madeni, nani mbaya zaidi?" below the trips and the debts ranks nobody's trips.
   const ofTrips = ranksPeople && subject.some((said) => DEBTS.includes(said)) ? ['trips', 'wentOut'] : [];
   const ofMeasure = isOtherMeasure(talk) ? [...MEASURES, ...BILLED] : [];
@@ -106,10 +109,20 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Jumla vyote vinne?" below who claims the most
   const asksSumOfAll = !isNamed && SUM_OF_ALL.test(read.words);
   const ofOne = asksWholeOfOne(talk) || asksAllOfThem || asksSumOfAll ? [...ONE_RECORD, 'when'] : [];
+  // "Salum alipewa ngapi safari hii?" below what a driver mostly gets
+  const ofMean = isNamed && HAPPENED.test(read.words) ? ['average'] : [];
+  // "Wateja gani wanapeleka huko sana?" below how many trips have ended there ranks those of all trips.
+  const ranksAnew = isRank && NAMES_KIND.some((kind) => subject.includes(kind)) && !AMONG_THOSE.test(read.words);
+  const ofEnded = ranksAnew ? ['closed'] : [];
+  // "Za Morogoro" below those that come to Dar: none of them goes to Morogoro.
+  const ofArrival = read.names.some(isOfPlace) && IS_OF.test(read.words) ? ['notArrived'] : [];
   // "Ya tarehe 25 peke yake" below the latest lines are all of that day.
   const ofDays = read.periods.length > 0 ? ['last'] : [];
   const dropped: readonly (string | undefined)[] = [
     ...ofOne,
+    ...ofMean,
+    ...ofEnded,
+    ...ofArrival,
     ...ofDays,
     ...ofCount,
     ...ofPayments,
@@ -160,8 +173,10 @@ const kindsIn = (names: readonly Mention[]) => new Set(names.flatMap(({ meant })
 const LIMIT: readonly string[] = ['party', 'place', 'company'];
 
 /** "Na Kopa Ridge?" below what Safina owes to one of our companies is asked of the same company, and "na QIM?" of Safina. */
-function withoutReplaced({ was, saidBefore }: FollowUp, names: readonly Mention[]): readonly Mention[] {
+function withoutReplaced({ read, was, saidBefore }: FollowUp, names: readonly Mention[]): readonly Mention[] {
   const now = kindsIn(names);
+  // "Salum alipewa ngapi safari hii?" below what is given for Lubumbashi: his trip goes wherever it does.
+  if (read.says.has('thisTrip')) return [];
   // "Kopa?" below the customers of a town is one of another town.
   if (names.some(({ meant }) => meant.some(({ kind }) => saidBefore.some((said) => said === KIND_OF_NAME[kind]))))
     return [];
@@ -196,6 +211,9 @@ export function namedTogether(talk: FollowUp): ReadRequest['names'] {
   // "Oil filter?" below a supplier's orders
   const isOfGoods =
     kinds.includes('supplier') && alike.every(({ meant }) => meant.every(({ kind }) => kind === 'item'));
+  // "Za Morogoro" below those that come to Dar are there now.
+  const isOnWay = before.says.includes('notArrived') && end === 'destination' && IS_OF.test(words);
+  if (isOnWay && names.every(isOfPlace)) return [...was.names, ...names];
   const isAmong =
     isOfGoods || ((isOfPlaces || isOfRoad) && (IS_OF.test(words) || WHICH.test(words))) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
@@ -213,8 +231,6 @@ const LAST_TIME = /\b(?:mara|time)\b/i;
 
 /** "Za mwisho mbili", "ya mwisho ni ipi?" */
 const choosesLast = ({ says, words }: ReadRequest) => !says.has('when') && !LAST_TIME.test(words);
-
-const AMONG_THOSE = /\b(?:hapo|humo|hizo|hizi|kati ya|those|these|of them)\b/i;
 
 /** "Wanadaiwa ngapi?" below somebody's invoices of a month: whoever owes something, owes it on any day. */
 const asksWholeDebt = ({ says, words }: ReadRequest, { names }: AskedBefore) =>

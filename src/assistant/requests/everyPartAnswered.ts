@@ -83,8 +83,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const sure = await withoutGuessedLimits(result, turn, now);
   if (sure !== result) return sure;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;
-  if (wasNotHeard(result, turn)) return null;
   const read = await readMessage(turn);
+  if (wasNotHeard(result, turn, read)) return null;
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);
   // "Kopa nimeshaongea nao, nipe wengine": whoever is left out has been heard, too.

@@ -1,4 +1,4 @@
-import type { CompanyName, Mention } from '@/records/matching/mentions';
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
@@ -135,8 +135,20 @@ export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBe
   const one = names
     .filter((name) => !isOurs(name))
     .flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
-  if (one.length + plates.length + numbers.length !== 1) return undefined;
-  return { says: [], names: one, plates, numbers, periods: [] };
+  const spoken = one.length + plates.length + numbers.length;
+  if (spoken === 0) return roadIn(names);
+  return spoken === 1 ? { says: [], names: one, plates, numbers, periods: [] } : undefined;
+}
+
+/** "How far is it from Dar to Lubumbashi?", and then "how many days do we take?" */
+function roadIn(names: ReadRequest['names']): AskedBefore | undefined {
+  const towns = names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind)).slice(0, 1));
+  const has = (end: NameKind) => towns.some(({ kind }) => kind === end);
+  // "How far is Ndola from Dar?"
+  const other: NameKind = has('destination') ? 'origin' : 'destination';
+  const ends = towns.map((name) => (name.kind === 'place' ? { ...name, kind: other } : name));
+  const isRoad = towns.length === names.length && (has('destination') || (has('origin') && towns.length === 2));
+  return isRoad ? { says: [], names: ends, plates: [], numbers: [], periods: [] } : undefined;
 }
 
 const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;

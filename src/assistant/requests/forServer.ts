@@ -4,6 +4,7 @@ import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import { addsToQuestion, goodsIn, isHalf, NO_SUBJECT as SENDS_OR_ASKS, spokenOf, toRemember } from './followUp';
 import { asksIfHeld } from './holdsThatToo';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import { FOLLOWS, isMeasure, isOfAll, NO_SUBJECT, ONLY, PLACES_AND_JOBS } from './talkBefore';
 import { understand } from './understand';
@@ -84,7 +85,12 @@ function asksIfOthersHeld({ words, says }: ReadRequest, before: AskedBefore | un
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
-  const wasOfNobody = !lastAsked || lastAsked.names.length + lastAsked.plates.length + lastAsked.numbers.length === 0;
+  const wasOfNobody =
+    !lastAsked ||
+    lastAsked.names.filter(({ kind }) => lastAsked.says.length > 0 || !isPlace(kind)).length +
+      lastAsked.plates.length +
+      lastAsked.numbers.length ===
+      0;
   // "Tumenunua bei gani?" of diesel
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));

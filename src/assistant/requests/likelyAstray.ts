@@ -1,5 +1,7 @@
+import { countWord } from '@/core/money/numberWords';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult } from '../turn/turn';
+import { AT_THE_END } from './spokenOfBefore';
 import { NONE } from './unknownTrucks';
 
 /** "Safari zilizo wazi, zinazoshusha, zilizoanza — …: hakuna": each limit stands behind a comma of the title. */
@@ -24,7 +26,7 @@ function tellsOfOneHalf(before: AskedBefore, now: AskedBefore): boolean {
 }
 
 const SEVERAL =
-  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:wawili|watatu|wote)|(?:hizo|zote|hizi|hayo|yote) (?:mbili|mawili|tatu|hizo|hizi|zote)|jumla [yz]ao|both|all (?:of )?(?:these|those|them|three))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:wawili|watatu|wote)|(?:hizo|zote|hizi|hayo|yote) (?:mbili|mawili|tatu|matatu|hizo|hizi|zote)|jumla [yz]ao|both|all (?:of )?(?:these|those|them|three))(?!\p{L})/iu;
 /** A firm has many records, and one truck, invoice or thing in the store is one. */
 const isOne = ({ names, plates, numbers }: AskedBefore) =>
   names.every(({ kind }) => kind === 'item') && names.length + plates.length + numbers.length === 1;
@@ -34,15 +36,17 @@ const rowsOf = ({ shown }: AskedBefore) => shown?.lines.length ?? 0;
 const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
   SEVERAL.test(words) && isOne(now) && rowsOf(before) < 2;
 
-const TWO =
-  /(?<!\p{L})(?:(?:hao|wote|hawa) wawili|(?:hizo|zote|hizi) mbili|(?:hayo|yote|haya) mawili|both|(?:those|these|the) two)(?!\p{L})/iu;
+const SO_MANY =
+  /(?<!\p{L})(?:(?:hao|wote|hawa) (wawili|watatu)|(?:hizo|zote|hizi) (mbili|tatu)|(?:hayo|yote|haya) (mawili|matatu)|both|(?:those|these|the|all) (two|three))(?!\p{L})/iu;
 
-/** "Zote mbili zina dereva?", "nipe hayo mawili kwa pdf": what tells of one, or of everybody, isn't about these two. */
-const tellsOfOthersThanTwo = (words: string, { names, plates, numbers, periods, beside, shown }: AskedBefore) =>
-  TWO.test(words) &&
-  names.length + plates.length + numbers.length + periods.length < 2 &&
-  beside === undefined &&
-  shown?.lines.length !== 2;
+/** "Zote mbili zina dereva?", "zote tatu pamoja?": what tells of one, or of everybody, isn't about these. */
+function tellsOfOthersThanThose(words: string, now: AskedBefore): boolean {
+  const said = SO_MANY.exec(words);
+  const { names, plates, numbers, periods, beside, shown, first } = now;
+  const count = countWord(said?.slice(1).find(Boolean) ?? '') ?? 2;
+  const isOfFewer = names.length + plates.length + numbers.length + periods.length < count;
+  return said !== null && isOfFewer && beside === undefined && shown?.lines.length !== count && first !== count;
+}
 
 /** "Tumetoa ngapi hivyo mwezi huu?", "wana nyingine kama hiyo?": in which way it shall be alike, only the talk tells. */
 const LIKE_THAT =
@@ -53,6 +57,16 @@ const opensUnasked = ({ navigated }: AssistantTurnResult, before: AskedBefore, n
   navigated === true &&
   now.numbers.length === 0 &&
   [now, before].every(({ says, format }) => !says.includes('open') && !format);
+
+/** "Yeye ndo anaongoza?", "is she the best one?": among his own records, nobody comes first. */
+const IS_FIRST =
+  /(?<!\p{L})(?:yeye|huyu|huyo|wao|hao|hiyo|hilo)\s+(?:ndiyo|ndiye|ndio|ndo)(?!\p{L})|\b(?:is|are) (?:he|she|it|they) (?:the|our)\b/iu;
+const ranksAlone = (words: string, { says, names, plates }: AskedBefore) =>
+  IS_FIRST.test(words) && (says.includes('most') || says.includes('least')) && names.length + plates.length > 0;
+
+/** "Na ya mwisho?" below the largest invoices: the smallest of them, or the latest? */
+const asksForOtherEnd = (words: string, before: AskedBefore, now: AskedBefore) =>
+  AT_THE_END.test(words) && before.says.includes('most') && now.says.includes('most') && !now.told?.isOfPlace;
 
 /**
  * What goes on with the talk can be understood to its last word, and still mean something else. Where that is more likely than
@@ -69,8 +83,10 @@ export function isLikelyAstray(
     (isOfMixedLimits(result) ||
       tellsOfOneHalf(before, now) ||
       tellsOfOnlyOne(words, before, now) ||
-      tellsOfOthersThanTwo(words, now) ||
+      tellsOfOthersThanThose(words, now) ||
       opensUnasked(result, before, now) ||
+      asksForOtherEnd(words, before, now) ||
+      ranksAlone(words, now) ||
       LIKE_THAT.test(words))
   );
 }

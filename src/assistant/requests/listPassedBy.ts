@@ -24,21 +24,25 @@ function isOfListAbove(read: ReadRequest, { says }: AskedBefore): boolean {
 
 const OF_ANY: readonly string[] = ['why', 'each', 'changed', 'standing', 'average'];
 
-/** What was told before a question that only the company's server can answer, where that was about it. */
+/** Rows were told of it, and no question that was passed on has taken their place. */
+const isTold = (memory: ConversationMemory, { says, shown, answered }: AskedBefore) =>
+  says.length > 0 && (!wasPassedOn(memory) || shown !== undefined || answered !== undefined);
+
+/** What was told before a question that only the company's server can answer, where that was about it: it is still spoken of. */
 export async function listPassedBy(turn: Turn, after: ConversationMemory): Promise<AskedBefore | undefined> {
   const { conversationMemory: before } = turn.session;
-  const list = wasPassedOn(before) ? before.passedBy : before.lastAsked;
-  if (!wasPassedOn(after) || !list?.says.length || !turn.options.token) return undefined;
+  const list = before.lastAsked;
+  if (!wasPassedOn(after) || !list || !isTold(before, list) || !turn.options.token) return undefined;
   return isOfListAbove(await readMessage(turn), list) ? list : undefined;
 }
 
 /** "Na Kabanga je?", "ya QIM peke yake ni mangapi hayo" behind such a question: the list before it, of another one. */
 export async function withListPassedBy(turn: Turn): Promise<Turn['session']> {
   const { session, words, options } = turn;
-  const { passedBy, ...memory } = session.conversationMemory;
-  if (!passedBy || !wasPassedOn(memory) || !options.token) return session;
-  const conversationMemory = { ...memory, lastAsked: passedBy, lastActionKind: undefined };
-  const ofList = { ...session, conversationMemory };
+  const { conversationMemory: memory } = session;
+  const { lastAsked: list } = memory;
+  if (!list || !wasPassedOn(memory) || !isTold(memory, list) || !options.token) return session;
+  const ofList = { ...session, conversationMemory: { ...memory, lastActionKind: undefined } };
   const read = await readMessage({ ...turn, session: ofList });
   const asksMore = [...read.says].some((said) => !NO_SUBJECT.includes(said));
   // "Madereva wao ni nani?" is asked of the same rows.
@@ -46,5 +50,5 @@ export async function withListPassedBy(turn: Turn): Promise<Turn['session']> {
     (namesNothing(read) ? read.pointsBack && asksMore : !asksMore) &&
     (isBrief(read) || hasQuestionWord(words)) &&
     read.left.length === 0;
-  return goesOn && understand(read, passedBy, 'loosely')?.isCompleted ? ofList : session;
+  return goesOn && understand(read, list, 'loosely')?.isCompleted ? ofList : session;
 }

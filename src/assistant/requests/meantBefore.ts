@@ -17,7 +17,7 @@ import { AMONG_THEM, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from './talkBefore';
 
 const isLabel = (said: Meaning) => LABELS.includes(said);
 
-const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing'];
+const AT_WORK: readonly string[] = ['loading', 'offloading', 'atBorder', 'underWay', 'standing', 'where'];
 
 /** "Zote alizonazo", but "jumla yote" */
 const ALL = /(?<!\b(?:jumla|total|kiasi)\s+)\b(?:zote|yote|all)\b/i;

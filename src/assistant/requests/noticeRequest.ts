@@ -28,6 +28,9 @@ const WANTS_IT_THEN = new RegExp(
   'iu',
 );
 
+/** "Tuwalipe hiyo jumatatu, nikumbushe" */
+const WANTS_IT_BEHIND = /\p{L}[\s,]+(?:basi\s+)?u?(?:ni|tu)kumbushe\W*$|\p{L},?\s+(?:please\s+)?remind me\W*$/iu;
+
 /** "Weka reminder ya tarehe 5", "set an alarm for that day" */
 const SETS_REMINDER =
   /(?<!\p{L})(?:weka|tengeneza|niwekee|set|put|create|add)\s+(?:me\s+)?(?:an?\s+)?(?:reminder|alarm|alamu|kumbusho|ukumbusho)(?!\p{L})/iu;
@@ -38,7 +41,7 @@ const NO_NOTICE =
   'Siwezi kufuatilia na kukujulisha baadaye: hakuna taarifa itakayokuja yenyewe. Niulize tena wakati wowote.';
 
 export const wantsNotice = (words: string) =>
-  [WANTS_NOTICE, WANTS_REMINDER, WANTS_IT_THEN, SETS_REMINDER].some((wish) => wish.test(words));
+  [WANTS_NOTICE, WANTS_REMINDER, WANTS_IT_THEN, WANTS_IT_BEHIND, SETS_REMINDER].some((wish) => wish.test(words));
 
 /** Nothing is watched from here: whoever waits for a notice is told so, and how it stands. */
 export async function answerNoticeWanted(turn: Turn): Promise<AssistantTurnResult | null> {

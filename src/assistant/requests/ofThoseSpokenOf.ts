@@ -4,7 +4,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { isOfNow } from './askedDays';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { KIND_OF_NAME, mentionsOf, PLACES_AND_JOBS } from './talkBefore';
+import { KIND_OF_NAME, mentionsOf, NO_SUBJECT, PLACES_AND_JOBS } from './talkBefore';
 import type { Understood } from './understand';
 
 type Named = Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
@@ -41,6 +41,12 @@ const isOfThatRecord = (whole: ReadRequest, read: ReadRequest, { numbers }: Aske
 /** "Yaani deni la diesel, sio balance", "hapana, matumizi ya jana" say in other words what was asked. */
 const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana|(?:hapana|no|nope)(?=,?\s+\p{L}{3,}\s))(?!\p{L})/iu;
 
+/** "Oda ya zamani ni ipi?" behind what nobody could tell of one supplier's orders */
+const isOfThatParty = (read: ReadRequest, { says, answered, shown }: AskedBefore) =>
+  answered === undefined &&
+  shown === undefined &&
+  [...read.says].some((said) => says.includes(said) && !NO_SUBJECT.includes(said));
+
 const ONE_PARTY = /(?<!\p{L})(?:supplier|mteja|customer|client|dereva|driver|mmiliki|owner)(?!\p{L})/iu;
 
 /** "Supplier ana namba gani?" below one order: the one who stands there. */
@@ -49,6 +55,13 @@ function partyThere({ words, says }: ReadRequest, { told, shown, numbers }: Aske
   const there = [...(told?.names ?? []), ...(shown?.names ?? [])];
   const [party, another] = there.filter(({ kind }) => [...says].some((said) => said === KIND_OF_NAME[kind]));
   return party && (!another || another.name === party.name) ? { from: 0, to: 0, meant: [party] } : undefined;
+}
+
+/** Whom the answer came down to, where that is one. */
+function onlyOneTold({ told }: AskedBefore): readonly Mention[] {
+  const parties = (told?.names ?? []).filter(({ kind }) => !PLACES_AND_JOBS.includes(kind));
+  const [first] = parties;
+  return first && parties.every(({ name }) => name === first.name) ? [{ from: 0, to: 0, meant: [first] }] : [];
 }
 
 /** "Gharama kubwa hapo ilikuwa nini?" below the profit of November */
@@ -71,9 +84,11 @@ export function ofThoseSpokenOf(
 ): Understood | null {
   const { words } = read;
   const saysSo = corrects || SAYS_AGAIN.test(words) || POINTS.test(words) || OF_SHOWN.test(words);
-  if (!before || !(saysSo || isOfThatRecord(whole.read, read, before))) return whole;
+  if (!before || !(saysSo || isOfThatRecord(whole.read, read, before) || isOfThatParty(read, before))) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
-  const named = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };
+  const own = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };
+  // "How old is their oldest invoice?" below who owes the most
+  const named = namesNobody(own) ? { ...own, names: onlyOneTold(before) } : own;
   const shown = before.shown?.plates ?? [];
   const areShown = namesNobody(named) && (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
   const were = areShown ? { ...named, plates: shown } : named;

@@ -12,6 +12,7 @@ import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { isPlace, withPlaceRoles } from './placeRoles';
 import { branchIn, placesIn } from './question-frame/namedInTale';
 import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
+import { isComing, settleComing } from './reader/comingTo';
 import { countedDays, isOnTheWayThen } from './reader/countedDays';
 import { currencyIn } from './reader/currency';
 import { type Figures, figuresIn } from './reader/figures';
@@ -31,7 +32,7 @@ import {
 import { isInside } from './reader/places';
 import { settlePriceOfRoad } from './reader/priceOfRoad';
 import { settleThroughAccounts } from './reader/throughAccounts';
-import { settleTripOfTruck } from './reader/tripOfTruck';
+import { settleTripOfTruck, withBothWays } from './reader/tripOfTruck';
 import { pointsToUnnamed } from './reader/unnamedOne';
 import { ofNow } from './reader/whereNow';
 import { asMention, type Heard, heardIn } from './reader/wordByWord';
@@ -171,7 +172,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
   settleBesideAccounts(words, says, called.names);
   settleThroughAccounts(words, says, called.names);
   settleBesideNames({ words, says, names: inPlace, plates }, periods.length > 0);
-  const onRoad = settlePriceOfRoad(words, says, inPlace);
+  const onRoad = withBothWays(words, says, settleComing(words, says, settlePriceOfRoad(words, says, inPlace)), numbers);
 
   const { from = 0, to = 0 } = figures.limit ?? {};
   const currency = currencyIn(words.slice(0, from) + words.slice(to), says);
@@ -194,7 +195,10 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "Hl-347" is HL-0347.
     numbers: numbers.map(({ number }) => number.toUpperCase()),
     // "Gari zipi ziko huru kesho?", "… wiki ijayo, bei ni ipi?": only how it is now is known.
-    periods: countedDays(words, says, figures).filter(({ from }) => !isAsOfNow(settledSays) || from <= businessDay()),
+    periods: countedDays(words, says, figures).filter(
+      ({ from, to }) =>
+        (!isAsOfNow(settledSays) || from <= businessDay()) && (!isComing(words, says) || to < businessDay()),
+    ),
     comparesTimes: comparesTimes(words, says, periods),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
     currency: limit?.currency ?? (numbers.length > 0 ? undefined : currency),

@@ -84,8 +84,12 @@ function peopleTold(before: AskedBefore): readonly CompanyName[] | undefined {
   return names.length > 0 && areMeant ? names : undefined;
 }
 
-/** "Wamebeba nini sasa?" below one customer's invoices: he has it carried, and not whoever has those trucks now. */
-const PEOPLE_DO = /^\W*(?:(?:na|je|sasa|and)\s+)*(?:ha)?wa(?:na|me(?:sha)?|li|ja|ta)\p{L}{3,}/iu;
+/**
+ * "Wamebeba nini sasa?", "tumewabebea nini?" below one customer's invoices: he has it carried, and not whoever has those
+ * trucks now.
+ */
+const PEOPLE_DO =
+  /^\W*(?:(?:na|je|sasa|and)\s+)*(?:(?:ha)?wa(?:na|me(?:sha)?|li|ja|ta)|tu(?:na|me(?:sha)?|li|ta)wa(?!hi))\p{L}{3,}/iu;
 
 export function partiesNamed({ names }: AskedBefore): readonly CompanyName[] | undefined {
   const parties = names.filter(({ kind }) => KIND_OF_NAME[kind] !== undefined);

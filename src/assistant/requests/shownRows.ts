@@ -9,6 +9,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type Found, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
+import { AT_THE_END } from './spokenOfBefore';
 import { alternativesTo, askedAgain, asksWhichOfTwo, NO_SUBJECT, ONLY, restOf, topicOf, wasOfDebt } from './talkBefore';
 
 const PLACES = [
@@ -48,7 +49,7 @@ const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month
 
 /** "Ya zamani kabisa ni ipi hapo?", "nani anaongoza hapo", "zipi hapo ni za dola", but not "nani yupo hapo" */
 const WHICH_THERE =
-  /(?<=\b(?:ipi|lipi|yupi|zipi|yapi)|\bnani\s+\w*(?<![kp]o))\s+hapo(?:\s+juu)?(?=\W*$|\s+(?:ni|n[iu]a)\s)/i;
+  /(?<=\b(?:ipi|lipi|yupi|zipi|yapi)|\bnani\s+\w*(?<![kp]o|\b(?:ku)?toka|\bkwa))\s+hapo(?:\s+juu)?(?=\W*$|\s+(?:ni|n[iu]a)\s)/i;
 
 const COUNTS = [
   ['mbili', 'mawili', 'two'],
@@ -80,6 +81,7 @@ const withFewNamed = (words: string, { lines, plates }: ShownRows) =>
 /** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
 export function withLineNamed(typed: string, shown: ShownRows): string {
   const { lines } = shown;
+  if (shown.each !== undefined && AT_THE_END.test(typed)) return typed;
   const words = withFewNamed(typed.replace(WHICH_THERE, ''), shown);
   const only = ONLY_NUMBER.exec(words)?.[2];
   const [called, another] = only ? lines.filter((line) => line.split(/[\s/]/).includes(only)) : [];
@@ -118,7 +120,7 @@ const CHOOSES = new RegExp(
   wrapped`
     ^\W*(?:(?:na|je|and|sasa|ni|ile|lile|zile|yale|wale|yule|hiyo|hizo|hayo|hao|huyo|hilo)\s+)*(?:
       ${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?
-      (?:${VERB}|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b
+      (?:${VERB}|ana|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b
     )
   `,
   'i',

@@ -1,5 +1,6 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
+import { EACH, RANKS } from '../answers/records/recordList';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import { earlierTurns, truckSpokenOfLast } from './namedLast';
@@ -49,6 +50,15 @@ function withCostMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
   return { ...read, says: new Set([...read.says, 'expenses' as const]) };
 }
 
+/** "Tumeingiza ngapi?" below what one truck or trip has cost: what it was billed for, and no money that came in. */
+function withIncomeMeant(read: ReadRequest, { says, plates, numbers }: AskedBefore): ReadRequest {
+  const wasOfOne = says.some(isCost) && plates.length + numbers.length > 0;
+  const asksWhatCameIn = BROUGHT_IN.test(read.words) && read.says.has('received') && read.names.length === 0;
+  if (!wasOfOne || !asksWhatCameIn) return read;
+  return { ...read, says: new Set([...read.says].map((said) => (said === 'received' ? 'income' : said))) };
+}
+const BROUGHT_IN = /(?<!\p{L})(?:tu|i|li)(?:me(?:sha)?|li)(?:i)?ingiza(?!\p{L})/iu;
+
 const LACKS: readonly (readonly [thing: Meaning, lack: Meaning])[] = [
   ['drivers', 'noDriver'],
   ['trailers', 'noTrailer'],
@@ -75,7 +85,39 @@ function withTruckMeant(read: ReadRequest, before: AskedBefore): ReadRequest {
   return plate ? { ...read, plates: [plate], pointsBack: false } : read;
 }
 
-const STEPS = [withNamesakeMeant, withBalanceMeant, withCostMeant, withLackMeant, withTruckMeant];
+export const AT_THE_END =
+  /^\W*(?:(?:na|and)\s+)?(?:(?:ni|yule|lile|ile|the)\s+)*(?:[wyl]a\s+mwisho|last(?:\s+one)?)(?:\s+kabisa)?(?:\s+(?:ni|is|nani|yupi|ipi|lipi|who|which(?:\s+one)?))*\W*$/iu;
+
+/** "Na wa mwisho ni nani?" below who comes first: whoever comes last, or the last of the five that were asked for. */
+function withOtherEnd(read: ReadRequest, { says, shown, first }: AskedBefore): ReadRequest {
+  if (!says.includes('most') || !AT_THE_END.test(read.words)) return read;
+  if (first !== undefined) return { ...read, nth: first, says: new Set(['which']) };
+  return shown?.each === undefined ? read : { ...read, says: new Set(['least']) };
+}
+
+const WHICH_ONE = /^\W*(?:(?:na|and|so)\s+)?(?:which\s+(?:one|of\s+(?:them|these|those))|ipi|lipi|yupi)\s/iu;
+
+/** "And which one brings in the most money?" below the routes with the most trips: which route, and no invoice. */
+function withKindRanked(read: ReadRequest, { says, shown }: AskedBefore): ReadRequest {
+  const kind = EACH.find(([word, subject]) => subject === shown?.each && says.includes(word))?.[0];
+  const isRanked =
+    RANKS.some((rank) => read.says.has(rank)) && says.some((said) => RANKS.some((rank) => rank === said));
+  const namesKind = EACH.some(([word]) => read.says.has(word));
+  return kind && isRanked && !namesKind && WHICH_ONE.test(read.words)
+    ? { ...read, says: new Set([...read.says, kind]) }
+    : read;
+}
+
+const STEPS = [
+  withNamesakeMeant,
+  withBalanceMeant,
+  withCostMeant,
+  withIncomeMeant,
+  withLackMeant,
+  withTruckMeant,
+  withOtherEnd,
+  withKindRanked,
+];
 
 /** A message whose words mean one thing only because of what was told before it. */
 export const withWhatWasSpokenOf = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>

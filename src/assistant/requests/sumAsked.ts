@@ -17,12 +17,14 @@ const OF_SUM = {
 const IN_TOTAL = /\b(?:in total|overall|altogether|kwa u?jumla)\b/i;
 
 const OF_TIME = /(?<!\p{L})(?:mwezi|miezi|wiki|siku|mwaka|months?|weeks?|days?|years?)(?!\p{L})/iu;
+/** "Do they have a load to come back with?" */
+const COMES_BACK = /\bcom(?:e|es|ing) (?:back|home|from|in)\b/i;
 const ASKS: readonly Meaning[] = ['amount', 'count', 'which'];
 
 /** "What do they all come to?", "naomba jumla kuu ya oda hizo" below them: their sum, however it is called. */
 export function withSumAsked(words: string, before: AskedBefore | undefined): string {
   if (!before?.says.length || periodPlacesIn(words).length > 0 || OF_TIME.test(words)) return words;
-  if (asksLitres({ words })) return words;
+  if (asksLitres({ words }) || COMES_BACK.test(words)) return words;
   const said = kindsOfWords(words, OF_SUM, [...ASKS, ...before.says]);
   const isSum = said?.has('sum') || (said?.has('comesTo') && said.has('whole'));
   if (!isSum || !(said?.has('whole') || said?.has('comesTo'))) return words;

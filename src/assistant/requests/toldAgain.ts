@@ -1,7 +1,12 @@
 import { textWords } from '@/records/matching/mentions';
+import { canTell, choicesIn } from '../answers/records/tellRecords';
 import { buildAssistantContext } from '../language/completion';
+import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { meaningAt } from './askedWords';
+import type { Meaning } from './meanings';
+import { findAnswer, listOf } from './question-frame/findAnswer';
+import { type ReadRequest, readRequest } from './readRequest';
 import { NONE } from './unknownTrucks';
 import { choosesAnew } from './wantedTold';
 
@@ -22,7 +27,43 @@ const asksOfDeed = (words: string) =>
 const ASKS_COUNT = /(?<!\p{L})\p{L}*ngapi(?!\p{L})|\bhow many\b/iu;
 const tellsCount = (message: string) => /^[^\n]*:.*\d|^•.*\d|\n•.*\d/.test(message) || NONE.test(message);
 
+/** What any reply says along: whoever asks for it reads it there. */
+const SAID_ALONG: readonly string[] = [
+  ...['which', 'details', 'count', 'amount', 'money', 'paid', 'unpaid', 'each', 'that', 'balance'],
+];
+const NOTHING = readRequest('');
+const IS_FILE = /^✓/;
+
+/** "Ni ya mteja gani?" below one invoice: its line tells it. Sums have no lines of their own. */
+function isToldThere(said: Meaning, { answered, shown }: AskedBefore): boolean {
+  if (!answered || (said === 'trucks' && !shown?.plates.length)) return false;
+  const isItsNoun = listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === answered.about;
+  const chooses = choicesIn(answered.about).some((words) => words.includes(said));
+  return isItsNoun || (!chooses && shown?.each === undefined && canTell(answered.about, [said]));
+}
+
+/** "Wako kwenye gari sasa?", "ndo anaongoza?", "nitumie copy": with the same rows, that isn't answered. */
+function asksSomethingElse({ says }: ReadRequest, { session }: Turn): boolean {
+  const before = session.conversationMemory.lastAsked;
+  // All that is known of a single record has been told.
+  if (before?.numbers.length === 1) return false;
+  return [...says].some(
+    (said) =>
+      !SAID_ALONG.includes(said) &&
+      !before?.says.includes(said) &&
+      !(before !== undefined && isToldThere(said, before)),
+  );
+}
+
 /** Whoever asks for something else and is told the same again wasn't heard; whoever wants it repeated was. */
-export const wasNotHeard = (result: AssistantTurnResult, turn: Turn): boolean =>
-  isToldAgain(result, turn) &&
-  (choosesAnew(turn.words) || asksOfDeed(turn.words) || (ASKS_COUNT.test(turn.words) && !tellsCount(result.message)));
+export function wasNotHeard(result: AssistantTurnResult, turn: Turn, read: ReadRequest): boolean {
+  if (!isToldAgain(result, turn) || IS_FILE.test(result.message)) return false;
+  // Of the same days, there is still none.
+  if (NONE.test(result.message)) return read.names.length + read.periods.length === 0;
+  return (
+    choosesAnew(turn.words) ||
+    asksOfDeed(turn.words) ||
+    asksSomethingElse(read, turn) ||
+    (ASKS_COUNT.test(turn.words) && !tellsCount(result.message))
+  );
+}

@@ -267,10 +267,20 @@ function furtherOfRows(read: ReadRequest, before: AskedBefore | undefined, care:
   return ofRows && { ...ofRows, isCompleted: true };
 }
 
+/** "How much allowance did Stella get for hers?" below who made the most trips this month */
+function isOfOneTold({ names, plates }: ReadRequest, { told, shown }: AskedBefore): boolean {
+  const rows = [...(told?.names ?? []), ...(shown?.names ?? [])];
+  const isTold = ({ meant }: ReadRequest['names'][number]) =>
+    meant.some(({ kind, name }) => !isPlace(kind) && rows.some((each) => each.kind === kind && each.name === name));
+  return names.length > 0 && plates.length === 0 && names.every(isTold);
+}
+
 /** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */
 function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   // "Ya pili imeenda safari ngapi?" below what each truck has burned in December: in December.
-  const isOfShown = read.plates.length > 0 && read.plates.every((plate) => before?.shown?.plates.includes(plate));
+  const isOfShown =
+    (read.plates.length > 0 && read.plates.every((plate) => before?.shown?.plates.includes(plate))) ||
+    (before !== undefined && isOfOneTold(read, before));
   // "Faida ya ile ya kwanza?"
   const isMeasured = isOfShown && read.periods.length === 0 && [...read.says].some(isMeasure);
   const list = before && topicOf(read);

@@ -24,8 +24,6 @@ export interface ConversationMemory {
   readonly lastSupplierLabel?: string;
   /** The last question or order that was understood to its end: "na Twiga Tiles?" asks it again. */
   readonly lastAsked?: AskedBefore;
-  /** What was told before a question about it that only the company's server could answer. */
-  readonly passedBy?: AskedBefore;
   /** The question whose rows still stand on the screen, also where nobody knew an answer to what was asked of them. */
   readonly rowsTold?: AskedBefore;
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';

@@ -155,13 +155,13 @@ export async function runAssistantTurn(
         : next;
     const replied = withLaidAside(words, afterReply(session, answered.session, answered.suggestions));
     const lastAsked = await spokenOfInOrder(turn, answered.ended?.draft);
-    const passedBy = await listPassedBy(turn, replied.conversationMemory);
+    const listAbove = await listPassedBy(turn, replied.conversationMemory);
     const after = {
       ...replied,
       spokenOf: spokenOfAfter(session, replied, words, answered),
       conversationMemory: lastAsked
         ? { ...replied.conversationMemory, lastAsked, lastActionKind: undefined }
-        : { ...replied.conversationMemory, passedBy, lastAsked: replied.conversationMemory.lastAsked ?? passedBy },
+        : { ...replied.conversationMemory, lastAsked: listAbove ?? replied.conversationMemory.lastAsked },
     };
     const behind = besideWork(session, answered);
     // A draft that waits behind another answer comes back with a tap.

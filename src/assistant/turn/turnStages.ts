@@ -52,6 +52,7 @@ import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { askedByItself } from '../requests/asked-around/askedByItself';
 import { withBareQuestion } from '../requests/asked-around/bareQuestion';
 import { withoutCourtesies } from '../requests/asked-around/courtesies';
+import { withRoadMeant } from '../requests/asked-around/roadMeant';
 import { withSeveralMeant } from '../requests/asked-around/severalMeant';
 import { withSuppliersMeant } from '../requests/asked-around/suppliersMeant';
 import { withTrucksThere } from '../requests/asked-around/trucksThere';
@@ -319,6 +320,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'suppliers meant', change: withSuppliersMeant },
   { name: 'several meant', change: withSeveralMeant },
   { name: 'trucks there', change: withTrucksThere },
+  { name: 'road meant', change: withRoadMeant },
   { name: 'news of a truck', change: withNewsWhole },
   { name: 'bare question', change: withBareQuestion },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },

@@ -22,7 +22,7 @@ export const nameOf = ({ bank_name, account_name }: JsonRecord) =>
 
 const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} ${nameOf(row)}`);
 
-const SELCOM = 'Selcom';
+export const SELCOM = 'Selcom';
 export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
 
 /** The company's account there, from which suppliers are paid, as its statement of some days tells it. */

@@ -12,7 +12,7 @@ import { readStatementLines, type StatementLine } from '@/records/treasury/state
 import { lastDays, type Period } from '../../language/calendarPeriods';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, SUPPLIER_TYPES, sumText } from './balances';
+import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, SELCOM, SUPPLIER_TYPES, sumText } from './balances';
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, moneyText, type RecordList } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
@@ -49,7 +49,8 @@ export async function readStatements(
   asked: AskedRecords,
   period: Period,
 ): Promise<readonly Statement[]> {
-  const isOfSelcom = asked.says.includes('selcom');
+  const isOfSelcom =
+    asked.says.includes('selcom') || asked.names.some(({ kind, name }) => kind === 'bank' && name === SELCOM);
   const accounts = isOfSelcom ? [] : await askedAccounts(token, asked);
   const selcom = isOfSelcom || isOfAll(asked) ? await readSelcom(token, period) : null;
   const statements = await Promise.all(accounts.map((account) => readStatement(token, account, period)));

@@ -146,9 +146,20 @@ export function toldOf<Row>(
   const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
   return {
     names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
-      name && isNameKind(subject) ? { kind: subject, name, id } : [],
+      subject === 'way' && first ? endsOf(name) : name && isNameKind(subject) ? { kind: subject, name, id } : [],
     ),
     plates: textOf('truck').filter(isPlate),
     numbers: textOf(first === 'trip' ? first : 'number'),
   };
+}
+
+/** "Dar es Salaam → Lubumbashi" */
+function endsOf(way: string): readonly CompanyName[] {
+  const [from, to] = way.split(' → ');
+  return from && to
+    ? [
+        { kind: 'origin', name: from, id: '' },
+        { kind: 'destination', name: to, id: '' },
+      ]
+    : [];
 }

@@ -251,15 +251,19 @@ export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], aske
     ([word, subject]) => says.includes(word) && subject in (list.of ?? {}) && isOfMany(asked)(subject),
   );
   if (each) {
-    const { length } = groupsOf(list, rows, each[1], says).filter(({ name }) => name);
+    const groups = groupsOf(list, rows, each[1], says).filter(({ name }) => name);
+    const { length } = groups;
     const share = ({ tzs: inTzs, usd, worth }: Money): Money => ({
       tzs: inTzs / length,
       usd: usd / length,
       worth: worth / length,
     });
-    // "Diesel kwa safari" is also told in litres.
-    const { quantity = 0 } = (says.includes('diesel') && list.unitOf?.(rows)) || {};
-    const litres = quantity > 0 ? ` · lita ${Math.round(quantity / length)}` : '';
+    // "Diesel kwa safari" is also told in litres: as most have got them, whatever was entered twice.
+    const quantities = says.includes('diesel')
+      ? groups.map((group) => list.unitOf?.(group.rows).quantity ?? 0).sort((a, b) => a - b)
+      : [];
+    const usual = Math.round(quantities[Math.floor(quantities.length / 2)] ?? 0);
+    const litres = usual > 0 ? ` · lita ${usual}` : '';
     return `${moneyText(rows.map((row) => share(moneyOf(row, says))))}${litres} kwa kila moja (${each[2]} ${length})`;
   }
   // Those in shillings and those in dollars have an average each.

@@ -20,6 +20,8 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['cameToBorder', ({ reachedBorder }) => reachedBorder],
   ['crossed', crossedOn],
   ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
+  // "Za mwezi huu zimeisha ngapi?" below those that began last month
+  ['began', ({ began }) => began],
   // "Zilizorudi jana" have come home by then.
   ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],
   ['arrived', ({ arrived }) => arrived],
@@ -64,7 +66,11 @@ export function whenAsked(trip: Trip, says: AskedRecords['says'], question: Aske
   // "Hiyo taarifa ni ya lini?" asks when it was seen there.
   const { from, to, position, since, border, arrived, posted } = trip;
   if (isAsked('seen') || (isAsked('report') && events.length === 0)) return posted && `${position} ${posted}`;
-  const place = question.names.find(({ kind }) => isPlace(kind) && kind !== 'destination')?.name.toLowerCase();
+  const named = question.names.find(({ kind }) => isPlace(kind) && kind !== 'destination')?.name.toLowerCase();
+  // "Ile ya Lubumbashi iliondoka lini?", "… imefika border lini?": the town only says which trip is meant.
+  const isOnlyOfRoad =
+    withCountries([to]).some((own) => own.toLowerCase() === named) && (isAsked('atBorder') || !isAsked('arrived'));
+  const place = isOnlyOfRoad ? undefined : named;
   const isAt = (...towns: readonly string[]) => withCountries(towns).some((own) => own.toLowerCase() === place);
   const hasCome = isAsked('arrived') || says.includes('where');
   const hasLeft = isAsked(...LEFT);

@@ -118,7 +118,7 @@ export const trips: RecordList<Trip> = {
   ofShown: { invoices: { called: 'invoice', of: ({ invoice }) => invoice || 'bado' } },
   dayOf: dayOfTrip,
   daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
-  isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
+  isAged: (says) => ['late', 'howLong', 'longest', 'standing', 'notArrived'].some((word) => says.includes(word)),
   sums({ says, names, plate, period }) {
     const isOfAll = says.length === 1 && names.length === 0 && !plate && !period;
     // Those at the border are all in the same state.

@@ -17,8 +17,13 @@ export const unbilled: RecordList<JsonRecord> = {
     customer: (row) => [readRouteFacts(row).customer, readRouteFacts(row).customerId],
     truck: (row) => [readRouteFacts(row).truck],
     company: (row) => [fieldText(row.registration_name)],
+    way: (row) => [`${readRouteFacts(row).from} → ${readRouteFacts(row).to}`],
   },
-  dayOf: (row) => readRouteFacts(row).began,
+  // "Only the ones that ended in December"
+  dayOf(row, says) {
+    const { began, ended } = readRouteFacts(row);
+    return (says.includes('closed') && ended) || began;
+  },
   lineOf(row) {
     const { truck, customer, from, to, began } = readRouteFacts(row);
     return `${fieldText(row.route_type).toUpperCase()} · ${truck} · ${customer || '—'} · ${from} → ${to} · ${began}`;

@@ -514,6 +514,28 @@ test.each([
   // Those to whom the answer came down.
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
   ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],
+  // What every road has is asked of the one that was spoken of, whoever could tell anything of it.
+  [
+    'washindani wetu wanatoza bei gani mzigo wa Dar kwenda Lubumbashi',
+    'sisi tunatoza ngapi',
+    'Invoice — Dar es Salaam · Lubumbashi, wastani: ',
+  ],
+  [
+    'how far is it from Dar to Lubumbashi by road?',
+    'how many litres do we normally give for it',
+    'Gharama za Diesel — ',
+  ],
+  ['gari gani limetuingizia faida kubwa mwezi huu', 'na la mwisho kabisa?', 'Faida — mwezi huu, ndogo zaidi:'],
+  ['Which route do we run the most?', 'and which one brings in the most money?', 'Invoice, kubwa zaidi:\n• Dar es '],
+  ['Who owes us the most?', 'how old is their oldest unpaid invoice', 'Invoice hazijalipwa — Kopa Ridge Mining, ya '],
+  ['trip 1134 kwenda na kurudi imetumia ngapi', 'tumeingiza ngapi', 'Invoice — 1134: 2 '],
+  [
+    'gari zipi zinaingia Dar kesho',
+    'za Morogoro zimebeba mizigo ya nani',
+    'Safari zilizo wazi — Dar es Salaam · Morogoro: ',
+  ],
+  // With the same rows once more, that isn't answered.
+  ['drivers with an expired driving licence', 'any of them on a truck right now', 'Sijapata jibu la swali hilo'],
   ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
   // Another rank, and another part of what was told, or of whoever was named
   ['which driver did the most trips last month?', 'and the least?', 'Safari — mwezi uliopita, ndogo zaidi:\n'],

@@ -1,4 +1,4 @@
-import type { Mention } from '@/records/matching/mentions';
+import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../../answers/logistics/places';
 import { asksSeveralOfTheirs } from '../beyondThose';
 import type { Meaning } from '../meanings';
@@ -135,11 +135,10 @@ export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isN
   const [town, another] = before.names.filter(({ kind }) => kind === 'destination');
   // Those on their way home are the ones that come back.
   if (!asksBack || !town || another || town.name === HOME) return undefined;
-  const turned = ({ meant }: Mention): Mention => ({
-    from: 0,
-    to: 0,
-    meant: meant.map((name) => (name === town ? { ...name, kind: 'origin' } : name)),
-  });
+  // "From Dar to Lubumbashi", and then "same coming back?"
+  const turnedEnd = (name: CompanyName): CompanyName =>
+    name === town ? { ...name, kind: 'origin' } : isPlace(name.kind) ? { ...name, kind: 'destination' } : name;
+  const turned = ({ meant }: Mention): Mention => ({ from: 0, to: 0, meant: meant.map(turnedEnd) });
   const others = subject.filter((said) => said !== 'returning');
   const says = new Set([...saidBefore.filter((said) => !ON_WAY_THERE.includes(said)), ...others]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { asPartOf, canTell, countRecords } from '../../answers/records/tellRecords';
+import { reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
@@ -20,6 +21,17 @@ const JOINS = String.raw`(?:(?:naomba|nataka|nipe|i (?:want|need))\s+(?:na|pia|a
 const REST = String.raw`\s+(?:(?:the|their|its|za|ya|wa|pia|also)\s+)*(\S.*?)(?:\s+(?:pia|too|also|as well|humo|hapo|nimesahau|i forgot))*\W*$`;
 const ADDED = new RegExp(`${LEADS}${ADDS}${REST}`, 'i');
 const JOINED = new RegExp(`${LEADS}${JOINS}${REST}`, 'i');
+/** "Weka kwenye excel na namba za madereva", "put that in excel for me, with the customer and the route" */
+const INTO_FILE = new RegExp(
+  wrapped`
+    ${LEADS}(?:(?:can|could|please) (?:you )?)?
+    (?:(?:ni|tu|u)?(?:wek|to|le)\p{L}*|nipe|naomba|nataka|put|give|make|export|save|i (?:want|need))\s+
+    (?:(?:hiyo|hizo|hii|hizi|zote|that|this|it|them|those|these|me|all)\s+)*
+    (?:kwenye|kwa|katika|in|into|as|to)\s+(?:an?\s+)?(?:excel|pdf|csv)(?:\s+(?:for me|file))?[\s,]*
+    (?:na|pamoja na|with|plus|including|and)${REST}
+  `,
+  'iu',
+);
 /** "Ongeza mteja" makes a new one, unless a file lacks the column. */
 const ONE_PARTY =
   /^(?:mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|gari|lori|truck|route|trip|safari)$/i;
@@ -31,12 +43,18 @@ const countNamed = ({ names, plates, numbers, periods, search = [], except, left
 /** What only says how each is meant. */
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
 
+/** From where to where it went. */
+const ROUTE = /\b(?:routes?|njia)\b/i;
+
 /** "Ongeza namba za madereva": the same rows, which tell this, too. */
 function withColumn(list: ListAbove, before: AskedBefore, part: ReadRequest): ListWorkedOn | null {
   const wanted = [...part.says].filter((said) => !OF_EACH.includes(said));
   // "Dereva wa kila gari" is the driver.
   const labels = wanted.length > 1 && /\b(?:kila|each|every)\b/i.test(part.words) ? ['trucks'] : [];
-  const columns = wanted.filter((said) => !labels.includes(said));
+  const isOfRoad = ROUTE.test(part.words);
+  const columns = wanted
+    .filter((said) => !labels.includes(said))
+    .map((said) => (isOfRoad && said === 'trips' ? 'ways' : said));
   const chooses = countNamed(part) > 0 || columns.some((said) => chosenBy(list.about, said));
   if (columns.length === 0 || chooses || !canTell(list.about, columns)) return null;
   const read = { ...list.read, columns: [...new Set([...(list.read.columns ?? []), ...columns])] };
@@ -128,6 +146,8 @@ async function withRows(
 /** What shall stand in the list above, too: a column, or more rows. */
 export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): Promise<ListWorkedOn | null> {
   const { words } = turn;
+  const inFile = INTO_FILE.exec(words)?.[1];
+  if (inFile) return withColumn(list, { ...before, format: reportFormatFromText(words) }, await readPart(turn, inFile));
   const added = ADDED.exec(words)?.[1];
   // "Na wateja?" asks the same of others, unless columns are spoken of.
   const isOfColumns = before.columns !== undefined || before.format !== undefined;

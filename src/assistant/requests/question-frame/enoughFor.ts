@@ -20,8 +20,8 @@ const ENOUGH =
 /** "Ikitoa 30m itabaki ngapi?", "if we pay 5m, how much is left?" */
 const LEFT_AFTER = new RegExp(
   wrapped`
-    \b(?:i|tu|ni|zi|u)k[ia](?:ni|i|zi|wa|m)?(?:to|lip|tum|hamish|pelek|chuku|gaw)\w+(?=.*\w(?:baki|salia))|
-    \b(?:if|after) (?:we |i )?(?:pay|tak|mov|send|transfer|spend|withdraw)(?:e|ing)?\b(?=.*\b(?:left|remain))
+    \b(?:i|tu|ni|zi|u)k[ia](?:ni|i|zi|li|ya|wa|m)?(?:to|lip|tum|hamish|pelek|chuku|gaw)\w+(?=.*\w(?:baki|salia))|
+    \b(?:if|after) (?:we |i )?(?:pay|tak|mov|us|send|transfer|spend|withdraw)(?:e|ing)?\b(?=.*\b(?:left|remain))
   `,
   'gi',
 );
@@ -30,6 +30,8 @@ const WHAT_IS_LEFT =
 /** "Ukitoa laki mbili?" below what an account holds */
 const LESS =
   /^\W*(?:(?:na|je|sasa|and)\s+)*(?:(?:u|tu|ni)k[iu](?:to|lip|tum|chuku)\p{L}+|(?:if )?(?:we|i) (?:take|pay|spend)(?: out)?|less|minus)\s/giu;
+/** "Tukiitumia yote kulipa, deni linabaki ngapi?" below what lies with a supplier: that money, and what is owed there. */
+const USES_IT = /(?<!\p{L})(?:tu|ni)ki(?:i|zi|li|ya)(?:tumi|lip|to)\p{L}*|\b(?:use|using) (?:it|that|all of it)\b/iu;
 /** "Ipi itaisha kwanza?", "when will it run out?" */
 const RUNS_OUT = /\b(?:i|zi|li|ya)ta(?:isha|malizika|dumu)\b|\b(?:run(?:s)? out|(?:will|does) .{1,45}\blast)\b/gi;
 const WHEN = /\b(?:lini|kwanza|siku ngapi|muda gani|when|first|how (?:long|soon))\b/i;
@@ -145,7 +147,8 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
     asksWhatIsLeft &&
     named.length + read.amounts.length + read.numbers.length === 0 &&
     ALL_OWED.some((said) => says.has(said)) &&
-    !(says.has('orders') || says.has('salaries'));
+    !(says.has('orders') || says.has('salaries')) &&
+    !(USES_IT.test(words) && holdersSpokenOf(lastAsked).length > 0);
   const isOfFuel = says.has('diesel') && !amount && named.length === 0 && !isOfAllOwed;
   const holders = named.length > 0 || isOfFuel || isOfAllOwed ? named : holdersSpokenOf(lastAsked);
   const isFromBank = holders.some(({ kind }) => kind === 'bank');

@@ -1,3 +1,4 @@
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { isToday } from '../../answers/reading/days';
 import { COST_TYPES } from '../../answers/records/expenses';
@@ -32,6 +33,15 @@ const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYP
 /** "This week, say from Sunday" */
 const RESTATES = /^\W*(?:say|yaani|i mean|or rather|(?:nili)?namaanisha|(?:au\s+)?tuseme)\b/i;
 
+/** "Jackson amefanya safari ngapi?", "how many trips has he done?": also those that are over. */
+const HAS_MADE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:a|wa|i|tu|li)(?:li|me(?:sha)?)(?:fany|pig|end)(?:a|ia)?\s+(?:safari|trips?)(?!\p{L})|
+    \btrips?\s+(?:has|have|did)\b.*\b(?:made?|do|done|gone|driven|drive)\b
+  `,
+  'iu',
+);
+
 /** The days that choose what is told. */
 export function countedDays(
   words: string,
@@ -47,11 +57,13 @@ export function countedDays(
   // "Escort tumelipia kiasi gani hadi leo?": all that it has cost, and not only what is usually shown.
   const isOfAllDays =
     untilNow.length > 0 && times.length + numbers.length === 0 && [...says].some((said) => SPENT.includes(said));
+  const areAllMade =
+    HAS_MADE.test(words) && says.has('trips') && says.has('count') && periods.length + numbers.length === 0;
   const isOnTheWay = isOnTheWayThen(words, says);
   const isRestated = ({ to }: PeriodPlace) =>
     periods.some(({ from }) => from > to && RESTATES.test(words.slice(to, from)));
   return periods
     .filter((place) => !isDayOfPlan(words, place) && !isOnTheWay(place) && !isAsOfToday(place) && !isRestated(place))
     .map(({ period }) => period)
-    .concat(isOfAllDays ? untilToday() : []);
+    .concat(isOfAllDays || areAllMade ? untilToday() : []);
 }

@@ -16,6 +16,8 @@ const IS_PRICE = new RegExp(
 const PER_TRIP =
   /(?<!\p{L})(?:tu(?:li|me)\p{L}*(?:toz|chaj|charg|lipish)\p{L}*|we charged?|did we charge)(?!\p{L}).*\b(?:kwa (?:kila )?(?:safari|trip)|(?:per|a|each) (?:trip|load))\b/iu;
 
+export const asksPriceOfRoad = (words: string) => IS_PRICE.test(words);
+
 /** What may stand beside a price of the road, and says nothing more of it. */
 const BESIDE: readonly Meaning[] = [
   ...(['amount', 'fees', 'exchanged', 'expenses', 'trips', 'goingTo', 'comingFrom', 'atBorder', 'customers'] as const),

@@ -1,6 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
+import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
+import { isPlace } from '../placeRoles';
 import { saysAny } from '../settled/settling';
 
 const PLATE = String.raw`t\s?\d{3}\s?[a-z]{3}`;
@@ -13,6 +15,21 @@ const ONE_TRIP = new RegExp(
   `,
   'i',
 );
+
+const THERE_AND_BACK = /\bkwenda\b.*\bna kurudi\b|\bthere and back\b|\bround trip\b/i;
+const WAYS: readonly Meaning[] = ['goingTo', 'returning'];
+
+/** "Trip 1108 kwenda Lubumbashi na kurudi": both of its ways, and not only the one to that town. */
+export function withBothWays(
+  words: string,
+  says: Set<Meaning>,
+  names: readonly Mention[],
+  numbers: readonly unknown[],
+): readonly Mention[] {
+  if (numbers.length === 0 || !THERE_AND_BACK.test(words)) return names;
+  for (const way of WAYS) says.delete(way);
+  return names.filter(({ meant }) => !meant.every(({ kind }) => isPlace(kind)));
+}
 
 /** Where no days are named, the trip of a truck that costs something is its present one. */
 export function settleTripOfTruck(words: string, says: Set<Meaning>): void {

@@ -56,6 +56,12 @@ const FOR_WHOM = new RegExp(
   'i',
 );
 
+/** What is given for a trip. */
+const GIVEN: readonly Meaning[] = ['diesel', 'allowance'];
+/** But "bei ya diesel huwa ngapi?" asks for a price. */
+const MOSTLY =
+  /^(?!.*\b(?:bei|prices?|lita moja|(?:a|per) lit(?:re|er))\b).*\b(?:huwa|hupewa|hutumia|huwekewa|kawaida|usually|normally|typically)\b/iu;
+
 /** What something costs or brings in. */
 export const OF_COSTS: readonly Settling[] = [
   // "Diesel ya ziada ya Hamisi ilikuwa lita ngapi?": what he has asked for
@@ -279,6 +285,17 @@ export const OF_COSTS: readonly Settling[] = [
   },
   // "Safari ya Kigali hutumia mafuta kiasi gani?" asks what one mostly takes.
   { written: /\bhutumia\b/i, isSo: (says) => says.has('expenses') && says.has('trips'), adds: 'average' },
+  // "Mbeya huwa tunatoa lita ngapi?", "posho ya dereva anayeenda Lubumbashi ni ngapi kawaida?": what a trip mostly gets.
+  ...(['average', 'trips'] as const).map(
+    (adds): Settling => ({ written: MOSTLY, isSo: (says) => saysAny(says, GIVEN) && !says.has('perUnit'), adds }),
+  ),
+  ...(['drivers', 'trucks'] as const).map(
+    (drops): Settling => ({
+      written: MOSTLY,
+      isSo: (says) => saysAny(says, GIVEN) && says.has('average') && says.has('trips'),
+      drops,
+    }),
+  ),
   // "Our three most expensive trips" cost most, but trucks have a value, too.
   {
     written: /\b(?:expensive|ghali|bei juu|costl(?:y|ier|iest)|dear(?:er|est)?)\b/i,

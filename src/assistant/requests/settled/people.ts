@@ -59,6 +59,15 @@ export const OF_PEOPLE: readonly Settling[] = [
     isSo: (says) => says.has('drivers'),
     drops: 'trucks',
   },
+  // "How many people work for us?" asks for no trucks at work.
+  ...(['underWay', 'trips'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:people|persons?|watu|who)\b.*\b(?:works?|working|fany\p{L}* kazi)\b/iu,
+      isSo: (says) => says.has(drops) && saysOnly(says, ['underWay', 'trips', 'staff', ...ASKS]),
+      drops,
+      adds: 'staff',
+    }),
+  ),
   // "Miadi yangu ni lini?"
   {
     written:

@@ -10,7 +10,7 @@ export const OF_REASONS: readonly Settling[] = [
   // "Mbona gharama ni kubwa hivyo?": what they were for tells why.
   {
     written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
-    isSo: (says) => says.has('why') && says.has('expenses') && !says.has('or'),
+    isSo: (says) => says.has('why') && says.has('expenses') && !says.has('or') && !saysAny(says, COST_TYPES),
     drops: 'why',
     adds: 'kinds',
   },

@@ -93,7 +93,7 @@ const NOT_ON_ROAD: readonly Meaning[] = [
 
 /** But "sasa nipe safari zake" only goes on. */
 export const IS_NOW =
-  /\b(?:sasa hi[vz]i|sahi[vz]i|kwa sasa|saa hi[iz]i?|muda huu|right now|currently|at the moment|at present)\b|\b(?:sasa|now)\W*$/i;
+  /\b(?:sasa hi[vz]i|sahi[vz]i|kwa sasa|saa hi[iz]i?|muda huu|right now|currently|at the moment|at present)\b|(?<!\b(?:hadi|mpaka|until|till|up to|by)\s+)\b(?:sasa|now)\W*$/i;
 
 const TRUCKS_OF_CUSTOMER = String.raw`\b(?:mteja|wateja|customers?|clients?)\b.*\b(?:(?:ma)?(?:gari|lori)|trucks?|lorr(?:y|ies))\b`;
 

@@ -93,8 +93,8 @@ function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isIn
   if (isDone && !isNegative && (isPassive ? /^wa|^a/.test(word) : by === 'us') && /ekew?a$/.test(word)) return 'topUps';
   // "Sheli tunazoweka mafuta"
   if (by === 'us' && !isNegative && !isDone && !isWish) return null;
-  // "Pesa inawekwa benki" tells how it is always done.
-  if (/^z?inawekwa$/.test(word)) return null;
+  // "Pesa inawekwa benki", "wanawekewa lita ngapi?" tell how it is always done.
+  if (/^z?inawekwa$|^(?:wa|a|z?i|ya|li)nawekewa$/.test(word)) return null;
   // "Pesa iliwekwa lini?"
   return isNegative ? 'notPosted' : isDone ? 'received' : undefined;
 }

@@ -7,6 +7,8 @@ function ofIssuing({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb
   if (isWish) return /tole[ae]$/.test(word) ? null : 'file';
   // "Account imetoa ngapi?"
   if (/^i(?:me|li)toa$/.test(word)) return 'wentOut';
+  // "Huwa tunatoa lita ngapi?" tells how it is always done.
+  if (word === 'tunatoa') return null;
   // "Tumetoa invoice", "imetolewa"
   return isDone && (by === 'us' || isPassive) ? 'made' : undefined;
 }

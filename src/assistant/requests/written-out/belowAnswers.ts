@@ -3,6 +3,8 @@ import type { OtherWords } from './otherWords';
 
 /** What people say only below an answer. */
 export const BELOW_ANSWERS: readonly OtherWords[] = [
+  // "And back?" below a road
+  [/^\W*(?:and\s+|na\s+)?(?:(?:coming|going|on the way)\s+)?back\W*$/i, 'na kurudi?'],
   // "What have the two cost us this month?"
   [
     /\bthe(?=\s+(?:two|three|four|five)\s+(?:cost|owe|have|had|are|were|did|do|still|together|spend|spent|bring|brought)\b)/gi,
