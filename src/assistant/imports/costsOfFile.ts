@@ -9,7 +9,7 @@ import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
 import type { Books } from './books';
 import { isMovedMoney } from './movedMoney';
 import { type NamedSupplier, supplierInWords } from './namedSuppliers';
-import { withoutTruckOfOthers } from './officeCosts';
+import { asBoughtForDesk } from './officeCosts';
 
 type Lines = readonly ExpenseFileRow[];
 
@@ -47,7 +47,7 @@ interface CostsOfFile {
 export function costsOfFile(found: Lines, { words, supplier, suppliers }: Beside): CostsOfFile {
   const listed = withDaySaid(found, words)
     .filter(({ repeatedIn }) => repeatedIn === undefined)
-    .map(withoutTruckOfOthers);
+    .map(asBoughtForDesk);
   const others = suppliers.filter(({ id }) => fieldText(id) !== supplier?.supplierId);
   const otherIn = (text: string) => supplierInWords(others, text).supplierLabel;
   const moved = supplier ? listed.filter((line) => isMovedMoney(line, otherIn)) : [];

@@ -1,6 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
+import { saysSum } from '@/records/documents/sheetCells';
 import { costKindIn } from '@/records/expenses/costKind';
 
 import { isOrdinaryWord } from '../reading/ordinaryWords';
@@ -64,10 +65,14 @@ function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
   return isNamed && !OF_OTHERS.test(description) && mayBeOfOffice(file);
 }
 
-/** "Photocopy", below the line of a truck: nothing in it says that it was for that one. */
-export function withoutTruckOfOthers(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
-  const isOfDesk = file.isTruckAbove === true && OF_DESK.test(file.description) && isBoughtForOffice(file);
-  return isOfDesk ? { ...file, truckHint: '' } : file;
+/**
+ * "Photocopy", below the line of a truck, says nothing of that one, and "LUKU", below lines that all have their truck, is neither
+ * their sum nor an old debt.
+ */
+export function asBoughtForDesk(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
+  const { description, isTruckAbove, doubt, truckHint } = file;
+  if (!OF_DESK.test(description) || saysSum(description) || !isBoughtForOffice(file)) return file;
+  return { ...file, truckHint: isTruckAbove ? '' : truckHint, doubt: doubt === 'sum' ? undefined : doubt };
 }
 
 /** It leaves the account that has paid it, as a withdrawal: the books keep no other costs of the office. */
@@ -115,7 +120,7 @@ function deniesTrucks(words: string, rows: readonly ExpenseImportRow[]): boolean
   const besides = wordsOf(words.replace(HAVE_NO_TRUCK, ' '));
   const named = rows.filter(({ file }) => wordsOf(file.description).some((word) => besides.includes(word)));
   const isOfAll = named.length === 0 || named.length === rows.length;
-  return HAVE_NO_TRUCK.test(words) && !/[\d?]/.test(words) && isOfAll;
+  return rows.length > 0 && HAVE_NO_TRUCK.test(words) && !/[\d?]/.test(words) && isOfAll;
 }
 
 /** Whatever else tells what the costs were for, that they have no truck answers whose they are. */

@@ -1331,6 +1331,46 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   expect(told).toEqual(lines);
 });
 
+test('a cashier counts his notes below what he has paid, and money that came in has a title of its own', () => {
+  const rows = read([
+    ['CASHIER 19/05/2026'],
+    ['Opening cash', 1_540_000],
+    ['ADD: received'],
+    ['Posho iliyobaki, T504DWS', 45_000],
+    ['LESS: paid out'],
+    ['Posho T636DEX', 60_000],
+    ['Taa T506DAK', 18_000],
+    ['Total paid', 78_000],
+    ['Closing cash', 1_507_000],
+    [],
+    ['Note', 'Pcs', 'Value'],
+    [10_000, 150, 1_500_000],
+    [1000, 7, 7000],
+    ['Total counted', '', 1_507_000],
+  ]);
+  expect(rows.map(({ truckHint, total }) => `${truckHint} ${total}`)).toEqual(['T 636 DEX 60000', 'T 506 DAK 18000']);
+  expect(rows[0]?.credits).toMatchObject([{ total: 45_000 }]);
+});
+
+test('the truck of each fill may stand alone below it, on an account with a balance', () => {
+  const line = (...cells: readonly string[]) => cells.map((cell) => cell.padEnd(24)).join('  ');
+  const text = [
+    line('Date', 'Doc No', 'Description', 'Debit', 'Credit', 'Balance'),
+    line('', '', 'Balance b/f', '', '', '1,000,000'),
+    ...['10', '11', '12'].flatMap((day, at) => [
+      line(`${day}/05/2026`, `INV 20${day}`, 'AGO 100 L x 3,000', '300,000', '', `${1300 + at * 300},000`),
+      line('', '', `T ${day}4 DSY`),
+    ]),
+  ].join('\n');
+  pdfs.set('account.pdf', text);
+  const file = { uri: 'account.pdf', name: 'account.pdf' };
+  return expect(readExpenseRowsFromFileAsset(file)).resolves.toMatchObject([
+    { expenseDate: '2026-05-10', truckHint: 'T 104 DSY', qty: 100, total: 300_000 },
+    { expenseDate: '2026-05-11', truckHint: 'T 114 DSY', qty: 100, total: 300_000 },
+    { expenseDate: '2026-05-12', truckHint: 'T 124 DSY', qty: 100, total: 300_000 },
+  ]);
+});
+
 test("a supplier's statement in words, with its balance, its credits and its sums", () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -7,6 +7,7 @@ import { withBilledOnly } from './billedColumn';
 import { withCardsAsRows } from './cardsAsRows';
 import { withCodesExplained } from './codesExplained';
 import { type Column, type Columns, detectColumns } from './columnHeadings';
+import { withoutCountedCash } from './countedCash';
 import { readDaysDown, withWeekdays } from './daysAcross';
 import { type CostDoubt, type StatedTotal, saidOfPayer } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
@@ -96,7 +97,9 @@ function withoutBlockTitle(top: SheetGrid, below: SheetGrid, titles: readonly st
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
   const explained = withFrontHeaded(
-    withWholeHeadings(withCodesExplained(withCardsAsRows(withDaysApart(withBilledOnly(sheet.rows))))),
+    withWholeHeadings(
+      withCodesExplained(withCardsAsRows(withDaysApart(withBilledOnly(withoutCountedCash(sheet.rows))))),
+    ),
   );
   const rows = readMonthsDown(
     readTrucksDown(readOnBeside(withOrdersPriced(readDaysDown(readLitresDown(withWeekdays(explained)))))),
@@ -119,9 +122,11 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
       runningColumns(amountColumns(headings, below), below).length > 0
     );
   });
-  const balance = hasBalance
-    ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
-    : null;
+  // "T 904 DSY", alone below what was filled: what an account says goes on there, and costs nothing more.
+  const entries = rows.map((row) => (row.length === 1 && plateNamedIn('', wordsOf(row)) ? [] : row));
+  const isOfTruck = (at: number) =>
+    plateNamedIn(wordsOf(rows[at] ?? [])) !== '' || (rows[at + 1]?.length === 1 && entries[at + 1]?.length === 0);
+  const balance = hasBalance ? provenCosts(readStatementRows(entries), isOfTruck) : null;
   const isRepeated = new Set(headers.map((header) => header.at));
   const paidBy = rows.flatMap((row) => saidOfPayer(wordsOf(row)) ?? []).join(' ');
   const isAlone = (row: Row = []) => row.filter((cell) => cellText(cell)).length === 1 && sectionIn(row) !== '';

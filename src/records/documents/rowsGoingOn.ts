@@ -3,6 +3,7 @@ import type { Columns } from './columnHeadings';
 import { heldApart, placesOfCosts } from './entries/standsApart';
 import { amountOf, wordsOf } from './expenseRow';
 import { cellText, saysSum } from './sheetCells';
+import { isSideTitle } from './sideColumn';
 import { isKind, type NumberedRow } from './tableFacts';
 import { isBroken } from './wrappedName';
 
@@ -17,7 +18,8 @@ export function withWordsBelow(
   for (const each of rows) {
     const [above, words] = [joined.at(-1), cellText(each.row[description])];
     const begun = cellText(above?.row[description]);
-    const isAlone = words !== '' && words === wordsOf(each.row) && !/\d/.test(words) && !saysSum(words);
+    const isTitle = saysSum(words) || isSideTitle(words);
+    const isAlone = words !== '' && words === wordsOf(each.row) && !/\d/.test(words) && !isTitle;
     const goesOn = isAlone && begun !== '' && !isKind(words) && isBroken(begun, words, width);
     if (above && goesOn && amountOf(above.row[total]) !== 0)
       joined[joined.length - 1] = { ...above, row: above.row.with(description, `${begun} ${words}`) };
@@ -29,20 +31,22 @@ export function withWordsBelow(
 /** The words of a cost go on in the row of its truck. */
 export function withTrucksBelow(
   rows: readonly NumberedRow[],
-  { truck, date = -1, total = -1 }: Columns,
+  { truck, description = 0, date = -1, total = -1 }: Columns,
 ): readonly NumberedRow[] {
   const costs = new Set(
     placesOfCosts(rows.map(({ row }) => ({ amount: amountOf(row[total]), saysSum: row.some(saysSum) }))),
   );
   const trucks = rows.map(({ row }, at) => (plateNamedIn('', wordsOf(row)) ? at : undefined));
   if (truck !== undefined || trucks.some((at) => at !== undefined && costs.has(at))) return rows;
-  // A row with a day of its own is another one.
-  if (trucks.some((at) => at !== undefined && cellText(rows[at]?.row[date]) !== '')) return rows;
+  // A row with a day of its own is another one; what stands alone has lost its column.
+  const hasDay = ({ row }: NumberedRow) => row.length > 1 && cellText(row[date]) !== '';
+  if (rows.some((each, at) => trucks[at] !== undefined && hasDay(each))) return rows;
   const truckOf = heldApart([...costs], trucks);
   const below = new Map([...costs].map((at) => [at, truckOf(at) ?? at] as const).filter(([at, place]) => place > at));
   const joined = new Set(below.values());
   return rows.flatMap((each, at) => {
-    const goesOn = rows[below.get(at) ?? -1]?.row ?? [];
+    const next = rows[below.get(at) ?? -1]?.row ?? [];
+    const goesOn = next.length === 1 ? Array.from({ length: description }, () => '').concat(cellText(next[0])) : next;
     const row = each.row.map((cell, column) =>
       cellText(goesOn[column]) ? `${cellText(cell)} ${cellText(goesOn[column])}`.trim() : cell,
     );

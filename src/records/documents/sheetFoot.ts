@@ -17,7 +17,8 @@ import {
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
-const VAT = /\b(?:vat|kodi)\b/i;
+/** "Kodi ya pango" is a rent. */
+const VAT = /\bvat\b|\bkodi\b(?! (?:ya|za) (?!ongezeko))/i;
 /** "Payment for towing" is a cost. */
 const PAYMENT = new RegExp(
   wrapped`
@@ -29,12 +30,17 @@ const PAYMENT = new RegExp(
   `,
   'i',
 );
+/** With so many texts, a row says more than what its amount is. */
+const LEAST_OF_LINE = 3;
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
 function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
-  const words = cells.map(cellText).join(' ');
+  const texts = cells.map(cellText).filter((text) => /\p{L}{3}/u.test(text));
+  const words = texts.join(' ');
   if (day !== 'none' || plateNamedIn(words)) return null;
-  return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
+  // "Saidi Mbwana | Tracking | Kodi" says for what he wants it.
+  const isVat = texts.some((text) => VAT.test(text)) && texts.length < LEAST_OF_LINE;
+  return isVat ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
 /** A discount below the lines is taken off them, with or without a minus. */

@@ -23,3 +23,24 @@ export function cameInBySide(grid: SheetGrid): (row: SheetGrid[number]) => boole
   }
   return () => false;
 }
+
+const TITLE_IN =
+  /\b(?:received|(?:cash|money|pesa) in|income|(?:zili|ili|ime|zime)(?:yo|zo)?ingia|mapato|mapokezi|yaliyoingia)\b/i;
+const TITLE_OUT =
+  /\b(?:paid(?: out)?|(?:cash|money|pesa) out|spent|expen(?:ses|diture)|payments?|(?:zili|ili|ime|zime)(?:yo|zo)?toka|matumizi|malipo)\b/i;
+
+const sideOf = (title: string) => [TITLE_IN, TITLE_OUT].findIndex((side) => side.test(title));
+
+/** With a colon, it stands above what it is about: "LESS: paid out". */
+export const isSideTitle = (words: string) => words.includes(':') && sideOf(words) >= 0;
+
+/** "ADD: received" and "LESS: paid out", each above its lines: which of them came in. */
+export function cameInByTitle(grid: SheetGrid): (row: SheetGrid[number]) => boolean {
+  const titles = grid.map((row) => {
+    const [title = '', another] = row.map(cellText).filter(Boolean);
+    const isTitle = title !== '' && another === undefined && !/\d/.test(title);
+    return isTitle ? sideOf(title) : -1;
+  });
+  if (!titles.includes(0) || !titles.includes(1)) return () => false;
+  return (row) => titles.slice(0, grid.indexOf(row)).findLast((side) => side >= 0) === 0;
+}

@@ -3,31 +3,35 @@ import { isBare, provenBelow } from './belowLines';
 import type { AmountRow } from './expenseSums';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { normalizeHeader } from './sheetCells';
+import { dayInFileName } from './sheetDays';
 
 /** "Total" may be the station whose sheet it is. */
 const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 
 /** What the lines of a summary are sums of: a truck's, a kind's, what a truck had of that kind, or all of a day. */
-function keysOf({ truck, text, day, titleDay }: TableLine, { paperDay }: ExpenseTable): readonly string[] {
+function keysOf({ truck, text, day, titleDay }: TableLine, { paperDay, sheetName }: ExpenseTable): readonly string[] {
   const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
   const plate = plateNamedIn(truck);
   const ofBoth = plate && kind && `${plate} ${kind}`;
   const names = [ofBoth, plate, kind].filter(Boolean);
-  return [...names, day ?? titleDay ?? paperDay ?? ''];
+  return [...names, day ?? titleDay ?? paperDay ?? dayInFileName(sheetName) ?? ''];
 }
 
 /** Is each line the sum of several others? One for one, undated lines may repeat dated ones. */
 function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
-  const sums = new Map<string, { total: number; count: number }>();
+  const sums = new Map<string, { total: number; spent: number; count: number }>();
   const lines = others.flatMap((other) => other.lines.map((line) => ({ line, keys: keysOf(line, other) })));
   for (const { line, keys } of lines.filter(({ line: { doubt } }) => doubt !== 'sum')) {
     for (const key of keys) {
-      const { total, count } = sums.get(key) ?? { total: 0, count: 0 };
-      sums.set(key, { total: total + line.total, count: count + 1 });
+      const { total, spent, count } = sums.get(key) ?? { total: 0, spent: 0, count: 0 };
+      sums.set(key, { total: total + line.total, spent: spent + Math.max(0, line.total), count: count + 1 });
     }
   }
   const found = table.lines.map((line) => ({ line, sum: sums.get(keysOf(line, table)[0] ?? '') }));
-  const isEach = found.every(({ line, sum }) => sum && Math.abs(sum.total - line.total) <= sum.count);
+  // What came into a till may have a column of its own.
+  const isEach = found.every(
+    ({ line, sum }) => sum && [sum.total, sum.spent].some((each) => Math.abs(each - line.total) <= sum.count),
+  );
   const ofSeveral = found.filter(({ sum }) => (sum?.count ?? 0) > 1).length;
   // With a day of its own, a single line may be as much by chance.
   return isEach && (hasDays(table) ? ofSeveral > 1 : ofSeveral > 0 || others.some(hasDays));

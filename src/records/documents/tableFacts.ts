@@ -3,14 +3,14 @@ import { costKindIn } from '../expenses/costKind';
 import { plateNamedIn } from '../trucks/plates';
 import { type Column, countsLitres, foreignColumns, ownWidth } from './columnHeadings';
 import { kindColumns, otherCosts, receivedColumn } from './costColumns';
-import { amountOf, isNear, wordsOf } from './expenseRow';
+import { amountOf, isNear, withoutPlate, wordsOf } from './expenseRow';
 import type { ExpenseTable } from './expenseTables';
 import { areSameMoney } from './figureColumns';
 import { extractUnitPrice } from './fuelWords';
 import type { ProvenCosts } from './provenCosts';
 import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn } from './sheetDays';
-import { cameInBySide } from './sideColumn';
+import { cameInBySide, cameInByTitle } from './sideColumn';
 import { lineCounters } from './twinCosts';
 import type { SheetCell } from './workbookRows';
 
@@ -81,7 +81,8 @@ export const movedAt = (balance: ProvenCosts | null, rowIndex: number) => Math.a
 export function truckSummed({ table, dayIn }: Pick<TableFacts, 'table' | 'dayIn'>, row: Row, above: AboveDay): string {
   const [first = '', ...others] = row.map(cellText).filter(Boolean);
   const isAlone = table.columns.truck === undefined && others.length === 1 && dayIn(row, above) === null;
-  return isAlone ? plateNamedIn(first) : '';
+  // "Parking T 103 DQC 10,000" is a cost of its own.
+  return isAlone && !/\p{L}{3}/u.test(withoutPlate(first)) ? plateNamedIn(first) : '';
 }
 
 /** The rate between two columns, where at least two rows agree on it and none doesn't. */
@@ -121,6 +122,7 @@ export function tableFacts(
     const moved = movedAt(balance, rowIndex);
     return inOther > 0 && moved > 0 && totalOf(row) !== 0 ? [[inOther, moved] as const] : [];
   });
+  const [ofSide, ofTitle] = [cameInBySide(grid), cameInByTitle(grid)];
   return {
     table,
     rows,
@@ -144,7 +146,7 @@ export function tableFacts(
     pricing: [...top, ...grid.filter(isAlone)].map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
     areTrucksTitled: !grid.some((row) => totalOf(row) !== 0 && plateNamedIn(wordsOf(row))),
     areTrucksSummed: truckSummed({ table, dayIn }, grid[0] ?? [], above) !== '',
-    cameIn: cameInBySide(grid),
+    cameIn: (row) => ofSide(row) || ofTitle(row),
     dayIn,
   };
 }

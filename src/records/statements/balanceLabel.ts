@@ -4,13 +4,15 @@ const WORDS = new Set(
   (
     'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
     'cleared running now account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
-    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa cash'
+    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa cash asubuhi jioni jana leo morning evening yesterday today'
   ).split(' '),
 );
 const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
 
-/** "Account 0661923" only says whose a balance is, and "cash" of what. */
-const BESIDE_BALANCE = new Set(['account', 'at', 'as', 'on', 'of', 'the', 'cash']);
+/** "Account 0661923" only says whose a balance is, and "jana" of when. */
+const BESIDE_BALANCE = new Set(
+  'account at as on of the cash asubuhi jioni jana leo morning evening yesterday today'.split(' '),
+);
 
 /** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
 export function hasOnlyBalanceWords(text: string): boolean {
@@ -18,9 +20,13 @@ export function hasOnlyBalanceWords(text: string): boolean {
   return words.some((word) => !BESIDE_BALANCE.has(word)) && words.every((word) => WORDS.has(word));
 }
 
+/** "Opening cash", "Cash in hand": what lies in a till */
+const CASH_THERE =
+  /^\W*(?:(?:opening|closing|starting|ending|remaining) (?:cash|float)|(?:cash|money) (?:in|at|on) hand|(?:cash|fedha|pesa) (?:mkononi|iliyopo|taslimu iliyopo))\W*$/i;
+
 /** A text that only says which balance or sum it is. Asked where the figures prove nothing. */
 export function isBalanceLabel(text: string): boolean {
-  return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
+  return saysSum(text) || CASH_THERE.test(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
 }
 
 /** "Closing balance", "Salio la sasa" */
