@@ -28,7 +28,8 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
     ...{ name: row.order?.number ?? file.description, line, day: file.expenseDate, truck: file.truckHint },
     ...{ amount: writtenFigures(row).total, currency: writtenCurrency(row) ?? 'TZS' },
     ...(exchangedOf(row) && { shillings: file.total }),
-    ...(row.isSkipped && { isLeftOut: true }),
+    // Of two equal lines, one is booked.
+    ...((row.isSkipped || row.sameAs !== undefined) && { isLeftOut: true }),
     isInBooks: status === 'posted_ok',
     paidFrom: paymentOf(row),
     ...((file.doubt === 'no day' || !plateOfLine(file)) && status !== 'posted_ok' && { isIncomplete: true }),

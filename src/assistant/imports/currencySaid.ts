@@ -1,6 +1,8 @@
+import { isAboutRate } from '@/core/money/aboutWorth';
 import { type Currency, currencyPlacesIn, ownerSaid } from '@/core/money/namedCurrency';
 import { hasQuestionWord } from '../language/questionTests';
 import { clausesOf } from '../money/talk/clausesOf';
+import { readForeignRate } from '../reading/foreignRate';
 import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, exchangedOf, isRowAlreadyPosted } from './importTypes';
 import { payerPlacesIn } from './linePayer';
@@ -18,12 +20,22 @@ function currencyTold(clause: string, { payers = [] }: ExpenseImportSession): Ex
   const told = currencyPlacesIn(clause).filter(({ from }) => !DENIED.test(clause.slice(0, from)));
   const [place, another] = told;
   const denied = place ? clause.slice(place.to).replace(/[\s,]*(?:si|sio|siyo|not)\s.*$/iu, '') : '';
-  const isOfAll = place && !another && IS_IN.test(clause.slice(0, place.from)) && OF_ALL.test(denied);
+  const before = place ? clause.slice(0, place.from) : '';
+  // "Kwacha, 110"
+  const isOfAll = place && !another && (IS_IN.test(before) || !before.trim()) && OF_ALL.test(denied);
   return isOfAll && place.currency !== 'TZS' ? place.currency : undefined;
 }
 
 const isPlain = (row: ExpenseImportRow) =>
   (!row.file.currency || row.file.isCurrencyShared) && !exchangedOf(row) && !isRowAlreadyPosted(row);
+
+function inCurrency(open: ExpenseImportSession, currency: Exclude<Currency, 'TZS'>): ExpenseImportSession {
+  const rows = open.rows.map(({ file: { doubt, ...file }, ...row }) => ({
+    ...row,
+    file: { ...file, currency, ...(doubt && doubt !== 'too small' && { doubt }) },
+  }));
+  return analyseRows({ ...open, rows });
+}
 
 /** A list that names no money is in shillings, unless its user knows better: "Juma ametuma za Zambia, ni kwacha". */
 export function withCurrencySaid(open: ExpenseImportSession, words: string) {
@@ -33,10 +45,16 @@ export function withCurrencySaid(open: ExpenseImportSession, words: string) {
   // "Alipokuwa Kigali, ni faranga"
   const owner = ownerSaid(told, words);
   const currency = owner && owner !== 'TZS' ? owner : told;
-  if (!currency) return { open, rest: words };
-  const rows = open.rows.map(({ file: { doubt, ...file }, ...row }) => ({
-    ...row,
-    file: { ...file, currency, ...(doubt && doubt !== 'too small' && { doubt }) },
-  }));
-  return { open: analyseRows({ ...open, rows }), rest: clauses.toSpliced(at, 1).join(', ') };
+  return currency
+    ? { open: inCurrency(open, currency), rest: clauses.toSpliced(at, 1).join(', ') }
+    : { open, rest: words };
+}
+
+/** "Kwacha 112 kila moja", of a list whose amounts are too small for shillings: whoever tells the rate tells the money, too. */
+export function withMoneyOfRate(open: ExpenseImportSession, words: string): ExpenseImportSession {
+  const areSmall = open.rows.every((row) => isPlain(row) && row.file.doubt === 'too small');
+  const [told, another] = areSmall ? clausesOf(words).flatMap((clause) => readForeignRate(clause) ?? []) : [];
+  return told && !another && told.currency !== 'TZS' && isAboutRate(told.rate, told.currency)
+    ? inCurrency(open, told.currency)
+    : open;
 }

@@ -248,9 +248,15 @@ export const expenseImport: Conversation<unknown> = {
     const open = importIn(turn.session);
     const told = open && !moneyRefusal(turn, MODULES, TEXTS) ? await toldOfWholeList(turn, open) : null;
     if (!open || !told) return null;
-    const { carryOut } = await turns.load();
+    const { carryOut, notesAbove } = await turns.load();
     const dated = withDayPaid(told.open, turn.words, told.orders);
-    return afterTurn(turn, open, await carryOut(told.orders, dated, turn.options.token ?? ''));
+    const reply = await carryOut(told.orders, dated, turn.options.token ?? '');
+    const { rest: stillTold, unclear: unheard } = told;
+    if (!(stillTold ?? unheard) || !reply.session) return afterTurn(turn, open, reply);
+    // Nobody has seen its summary yet.
+    const session = { ...reply.session, awaitingBulkConfirm: false };
+    const held = afterTurn(turn, open, { message: notesAbove(reply.message), session, unheard });
+    return unheard ? held : { ...held, stillTold };
   },
   async hears(_, heard) {
     const held = importIn(heard.session);

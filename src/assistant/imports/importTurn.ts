@@ -149,6 +149,13 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     : notUnderstood(current, said, token, asked?.line);
 }
 
+/** What was done, without the review below it */
+export const notesAbove = (message: string) => {
+  const paragraphsOf = message.split('\n\n');
+  const at = paragraphsOf.findIndex(isReview);
+  return at < 0 ? message : paragraphsOf.slice(0, at).join('\n\n');
+};
+
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
 /** One order after the other; the last reply shows what all of them have changed. */

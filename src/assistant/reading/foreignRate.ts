@@ -13,7 +13,7 @@ export interface Rate {
 const AROUND = new RegExp(
   wrapped`
     \b(?:
-      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|zote|yote|all|each|the|for|tu|kongo|congo|is|are|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
+      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|times|mara|zote|yote|all|each|the|for|tu|kongo|congo|is|are|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
       (?:tu|ni|wa|a)(?:me|li)(?:badili|pat)\w*|(?:we |they )?(?:changed|exchanged|got)
     )\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+
   `,
@@ -34,8 +34,9 @@ const FOR_ONE =
 const ONE_IS =
   /(?:\p{L}+\s+(?:moja|1)|(?<!\d[\d,.]*)(?:1|one)\s+\p{L}+)\s+[^\d,;.]*?(?<!\d)(\d[\d,]*(?:\.\d+)?)(?![\s\d]*\d)/iu;
 
-/** "Rate 108", "at 20.5", "@ 112" */
-const SAYS_RATE = /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at)(?!\p{L})|@)\s*\D{0,12}\d/iu;
+/** "Rate 108", "at 20.5", "@ 112", "use 1.8" */
+const SAYS_RATE =
+  /(?:(?<!\p{L})(?:rate|kursi?|kiwango|exchange|at|use|tumia|piga|times|mara)(?!\p{L})|@)\s*\D{0,12}\d/iu;
 
 /** Several countries call theirs so: "faranga" and "kwacha" mean the one that waits. */
 const SHARED_NAMES: readonly (readonly [name: RegExp, ...currencies: Currency[]])[] = [

@@ -10,8 +10,13 @@ const THAT_TRUCK = wrapped`
 const SAID_AGAIN = new RegExp(String.raw`(?<!\p{L})(?:${THAT_TRUCK}|([yzwl])ake)(?!\p{L})`, 'giu');
 const ONLY_SAID_AGAIN = new RegExp(String.raw`^(?:${THAT_TRUCK}|[yzwl]ake)\W*$`, 'iu');
 
+/** "Ya T 977 DCF sio yake, ni T 742 DZG": it isn't that truck's, and the other one is told. */
+const IS_NOT_ITS =
+  /(?<=T ?\d{3} ?[A-Z]{3}),?\s+(?:si|sio|siyo|is\s?n['’]t|is not|not)\s+(?:[yzwl]ake|its|his|hers|theirs)(?=\W.*T ?\d{3})/giu;
+
 /** "Kapiri ni dizeli ya T 744 DBK. Parking nayo ni yake": the truck that was named last is named once more. */
-export function withTruckSaidAgain(words: string): string {
+export function withTruckSaidAgain(typed: string): string {
+  const words = typed.replace(IS_NOT_ITS, '');
   const plates = platePlacesIn(words);
   if (plates.length === 0) return words;
   return words.replace(SAID_AGAIN, (typed: string, whose: string | undefined, at: number) => {

@@ -65,6 +65,22 @@ function ownNumberNamed(words: string, payments: readonly MissingPayment[], { li
   return { payments: named, rest: words.replace(OWN_NUMBER, ' ') };
 }
 
+/** "The ones marked 30/12", "zenye alama ya PAID", "zilizoandikwa 30/12": by what stands beside their invoices */
+const MARKED =
+  /(?<!\p{L})(?:marked|labell?ed|written|that say|which say|zenye(?:\s+alama)?|(?:zili|ili)(?:zo|yo)(?:andik|wek)\p{L}*(?:\s+alama)?)\s+(?:(?:as|with|na|ya)\s+)?["'“]?([\p{L}\d]+(?:[/.-][\p{L}\d]+)*)["'”]?/iu;
+
+function markedSo(words: string, payments: readonly MissingPayment[], { lines }: CustomerStatementDraft) {
+  const [said = '', mark = ''] = MARKED.exec(words) ?? [];
+  const has = (text: string) =>
+    text
+      .toLowerCase()
+      .split(/[^\p{L}\d/.-]+/u)
+      .includes(mark.toLowerCase());
+  const beside = new Map(lines.map((line) => [line.invoiceNumber, line.words ?? '']));
+  const marked = payments.filter(({ number }) => said !== '' && has(beside.get(number) ?? ''));
+  return marked.length > 0 ? { payments: marked, rest: words.replace(said, ' ') } : null;
+}
+
 /** "Mbili za kwanza", "the last two" */
 const SOME_AT_END = /(?<!\p{L})(?:\p{L}+ za (?:kwanza|mwisho)|(?:first|last) \p{L}+)(?!\p{L})/iu;
 
@@ -106,6 +122,8 @@ export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDa
   if (numbers.length > 0) return byNumber.length > 0 ? { payments: byNumber, rest } : null;
   const ofSeries = seriesNamed(words, payments, draft);
   if (ofSeries) return ofSeries.payments.length > 0 ? ofSeries : null;
+  const marked = markedSo(words, payments, draft);
+  if (marked) return marked;
   const byOwn = ownNumberNamed(words, payments, draft);
   if (byOwn.payments.length > 0) return byOwn;
   const each = amountsOfEach(byOwn.rest, payments);

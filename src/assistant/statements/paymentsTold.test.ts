@@ -20,6 +20,7 @@ test.each([
   ['QT-0369 pekee ndiyo imeingia', ['QT-0369']],
   ['HL-0382 nimeiona operations, iweke', ['HL-0382']],
   ['zimeingia HARBO', ['HL-0382', 'HC-0371', 'QT-0369']],
+  ['HC-0371 imeingia 3,000 tu sio 3,900', ['HL-0382', 'HC-0371', 'QT-0369']],
 ])('"%s" books %s, and the others come back after that', (words, numbers) => {
   const chosen = withPaymentsChosen(words, draft);
   expect(numbersOf(chosen)).toEqual(numbers);
@@ -60,9 +61,10 @@ test.each([
   ['3,880 na 2,080 zimeingia', ['HC-0371', 'QT-0369']],
   ['usd 6,000 iko HARBO', ['HC-0371', 'QT-0369']],
   ['mbili za kwanza', ['HL-0382', 'HC-0371']],
+  ['the ones marked 30/12', ['HC-0371']],
 ])('"%s" names %j by what its customer calls it, by what the bank shows, or by its place', (words, numbers) => {
   const own = draft.lines.map((line) =>
-    line.invoiceNumber === 'HC-0371' ? { ...line, paidAs: 'PV 8811 part' } : line,
+    line.invoiceNumber === 'HC-0371' ? { ...line, paidAs: 'PV 8811 part', words: 'Pay run 30/12' } : line,
   );
   expect(paymentsNamed(words, { ...draft, lines: own })?.payments.map(({ number }) => number)).toEqual(numbers);
 });

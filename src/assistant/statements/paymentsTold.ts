@@ -9,6 +9,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { accountRecords } from '../money/order-frame/recordNames';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
+import { withoutDenied } from '../reading/withoutDenied';
 import { staysOwed } from '../uploads/goAhead';
 import { LEAVES } from '../uploads/putOff';
 import { puts } from '../uploads/sortedLines';
@@ -138,9 +139,11 @@ const IS_SHORT =
 /** "HL-0347 imeingia 6,750 tu", of 6,800; and what else is said of that payment */
 function lessCame(clause: string, draft: Draft): (Correction & { readonly rest: string }) | null {
   const payments = missingPayments(draft);
-  const { payments: named, rest } = paymentsNamed(clause, draft) ?? { payments, rest: clause };
+  const { payments: named, rest: saidOfIt } = paymentsNamed(clause, draft) ?? { payments, rest: clause };
   const [only, another] = named;
   if (!only || another || namesOthers(clause, draft)) return null;
+  // "5,000 tu, sio 6,800"
+  const rest = withoutDenied(saidOfIt);
   const left = withoutDays(rest);
   const [said, other] = readNamedAmounts(left, only.currency);
   const { value, from, to } = said ?? { value: null, from: 0, to: 0 };
@@ -207,6 +210,9 @@ export function lacksOneLeft(words: string, draft: Draft): boolean {
 
 /** "Ile ya 1,700 bado" */
 export const NOT_YET = /\b(?:bado(?: kwanza)?|not yet|(?:i|zi)(?:subiri|ngoje)|on hold)\W*$/i;
+/** "The rest is for January", "zingine ni za mwezi ujao" */
+const COMES_LATER =
+  /(?<!\p{L})(?:(?:for|in|ni|ya|za|mwezi wa)\s+(?:januari|january|next (?:month|year|week))|(?:mwezi|mwaka|wiki) (?:ujao|ijayo)|baada(?:ye|e)|later|kesho|tomorrow)(?!\p{L})/iu;
 /** "Post zote ila ile ya 500" */
 const ALL_BUT = new RegExp(String.raw`\b(?:zote|yote|all|everything)\b.*?${EXCEPT.source}(?<left>.+)$`, 'i');
 
@@ -226,6 +232,10 @@ function withoutLeft(clause: string, draft: Draft): Draft | null {
   return withPayments(draft, (payment) => (isLeft(payment) ? { isClaimed: true } : {}));
 }
 
+/** They stay their customer's word. */
+const withoutPayments = (draft: Draft, payments: readonly MissingPayment[]) =>
+  withPayments(draft, ({ number }) => (payments.some((each) => each.number === number) ? { isClaimed: true } : {}));
+
 /** "QT-0331 kweli imeingia" says what the list has. */
 const HAS_COME =
   /^\D*\b(?:(?:i|zi|ya|li)me(?:sha)?\w*(?:ingi|fik|onek|lip)\w*|(?:ni|tu)me(?:sha)?(?:i|zi|ya)?on\w+|(?:has|have|was|were|is) (?:indeed )?(?:come|received|in|there|paid)|came in|arrived|received|seen|saw)\b\D*$/i;
@@ -240,6 +250,8 @@ const OF_INVOICES = /\b(?:invoices?|ankara)\b/i;
 const ENDS = /[,;.]\s+(?:(?:na|and|but|lakini|ila)\s+)?|\s+(?:but|lakini)\s+(?!not\b)/;
 /** "HC-0190 tarehe 12 na QT-0354 tarehe 18", but not "tarehe 12 na 13" */
 const JOINED = /\s+(?:na|and)\s+/i;
+/** "HC-0360 came short, 1,450": so much came. */
+const CAME_SHORT = /(?<=(?<!\p{L})(?:came (?:in )?short|was short|imepungua|ilipungua|pungufu)),\s+(?=\D{0,6}\d)/giu;
 /** "Subiri, QT-0378 walilipa …" */
 const BEGINS = /^\W*(?:(?:subiri|ngoja|wait|hold on|hapana|no|basi|sawa|ok|samahani|sorry)\b[\s,]+)+(?=\S)/i;
 
@@ -321,7 +333,7 @@ export async function paymentsTold(
   let hasLeft = false;
   const [onlyDay, anotherDay] = new Set(dayPlacesIn(words).map(({ day }) => day));
   const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
-  for (const said of clausesOf(words.replace(BEGINS, ''), draft)) {
+  for (const said of clausesOf(words.replace(BEGINS, '').replace(CAME_SHORT, ' '), draft)) {
     const open: Draft = withAmountsShown(said, told ?? draft);
     if (hasQuestionWord(said)) continue;
     // "Ya pili" is so as the list was shown.
@@ -332,10 +344,14 @@ export async function paymentsTold(
     const place = (clause: string, at: Draft, of = spokenOf) =>
       placed(clause, at, known, of, notSeen(at, seen, others), day);
     const now = correction && corrected(open, correction);
+    const later =
+      OF_OTHERS.test(said) && COMES_LATER.test(said) && named.length === 0 ? notSeen(open, seen, others) : [];
+    const put = later.length > 0 && seen.length > 0 ? withoutPayments(open, later) : null;
     const heard =
-      less && now
+      put ??
+      (less && now
         ? (place(less.rest, now, named) ?? now)
-        : (now ?? withoutLeft(said, open) ?? lessInAll(said, open) ?? place(said, open));
+        : (now ?? withoutLeft(said, open) ?? lessInAll(said, open) ?? place(said, open)));
     const changed = heard ?? (isKnown ? open : null);
     // What hasn't come is booked only once it is clear which that is. "Ya pili iache, hela haijaja" has said so.
     const isHeldBack =

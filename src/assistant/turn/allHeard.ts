@@ -217,10 +217,17 @@ function saidOfLines(words: string, session: AssistantSession): string {
 }
 
 /** "Hizi ni za T 402 DAB, zimetoka petty cash Tunduma": whatever else may lie in such words, they are said of the file. */
-export async function hearOfAllLines(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function hearOfAllLines(turn: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
   const told = await answerToldOfAll(turn);
-  const unheard = told && unheardAfter(turn.words, turn.session, told);
-  return told && { ...told, session: { ...told.session, unheard } };
+  if (!told) return null;
+  if (told.stillTold) {
+    const next = await hear(told.stillTold, told.session);
+    return { ...next, message: [told.message, next.message].filter(Boolean).join('\n\n') };
+  }
+  const { unheard: said, session } = told;
+  if (!said) return { ...told, session: { ...session, unheard: unheardAfter(turn.words, turn.session, told) } };
+  const message = [told.message, askWhatWasMeant(said)].filter(Boolean).join('\n\n');
+  return { ...told, message, session: { ...session, unheard: { said } }, suggestions: CLEARS_UP };
 }
 
 /** Below a file's lines, a message is understood, or remembered: the next order to book them first asks what was meant. */

@@ -3,6 +3,7 @@ import { importIn } from '../imports/importState';
 import { askWhatWasPaid, isPayerTold, namesPayer } from '../imports/payerUnheard';
 import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
+import { isLimit } from '../imports/told/limitSaid';
 import { holdInvoicesOf } from '../statements/linesSaid';
 import { matters } from '../uploads/eachClause';
 import { staysOwed } from '../uploads/goAhead';
@@ -37,6 +38,7 @@ export const mayBePassed = (unheard: Unheard, session: AssistantSession) =>
   session.bankReconDraft !== null
     ? mayBePassedAtBank(unheard)
     : !leaves(unheard.said) &&
+      !isLimit(unheard.said) &&
       !namesOpenPayer(unheard.said, session) &&
       (unheard.order !== undefined || !(matters(unheard.said) || namesOpenLine(unheard.said, session)));
 

@@ -191,7 +191,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const result =
-    (await hearOfAllLines(turn)) ??
+    (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??

@@ -84,6 +84,8 @@ export interface AssistantTurnResult {
   readonly unheard?: string;
   /** What was asked beside an order that the reply has carried out. */
   readonly stillAsked?: string;
+  /** What else was told behind what is said of all lines of a file: it is heard next. */
+  readonly stillTold?: string;
 }
 
 /** What became of a draft that was started from a piece of work. */

@@ -23,12 +23,20 @@ export function namesItsTwin(clause: string): boolean {
   return IS_SAME.test(said) && !/\d/.test(said.replace(NUMBERED, ''));
 }
 
-/** "Ya tarehe 27 ya T 928 DVC imeandikwa mara mbili": what stands in both names them, and nothing else has a figure. */
+const areEqual = ([one, other]: readonly SpokenLine[]) =>
+  one !== undefined && JSON.stringify({ ...one, line: 0 }) === JSON.stringify({ ...other, line: 0 });
+
+/**
+ * "Ya tarehe 27 ya T 928 DVC imeandikwa mara mbili", "toll ya Kapiri kaandika mara mbili, toa moja": what stands in both names them,
+ * and nothing else has a figure. Words alone name two that are equal in all they say.
+ */
 function twoNamedAlike(said: string, lines: readonly SpokenLine[]): readonly SpokenLine[] {
+  const those = (named: readonly number[]) => lines.filter(({ line }) => named.includes(line));
   const two = linesNamedIn(said, lines).find(
-    ({ lines: named, isPointed, rest }) => isPointed && named.length === 2 && !/\d/.test(rest),
+    ({ lines: named, isPointed, rest }) =>
+      named.length === 2 && !/\d/.test(rest) && (isPointed || areEqual(those(named))),
   );
-  return lines.filter(({ line }) => two?.lines.includes(line));
+  return those(two?.lines ?? []);
 }
 
 /**

@@ -5,7 +5,7 @@ import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
 import { isNear, isPriceOfLitre } from '../rowEdits';
 import { inShillingsSaid, worthInOtherMoney } from '../saidShillings';
-import { isAmountOf, isOfLine } from './partsOfLine';
+import { isAmountOf, isOfLine, kindOfLine } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;
 
@@ -101,6 +101,16 @@ function provenTotal(figures: readonly Figure[], qty: number): number | undefine
   return said.length === 2 && qty > 1 && least * qty === most ? most : undefined;
 }
 
+const COUNTS_DAYS = /(?<!\p{L})(?:siku|usiku|days?|nights?|nuits?|jours?)(?!\p{L})/iu;
+
+/** "It was 3 days not 5, so 90,000": how many there were, and what they come to */
+function countWithTotal(figures: readonly Figure[], qty: number): string | undefined {
+  const said = figures.flatMap(({ value, isDenied }) => (isDenied || value === qty ? [] : value));
+  const [count = 0, total = 0, another] = said.toSorted((one, other) => one - other);
+  const isClear = another === undefined && count > 0 && count < MOST_COUNTED && total >= count * LEAST_PRICE;
+  return isClear ? `lita ${count} bei ${roundedToCents(total / count)} jumla ${total}` : undefined;
+}
+
 /** No shilling is worth more than that part of any money in which papers here are. */
 const LEAST_TIMES = 20;
 
@@ -135,9 +145,12 @@ export function figuresTold(
   const isOfShillings = writtenCurrency(row) === undefined;
   const inFull = (value: number) =>
     value < THOUSAND && (isNear(value * THOUSAND, total) || (total === 0 && isOfShillings)) ? value * THOUSAND : value;
-  const all = facts.filter(
-    (fact): fact is Figure => fact.is === 'figure' && fact.measure !== 'time' && !isOfDay(fact.value),
-  );
+  // "3 days not 5", of a line that has counted them
+  const countsTime = qty > 1 && (kindOfLine(row) === 'parking' || COUNTS_DAYS.test(row.file.description));
+  const all = facts
+    .filter((fact): fact is Figure => fact.is === 'figure' && (countsTime || fact.measure !== 'time'))
+    .filter(({ value }) => !isOfDay(value))
+    .map((figure): Figure => (figure.measure === 'time' ? { ...figure, measure: 'litres' } : figure));
   // "Kajaza 350 tu, andika 350" says it twice.
   const isAgain = (figure: Figure) =>
     all.some(
@@ -150,6 +163,9 @@ export function figuresTold(
   // "150, moja tu", of a single thing
   const isOne = ({ value, measure }: Figure) => value === 1 && qty === 1 && !measure && all.length > 1;
   const figures = all.filter((figure) => !isAgain(figure) && !isOne(figure));
+  const isRecounted = countsTime || figures.some(({ value, isDenied: isOld }) => isOld && value === qty && qty > 1);
+  const recounted = isRecounted ? countWithTotal(figures, qty) : undefined;
+  if (recounted) return { order: recounted };
   const proven = provenTotal(figures, qty);
   if (proven && proven !== total) return { order: `jumla ${proven}` };
   const fieldOf = ({ value }: Figure) =>

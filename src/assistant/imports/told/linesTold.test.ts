@@ -109,6 +109,10 @@ const LISTS = {
     },
     row('T 636 DEX', 'Wiring lights', 35_000, 'Repair'),
   ],
+  counted: [
+    row('T 575 DRU', 'Parking 5 days x 30,000', 150_000, 'Parking', 5),
+    row('T 221 DVF', 'Tyres', 800_000, 'Tyres', 2),
+  ],
   leftOut: LIST.map((each, at) => ({ ...each, isSkipped: at === 1 })),
 };
 
@@ -366,6 +370,8 @@ test.each([
   ],
   ['congo', 'dola 500 zilitoka benki', null],
   ['papers', 'hiyo 350 iwe 530,000', ['mstari 2 jumla 530000']],
+  ['counted', 'T 575 DRU was there 3 days not 5, so 90,000', ['mstari 1 lita 3 bei 30000 jumla 90000']],
+  ['counted', 'parking ilikuwa siku 2 sio 5', ['mstari 1 lita 2']],
   // Why it costs more, and what is so already, changes nothing.
   ['list', 'T 105 DYL iwe 15,000, nilimuongezea 5 jioni', ['mstari 4 jumla 15000']],
   ['list', 'chenji ya dereva ipunguze hapo, yaani parking Mbeya 10,000', [POST_ALL]],

@@ -49,6 +49,8 @@ const isPrice = (fact: Fact) => fact.is === 'figure' && fact.measure === 'price'
 const namesOther = (fact: Fact, fitting: Lines, lines: Lines) =>
   !fact.isDenied &&
   !isPrice(fact) &&
+  // "Parking ilikuwa siku 2", beside two tyres
+  !(fact.is === 'figure' && fact.measure === 'time') &&
   ['cost', 'figure'].includes(fact.is) &&
   !mayName(fact, fitting) &&
   mayName(fact, lines);

@@ -21,3 +21,17 @@ test('truck, money, rate and account of a whole list are told in one breath, and
   await talk.says('petty cash dar ina shilingi ngapi?');
   expect((await talk.says(`${truck}, zitoke humo`)).message).toContain('Petty cash Dar es Salaam');
 });
+
+test.each([
+  ['hizi zilizoidhinishwa tu, petty cash dar', /kuchapishwa: 1 [\s\S]*haitachapishwa: 2\./],
+  ['only the confirmed ones, petty cash dar', /Ulisema "only the confirmed ones", na sikuelewa/],
+])('"%s" books no line that it may not mean', async (words, told) => {
+  const talk = startTalk('Accountant');
+  const [trip] = talk.side.records.routes.filter(({ status }) => status === 'closed');
+  const cost = `${trip?.start_date},${trip?.truck_registration_number}`;
+  const rows = ['Date,Truck,Item,Amount,Status', `${cost},Toll,25000,approved`, `${cost},Parking,15000,pending`];
+  await talk.handsOver([new File([rows.join('\n')], 'requests.csv')], '', 'expense');
+  expect((await talk.says(words)).message).toMatch(told);
+  await talk.says('ndio');
+  expect(talk.side.bookings.filter(({ body }) => JSON.stringify(body).includes('15000'))).toEqual([]);
+});

@@ -3,14 +3,15 @@ import { withWholePlates } from '../../lists/wholePlates';
 import { readRecordNames } from '../../money/order-frame/recordNames';
 import { readOpening } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
+import { SENTENCES } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
-import { withCurrencySaid } from '../currencySaid';
+import { withCurrencySaid, withMoneyOfRate } from '../currencySaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
-import { othersLeftOut } from '../othersTrucks';
-import { OF_DAY, POST_ALL } from '../saidOfFile';
-import { ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
+import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
+import { linesLimited } from './limitSaid';
+import { ordersIn, ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
 import { wholeListTold } from './wholeListTold';
 
 type Open = ExpenseImportSession;
@@ -19,6 +20,10 @@ interface OfWholeList {
   /** In the money that was told. */
   readonly open: Open;
   readonly orders: readonly string[];
+  /** It lets only some lines count, and nobody can tell which. */
+  readonly unclear?: string;
+  /** What else is told, of single lines perhaps. */
+  readonly rest?: string;
 }
 
 /** "Itoke hapo", "take it from there" */
@@ -31,35 +36,68 @@ function withAccountPointedAt(words: string, { spokenOf }: Turn['session']): str
   return last?.sort === 'account' && last.name ? words.replace(FROM_THERE, last.name) : words;
 }
 
-/** What is told of the list besides its money; null where any of it may be about single lines. */
-async function ordersBeside(typed: string, turn: Turn, open: Open): Promise<readonly string[] | null> {
+/**
+ * What is told of the list besides its money; null where any of it may be about single lines. Once it is clear that only some of
+ * them count, nothing else may be heard past that: what isn't understood is asked about.
+ */
+async function ordersBeside(
+  typed: string,
+  turn: Turn,
+  open: Open,
+  isLimited: boolean,
+): Promise<readonly string[] | null> {
   const words = await withWholePlates(withTrucksOfList(typed, open), turn.options.token);
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
   const told = { facts: withoutWhereaboutsOf(facts, words, open), rest };
-  return restMatters(told, true) ? null : wholeListTold(told, words, open);
+  const isClear = !restMatters(told, true);
+  const ofWhole = isClear ? wholeListTold(told, words, open) : null;
+  if (ofWhole || !isLimited) return ofWhole;
+  return isClear && told.facts.length === 0 ? [] : (ordersIn(words, records, open) ?? [typed]);
 }
+
+async function readWhole(words: string, turn: Turn, open: Open): Promise<OfWholeList | null> {
+  const money = withCurrencySaid(withMoneyOfRate(open, words), words);
+  const clauses = clausesWithRates(money.rest);
+  const rates = clauses.filter((clause) => rateFor(clause, money.open) !== null);
+  const limits = clauses.map((clause) => linesLimited(clause, money.open));
+  const leftOut = limits.flatMap((limit) => (limit === 'unclear' ? [] : (limit ?? [])));
+  // Whatever else is clear of it, which lines count is asked.
+  const unclear = clauses.find((_, at) => limits[at] === 'unclear');
+  const others = clauses.filter((clause, at) => !rates.includes(clause) && limits[at] === null);
+  const rest = others.length < clauses.length ? others.join(', ') : money.rest;
+  const isLimited = limits.some((limit) => limit !== null);
+  const beside = rest ? await ordersBeside(rest, turn, money.open, isLimited) : [];
+  const orders = [...leftOut, ...rates, ...(beside ?? []).filter((order) => order !== POST_ALL)];
+  // "Matumizi ya leo" may as well ask for them.
+  const isTold = money.open !== open || unclear !== undefined || orders.some((order) => !order.startsWith(OF_DAY));
+  return beside && isTold
+    ? { open: money.open, orders: orders.length > 0 ? orders : [POST_ALL], ...(unclear && { unclear }) }
+    : null;
+}
+
+/** "Isipokuwa ya toll", "hiyo ilitoka …" goes on about what stands before it. */
+const GOES_ON =
+  /^\W*(?:isipokuwa|kasoro|ila|lakini|except|but|only|hiyo|hizo|hii|ile|zile|that|those|it|they|the (?:rest|others?)|(?:ny|z)ingine)(?!\p{L})/iu;
 
 /**
  * "Matumizi ya T 402 DAB Zambia, ni kwacha, piga rate 110. Imetoka petty cash Tunduma": whoever hands over a list tells in one
  * breath whose truck it is, what it was for, in which money and from which account. Each fact holds for all lines that say
- * nothing else. Null where a message asks, orders or names anything besides.
+ * nothing else, and only what stands behind it may be about single lines. Null where a message asks or orders something else.
  */
 export async function toldOfWholeList(turn: Turn, open: Open): Promise<OfWholeList | null> {
   const words = withAccountPointedAt(turn.words, turn.session);
   const isAsked = open.heldEdit ?? open.heldWords ?? (open.oneByOneMode || undefined);
-  if (isAsked !== undefined || open.rows.length < 2 || ordersOther(words)) return null;
-  if (words.includes('?') || hasQuestionWord(words) || readOpening(words).says) return null;
-  const money = withCurrencySaid(open, words);
-  const clauses = clausesWithRates(money.rest);
-  const rates = clauses.filter((clause) => rateFor(clause, money.open) !== null);
-  const leftOut = clauses.flatMap((clause) => othersLeftOut(clause, money.open) ?? []);
-  const others = clauses.filter((clause) => !rates.includes(clause) && !othersLeftOut(clause, money.open));
-  const rest = others.length < clauses.length ? others.join(', ') : money.rest;
-  const beside = rest ? await ordersBeside(rest, turn, money.open) : [];
-  const orders = [...leftOut, ...rates, ...(beside ?? []).filter((order) => order !== POST_ALL)];
-  // "Matumizi ya leo" may as well ask for them.
-  const isTold = money.open !== open || orders.some((order) => !order.startsWith(OF_DAY));
-  return beside && isTold ? { open: money.open, orders: orders.length > 0 ? orders : [POST_ALL] } : null;
+  if (isAsked !== undefined || open.rows.length < 2 || ordersOther(words) || readOpening(words).says) return null;
+  const sentences = words.split(SENTENCES);
+  for (let count = sentences.length; count > 0; count--) {
+    const [first, rest] = [sentences.slice(0, count).join('. '), sentences.slice(count).join('. ')];
+    if (first.includes('?') || hasQuestionWord(first) || GOES_ON.test(rest)) continue;
+    const whole = await readWhole(first, turn, open);
+    // Who has paid all of it is heard beside the others, too.
+    const isSure = !rest || whole?.orders.some((order) => !order.startsWith(PAID_BY) && order !== POST_ALL);
+    if (whole && isSure) return { ...whole, ...(rest && { rest }) };
+  }
+  return null;
 }

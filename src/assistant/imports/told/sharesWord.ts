@@ -9,6 +9,7 @@ const SAME_THING: readonly RegExp[] = [
   /^(?:vocha|airtime|maongezi)$/i,
   /^(?:injini|engines?|moteurs?)$/i,
   /^(?:pancha|punctures?|crevaisons?)$/i,
+  /^(?:\p{L}*idhinish\p{L}*|approved|authori[sz]ed)$/iu,
 ];
 
 const isSameThing = (word: string) => SAME_THING.some((names) => names.test(word));

@@ -97,7 +97,10 @@ const SURELY = /^\W*si\s+(?=[^,;.?]*\?)/iu;
 /** "… kwa sababu muuzaji alitupa punguzo la 12,000": why something is so changes nothing more. "Maana yake" says what it is. */
 const REASONS =
   /[\s,;]*(?<!\p{L})(?:kwa sababu|kwa kuwa|kwa vile|kwani|maana(?!\s+yake)|because|since(?!\s+\d))\s(?:(?!\s(?:kwa hiyo|hivyo|so)\s)[^,;.]|[.,]\d)*/giu;
-const withoutReasons = (words: string) => words.replace(REASONS, '');
+/** "Ni T 742 DZG, wamekosea namba": behind what is right, that they were wrong says why. */
+const WERE_WRONG =
+  /(?<=(?<!\p{L})(?:ni|iwe|ilikuwa|was|is)\s+(?:[^\s,;.]+\s+){0,4}[^\s,;]+)[\s,;]+(?:(?:wa|a|ni|tu)me(?:kose|changany)a|they (?:got|mixed|wrote) \p{L}+)(?:\s+\p{L}+){0,2}(?=\W*$)/iu;
+const withoutReasons = (words: string) => words.replace(REASONS, '').replace(WERE_WRONG, '');
 
 /** "Kigali agent's list. All paid from …": what the file is says nothing of its lines. */
 const WHAT_IT_IS =

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { isTown } from '../../answers/logistics/places';
 import type { Fact, Told } from '../../uploads/told/fact';
 import { lacksKind, lacksTruck } from '../setForAll';
@@ -18,8 +19,15 @@ const driverIn = (fact: Fact): Party | null =>
   fact.is === 'party' && fact.named.driver && !fact.named.account && !fact.isDenied ? fact : null;
 
 /** "Hii ni ya Charles Mkumbo": whose costs they are, and not who has paid, or told it */
-const OF_HIM =
-  /(?<!\p{L})(?:[yzwl]a|of|for|(?:ma)?dereva|drivers?|expenses?|costs?)\s+(?:(?:ma)?dereva\s+|drivers?\s+)?$/iu;
+const OF_HIM = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:[yzwl]a|of|for|(?:ma)?dereva|drivers?|expenses?|costs?|(?:spent|used|incurred) by|(?:(?:zi|i)(?:me|li)tumi\p{L}+) na)
+    \s+(?:(?:ma)?dereva\s+|drivers?\s+)?$
+  `,
+  'iu',
+);
+/** "Jackson katumia …", "Charles spent this" */
+const HAS_SPENT = /^\s+(?:(?:ame|ali|ka|a)tumia|(?:has |had )?(?:spent|used))(?!\p{L})/iu;
 const HIS = /['’]s?$/iu;
 
 /** Of lines without any, the only truck that is named, or that of the driver whose costs they are. */
@@ -28,7 +36,10 @@ function truckIn(facts: readonly Fact[], words: string, lines: Lines): string | 
   const plates = facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
   const drivers = facts.flatMap((fact) => {
     const driver = driverIn(fact);
-    const isHis = OF_HIM.test(words.slice(0, fact.from)) || HIS.test(words.slice(fact.from, fact.to));
+    const isHis =
+      OF_HIM.test(words.slice(0, fact.from)) ||
+      HIS.test(words.slice(fact.from, fact.to)) ||
+      HAS_SPENT.test(words.slice(fact.to));
     return driver?.named.driver && isHis ? [driver.named.driver.records] : [];
   });
   const his = fieldText((drivers.length > 0 ? onlyRecord(drivers) : null)?.row.registration_number);

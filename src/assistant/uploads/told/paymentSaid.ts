@@ -25,7 +25,7 @@ const OWED = [
 const NOTHING_GIVEN =
   `h?atuja(?:wa|m)?(?:pa|toa|tumia|tuma)\\s+(?:kitu|hela|pesa|fedha|chochote|malipo|cash|hata)|` +
   'usi(?:toe|tume|lipe) (?:hela|pesa|fedha)|' +
-  'hakuna (?:\\p{L}+ )?(?:ili|ali|zili|wali)(?:yo|ye|zo|o)lip\\p{L}+|no (?:account|money|bank|till) (?:has |was |of ours )?paid|not paid by us|' +
+  'hakuna (?:\\p{L}+ )?(?:ili|ali|zili|wali)(?:yo|ye|zo|o)lip\\p{L}+|no (?:account|money|bank|till) (?:has |was |of ours )?paid|not paid by us|(?:nobody|no one|none of us) (?:has |have )?(?:yet )?paid|' +
   "(?:nobody|no one|we) (?:has|have)(?:n['’]t| not)? (?:yet )?given them (?:any(?:thing)?|money|nothing)(?: money)?|" +
   '(?:took|taken|bought|got|had) (?:it|them|this|these) on account|(?:still )?outstanding|' +
   'malipo (?:ni )?(?:mwisho wa|mwezi|wiki|baada ya)|(?:hela|pesa) (?:ni )?(?:kesho|(?:mwezi|wiki) (?:ujao|ijayo))';
