@@ -26,5 +26,15 @@ export function withTruckSaidAgain(typed: string): string {
   });
 }
 
+const SAME_TRUCK = new RegExp(String.raw`(?<!\p{L})(?:${THAT_TRUCK})(?!\p{L})`, 'giu');
+/** "Gari yake" is that of whoever drives it. */
+const OF_PERSON = /ake$|^its$/i;
+
+/** "Hose ya gari hiyo hiyo", of the truck that an earlier message has named */
+export const withSameTruck = (words: string, plate: string) =>
+  plate === '' || platePlacesIn(words).length > 0
+    ? words
+    : words.replace(SAME_TRUCK, (typed) => (OF_PERSON.test(typed) ? typed : plate));
+
 /** "Yake", where nobody knows whose: that says nothing. */
 export const onlyPointsAtTruck = (text: string) => ONLY_SAID_AGAIN.test(text.trim());

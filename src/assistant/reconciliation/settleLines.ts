@@ -5,6 +5,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { moduleTitle } from '../actions/moduleAccess';
 import { readList } from '../imports/books';
 import { type NamedSupplier, supplierInTitle, supplierInWords, supplierNamed } from '../imports/namedSuppliers';
@@ -14,6 +15,7 @@ import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import { unpaidInvoicesFor } from '../money/invoice-payment/unpaidInvoices';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { platesIn } from '../reading/readReplyPlate';
+import { withSameTruck } from '../reading/truckSaidAgain';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isForRun, withSaid, withSaidSide } from './explainedLines';
@@ -122,6 +124,14 @@ function isOfSeveral({ kind, ref = '' }: BankReconLineFix, { debit, narration }:
   return isCost && (trucks.size > 1 || counts.length > 1);
 }
 
+/** The truck that was told last of any line */
+const lastTruckSaid = ({ said }: BankReconDraft) =>
+  formatSystemTruckPlate(
+    Object.values(said)
+      .map(({ ref = '' }) => plateNamedIn('', ref))
+      .findLast(Boolean),
+  );
+
 /** What is said of one line may tell which way the money of all others went. */
 export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its yes waits with all others now.
@@ -130,7 +140,8 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   const next = { ...turn, session };
   const finding = findingAt(before, told.lineIndex);
   if (!finding?.bankLine) return settleLine(told, before, next);
-  const order = await withTruckSaid(told, finding.bankLine, turn.options.token ?? '');
+  const named = { ...told, ref: told.ref && withSameTruck(told.ref, lastTruckSaid(before)) };
+  const order = await withTruckSaid(named, finding.bankLine, turn.options.token ?? '');
   const { debit, unclear } = finding.bankLine;
   if (order.kind === 'invoice_payment' && order.ref && debit > 0 && !unclear)
     return askWhoWasPaid(order, finding, before, session);

@@ -100,8 +100,9 @@ async function reviewCosts(
     const branch = isOfFirm && told.length === 0 ? supplierSaid(suppliers, about, bankLine?.narration ?? '') : null;
     const sellers = branch ? [branch] : told.length === 1 ? told : ofBank;
     const [seller, another] = sellers;
-    // Whichever of them it was, they all sell fuel.
-    const isOfPump = sellers.length > 0 && sellers.every((each) => tradeOf(each) === 'fuel');
+    // Whichever of them it was, they all sell fuel; so does whoever is unknown, where the account is there for fuel.
+    const isOfPump =
+      sellers.length > 0 ? sellers.every((each) => tradeOf(each) === 'fuel') : costKindIn(accountLabel) === 'fuel';
     const supplierName = seller && !another && !seller.isGuess ? seller.label : '';
     return {
       ...costOf(finding, at, supplierName, isOfPump, currency === 'USD'),

@@ -10,7 +10,7 @@ const OF_MACHINE =
 
 const WORDS: Readonly<Record<CostKind, RegExp>> = {
   fuel: new RegExp(
-    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|filling sta?t?(?:io)?n|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|carburant|gazole|petroli?)\b`,
+    String.raw`\b(?:d(?:ie|ei|i|e)[sz]e?li?|fuel|(?:filling|service|petrol) sta?t?(?:io)?n|wese|mafuta(?!${OF_MACHINE}\b)|ago|gas ?oil|carburant|gazole|petroli?)\b`,
   ),
   oil: new RegExp(
     String.raw`\b(?:ad ?blue|maji ya reje\w+|lub(?:e|rica\w+|rifian\w+)s?|huiles?|grisi|grease|coolant|fluid|mafuta${OF_MACHINE}|(?<!gas ?)oil)\b`,
@@ -83,7 +83,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       repair(?:s|ed|ing)?(?! kit)|reparations?|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|
       ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust(?!ers?\b)\w*|(?:re)?fitting|refit|overhaul\w*|
       calibrat\w*|cleaning|leaks?|electrician|u?fundi|
-      (?<!\b(?:border|escort|transit|security|clearing|parking|frais de) )services?(?! (?:charges?|fees?))|servicing|greasing|garage|gereji|
+      (?<!\b(?:border|escort|transit|security|clearing|parking|frais de) )services?(?! (?:charges?|fees?|sta?t?(?:io)?ns?))|servicing|greasing|garage|gereji|
       (?<!loading )labou?r|main d.?oeuvre|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
       (?:ku)?(?:piga|pulizia) (?:grisi|rangi)|painting|panel beating|body ?work|bodi|(?:car|truck) wash(?:ing)?|
       kuosha (?:gari|lori)|towing|kuvuta (?:gari|lori)|breakdown|mechanic|wheel (?:alignment|balance)
