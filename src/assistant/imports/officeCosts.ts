@@ -52,18 +52,27 @@ const OF_DESK = new RegExp(
   `,
   'iu',
 );
+const OF_HOME = /(?<!\p{L})(?:nyumbani|home|binafsi|personal|bosi|boss|owner)(?!\p{L})/iu;
 /** What is served there */
 const SERVED =
   /(?<!\p{L})(?:water|tea|coffee|sugar|milk|biscuits?|(?:ma)?andazi|wageni|visitors?|guests?|tissues?|choo|taka(?:taka)?)(?!\p{L})/iu;
 
+/** "Hotel yangu ya Tunduma": whoever says so has been there for the office. */
+const OF_SPEAKER = /(?<!\p{L})(?:[yzlw]angu|my)(?!\p{L})/iu;
+
 /** "Chai na sukari", "vocha", "boda kupeleka docs": what no truck needs. */
 function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
   const { description } = file;
+  if (OF_SPEAKER.test(description) && costKindIn(description) === 'allowance') return true;
   if (OF_OFFICE.test(description)) return mayBeOfOffice(file);
   const isNamed =
     OF_DESK.test(description) || SERVED.test(description) || description.split(/[^\p{L}]+/u).some(isOrdinaryWord);
   return isNamed && !OF_OTHERS.test(description) && mayBeOfOffice(file);
 }
+
+/** "Internet", "umeme": enough to know whose a bill is that names no truck. */
+export const namesDeskCost = (words: string) =>
+  OF_DESK.test(words) && costKindIn(words) === null && !OF_HOME.test(words);
 
 /**
  * "Photocopy", below the line of a truck, says nothing of that one, and "LUKU", below lines that all have their truck, is neither

@@ -13,7 +13,7 @@ export const lastOfLines = (figures: readonly PrintedFigure[]) =>
 export function itemsAbove(text: string, total: number): StatedTotal | undefined {
   const figures = lastOfLines(figuresIn(text));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
-  const isItem = ({ role }: PrintedFigure) => !role || role === 'fee';
+  const isItem = ({ role }: PrintedFigure) => !role || role === 'fee' || role === 'product';
   const first = figures.slice(0, Math.max(0, end)).findLastIndex((figure) => !isItem(figure)) + 1;
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);

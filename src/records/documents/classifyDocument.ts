@@ -142,7 +142,8 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
 
 /** A shop that has added up wrongly was paid one of two amounts. */
 function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
-  const total = itemsAbove(text, amount);
+  // What was paid and what is left come to it, whatever a photo has made of its items.
+  const total = paidOfTotal(text)?.whole === amount ? undefined : itemsAbove(text, amount);
   return total && isAddedWrongly(total)
     ? `Confirm the transaction amount. What the document lists comes to ${formatWithCents(total.read)}.`
     : '';

@@ -71,6 +71,11 @@ it.each([
     [[3_780_000, 1, '']],
   ],
   [
+    'a garage whose items a photo has misread, where what was paid and what is left prove the total',
+    'IRINGA ROADSIDE GARAGE\nJOB CARD / ANKARA No. 1862\nGari T 103 DNG 18-10-2026\nwheel bearing 710,000\noil seal 25,000\ngrisi 10,000\nufundi 40,000\nJUMLA 185,000\nKALIPA 100,000\nBAKI 85,000',
+    [[185_000, 1, 'T 103 DNG', '2026-10-18', undefined]],
+  ],
+  [
     'litres with a discount, which was no misread digit',
     'MKUKI ENERGIES\nFLEET DELIVERY NOTE & RECEIPT\nT 726 DLK\n17/10/2026\nAGO (diesel)\nLitres 300.00\nPump price / L 3,090.00\nGross 927,000.00\nFleet discount 50 / L -15,000.00\nNET CHARGED TZS 912,000.00',
     [[912_000, 300, 'T 726 DLK']],

@@ -227,7 +227,9 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
   const sold = count === 1 && !bought ? soldAtLitrePrice(rawText, total) : count;
   const qty = total > 0 ? sold : 1;
-  const totalBelow = qty === 1 ? itemsAbove(rawText, total) : undefined;
+  const part = partPaidOn(rawText, total);
+  // "Paid 100,000, balance 85,000": what both come to is no slip of whoever has added up.
+  const totalBelow = qty === 1 && !part.partPaid ? itemsAbove(rawText, total) : undefined;
   const items = itemsOnPaper(rawText, total);
   return {
     rowIndex,
@@ -243,7 +245,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...paymentOf(slip),
     ...paidOnPaper(rawText, total),
     ...asidesOn(rawText),
-    ...partPaidOn(rawText, total),
+    ...part,
     ...(currency === 'TZS' ? slip.charges && { bankFee: slip.charges } : { currency }),
     ...(currency !== 'TZS' && isOwnerUnknown(rawText) && { isCurrencyShared: true as const }),
     ...(reference && { documentNumber: reference }),

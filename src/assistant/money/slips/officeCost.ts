@@ -5,7 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 
 import { isTown } from '../../answers/logistics/places';
-import { HAVE_NO_TRUCK } from '../../imports/officeCosts';
+import { HAVE_NO_TRUCK, namesDeskCost } from '../../imports/officeCosts';
 import { hasQuestionWord } from '../../language/questionTests';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { tellsIncome } from '../../reading/moneyVerbs';
@@ -131,7 +131,9 @@ async function askWhatPaidOffice(batch: SlipBatchDraft, said: string, turn: Turn
 
 /** "Haina gari, ni ya kampuni" */
 const isOfOffice = (said: string) =>
-  OF_OFFICE.test(said) || (HAVE_NO_TRUCK.test(said) && /(?<!\p{L})(?:kampuni|company)(?!\p{L})/iu.test(said));
+  OF_OFFICE.test(said) ||
+  namesDeskCost(said) ||
+  (HAVE_NO_TRUCK.test(said) && /(?<!\p{L})(?:kampuni|company)(?!\p{L})/iu.test(said));
 
 /**
  * "Umeme wa ofisi", "petty cash Dar", in whatever order: what the office has cost is a withdrawal from the account that has paid it,
