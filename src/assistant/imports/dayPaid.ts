@@ -62,10 +62,13 @@ export function withDayPaidApart(open: ExpenseImportSession, words: string) {
   return { open: dated, rest };
 }
 
-/** The day that the books get for the payment of a line. Its own may only be that of the debt which it pays. */
-export function dayPaidOf({ file, paidBy, paidDay, paysOwed, isPayment, owed }: ExpenseImportRow): string {
+/**
+ * The day that the books get for the payment of a line. Its own may only be that of the debt which it pays: a bill that nobody
+ * had paid then is paid today.
+ */
+export function dayPaidOf({ file, paidBy, paidDay, paysOwed, owed }: ExpenseImportRow): string {
   if (paidDay && !paidDay.isDoubted) return paidDay.day;
   if (file.datedPart && file.datedPart.part === paidBy?.part) return file.datedPart.day;
-  const isOfDebt = paysOwed && (file.isUndated || (isPayment && !file.isPaid)) && file.expenseDate === owed?.day;
+  const isOfDebt = paysOwed && (file.isUndated || !file.isPaid) && file.expenseDate === owed?.day;
   return isOfDebt ? businessDay() : file.expenseDate;
 }

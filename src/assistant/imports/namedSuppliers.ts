@@ -21,8 +21,10 @@ export const wordsOf = (name: string) =>
 
 /** "Fundi Seif" is a man, and not Fundi Truck Spares: before a name, these say what somebody does. */
 export const TRADE = /^(?:fundi|garage|gereji|duka|shop|station|sheli|kituo|mama|baba|mzee|mr|ms)$/;
+/** "Truck spares" are what many a shop sells, and nobody's name: of Fundi Truck Spares, the first word tells him from others. */
+const isGoods = (word: string) => /^(?:trucks?|auto)$/.test(word) || costKindIn(word) !== null;
 export const ownName = ([first = '', ...others]: readonly string[]) =>
-  TRADE.test(first) && others.length > 0 ? others : [first, ...others];
+  TRADE.test(first) && !others.every(isGoods) ? others : [first, ...others];
 
 /** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
 function isSameSupplier(one: string, other: string): boolean {

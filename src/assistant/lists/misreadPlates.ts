@@ -6,6 +6,8 @@ import { formatSystemTruckPlate, normTruckPlate, numberOfPlate } from '@/records
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
+import { mayHavePlateByHand, platesByHand } from './platesByHand';
+
 export interface MisreadPlate {
   /** As a photo shows it */
   readonly read: string;
@@ -34,16 +36,22 @@ function isOnPaper(truck: JsonRecord, text: string): boolean {
   );
 }
 
-/** The truck whose trailer is all that can be read of it */
+/** The truck whose trailer is all that can be read of it, or nearly that */
 function truckOfTrailer(printed: readonly string[], trucks: readonly JsonRecord[]): readonly MisreadPlate[] {
-  const isPrinted = (plate: unknown) => printed.includes(normTruckPlate(plate));
-  const [truck, another] = trucks.filter((each) => isPrinted(each.trailer_registration_number));
-  const isNamed = trucks.some(({ registration_number }) => isPrinted(registration_number));
-  if (!truck || another || isNamed) return [];
-  const [read, own] = [truck.trailer_registration_number, truck.registration_number].map((plate) =>
-    formatSystemTruckPlate(normTruckPlate(plate)),
-  );
-  return read && own ? [{ read, truck: own, isTrailer: true }] : [];
+  const isNamed = trucks.some(({ registration_number }) => printed.includes(normTruckPlate(registration_number)));
+  const [found] = [0, 1]
+    .map((wrong) =>
+      trucks.flatMap((truck) => {
+        const trailer = normTruckPlate(truck.trailer_registration_number);
+        const read = trailer && printed.find((plate) => levenshtein(trailer, plate, wrong) <= wrong);
+        return read ? { read, truck: normTruckPlate(truck.registration_number) } : [];
+      }),
+    )
+    .filter(({ length }) => length > 0);
+  const [only, another] = found ?? [];
+  return only && !another && !isNamed
+    ? [{ read: formatSystemTruckPlate(only.read), truck: formatSystemTruckPlate(only.truck), isTrailer: true }]
+    : [];
 }
 
 /** "T 249 D6Q": no plate has a figure there. */
@@ -103,22 +111,27 @@ function withLettersFound(text: string, plates: readonly string[]): string {
  * truck's, a photo has misread one character.
  */
 export async function withTrucksOfPaper(typed: string, token: string): Promise<PaperOfTrucks> {
-  const isPrinted = [TANZANIAN, FIGURE_IN_LETTERS, WITHOUT_LETTERS].some((plate) => typed.match(plate));
+  const isPrinted =
+    [TANZANIAN, FIGURE_IN_LETTERS, WITHOUT_LETTERS].some((plate) => typed.match(plate)) || mayHavePlateByHand(typed);
   const trucks = isPrinted ? await readTruckList(token).catch(() => []) : [];
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
+  const asRead = (left: string, { read, truck }: MisreadPlate) => left.replaceAll(read, truck);
   const withFigures = withFiguresRead(typed, plates);
-  const text = withLettersFound(
-    withFigures.reduce((left, { read, truck }) => left.replaceAll(read, truck), typed),
-    plates,
-  );
-  const printed = [...new Set((text.match(TANZANIAN) ?? []).map(normTruckPlate))];
+  const begun = withLettersFound(withFigures.reduce(asRead, typed), plates);
   const known = new Set(
     trucks.flatMap((truck) => [truck.registration_number, truck.trailer_registration_number].map(normTruckPlate)),
   );
+  const byHand = platesByHand(begun, plates).filter(({ read }) => !known.has(normTruckPlate(read)));
+  const text = byHand.reduce(asRead, begun);
+  const printed = [...new Set((text.match(TANZANIAN) ?? []).map(normTruckPlate))];
   const likely = printed.flatMap((plate) => {
     const near = known.has(plate)
       ? []
-      : trucks.filter(({ registration_number }) => levenshtein(normTruckPlate(registration_number), plate, 1) <= 1);
+      : trucks.filter((truck) => {
+          // "T 744 BLK": written by hand, two letters of T 744 DBK look like others.
+          const most = hasNumberOf(truck, plate) ? 2 : 1;
+          return levenshtein(normTruckPlate(truck.registration_number), plate, most) <= most;
+        });
     const [truck, another] = near;
     return truck && !another && (hasNumberOf(truck, plate) || isOnPaper(truck, text))
       ? {
@@ -134,7 +147,7 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
       text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
       trucks,
     ),
-    misread: [...withFigures, ...misread],
+    misread: [...withFigures, ...byHand, ...misread],
   };
 }
 

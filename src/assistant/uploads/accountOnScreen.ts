@@ -3,6 +3,7 @@ import { readPaymentList } from '@/records/documents/listedPayments';
 
 import { partyNames } from '../money/knownNames';
 import { listedSlipMeant } from '../money/slips/listedSlips';
+import { severalListed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import { createTurn } from '../turn/turn';
 import type { Upload } from './upload';
@@ -27,5 +28,7 @@ export async function isAccountToCompare(text: string, upload: Upload): Promise<
   const said = [words, asked].filter(Boolean).join(', ');
   if (!readPaymentList(text)?.account || !SPEAKS_OF_ALL.test(said)) return false;
   const names = await partyNames(createTurn(said, session, options));
-  return listedSlipMeant(slipsOn(text, files[0]), said, names) === null;
+  const slips = slipsOn(text, files[0]);
+  // "Zile mbili za leo" are none of the others.
+  return listedSlipMeant(slips, said, names) === null && severalListed(slips, said) === null;
 }

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { cameToUs, isHolder, ownSides } from '@/records/documents/ownSides';
+import { cameToUs, isOurs, ownSides } from '@/records/documents/ownSides';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
@@ -12,12 +12,12 @@ const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
  */
 export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): 'came in' | 'moved' | undefined {
   const { rawText = '', payer = '', transactionKind } = hints;
-  const isOurs = (party: string) => accounts.some((account) => isHolder(party, account));
+  const isOwnPayer = isOurs(payer, accounts);
   const hasCome = cameToUs(hints, accounts);
   const isIncome =
     hasCome ||
-    (!isOurs(payer) && (transactionKind === 'deposit' || hints.isReceived === true)) ||
-    (payer !== '' && !isOurs(payer) && invoiceNumbersIn(rawText).length > 0);
+    (!isOwnPayer && (transactionKind === 'deposit' || hints.isReceived === true)) ||
+    (payer !== '' && !isOwnPayer && invoiceNumbersIn(rawText).length > 0);
   const { from, into } = ownSides(hints, accounts, isIncome);
   if (from && into) return 'moved';
   // Cash that lies in a till now

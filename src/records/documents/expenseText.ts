@@ -117,12 +117,18 @@ export function printedLines(text: string): readonly string[] {
   return withDaysInFront(textLinesOf(text));
 }
 
+/** "Due date: 27/01/2027", "valid until …": nothing was bought on that day. */
+const OF_LATER = /\b(?:due|expir\w*|valid|until|kabla)\b[^\d]*$/i;
+
+function dayOfLine(line: string): string | undefined {
+  return [...line.matchAll(DAY_IN_LINE)].find(({ index }) => !OF_LATER.test(line.slice(0, index)))?.[0];
+}
+
 export function linesIn(text: string): readonly TextLine[] {
   const lines = printedLines(text);
   const withoutCounter = (line: string) => line.replace(COUNTER, '');
   const days = lines.map(
-    (line) =>
-      line.match(DAY_IN_LINE)?.[0] ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? (isDayAlone(line) ? line : ''),
+    (line) => dayOfLine(line) ?? SHORT_DAY.exec(withoutCounter(line))?.[0] ?? (isDayAlone(line) ? line : ''),
   );
   const readDay = dayReader(days);
   return lines.flatMap((line, rowIndex): TextLine | readonly TextLine[] => {

@@ -28,7 +28,7 @@ interface PaymentList {
 /** "Leo 11:48 - Umetuma", "28 Dec 2026 - Escort Kasumbalesa", below the name and the amount of each */
 const MOMENT = new RegExp(
   // The day has numbered groups of its own, and stands first.
-  String.raw`^\W*(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))(?:\W+(?<time>\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(?<more>.*)$`,
+  String.raw`^\W*(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday)|(?:${DAY_OF_MONTH_NAMED.source}))(?:\W+(?<time>\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(?<more>.*)$`,
   'i',
 );
 /** "QT-0204" is the number of an invoice. */
@@ -107,9 +107,13 @@ function withDayInFront(lines: readonly string[]): readonly Found[] {
   return found.some(({ isReceived }) => isReceived) ? found : [];
 }
 
+/** In front of each payment, a wallet has a circle with the first letter of whom it was with. */
+const LETTER_ALONE = /^\W*[a-z]\W*$/i;
+const linesOf = (text: string) => text.split(/[\n\f]/).filter((line) => !LETTER_ALONE.test(line));
+
 /** Null for any other paper. */
 export function readPaymentList(text: string): PaymentList | null {
-  const lines = text.split(/[\n\f]/);
+  const lines = linesOf(text);
   const found = [withDayBelow(lines), withDayAbove(lines), withDayInFront(lines)].find(
     (each) => each.filter(({ amount }) => amount).length >= LEAST_PAYMENTS,
   );
@@ -134,7 +138,7 @@ export function readPaymentList(text: string): PaymentList | null {
 export function statementOfList(text: string): readonly (readonly string[])[] {
   const { payments = [] } = readPaymentList(text) ?? {};
   const [first] = payments;
-  const head = text.split(/[\n\f]/).slice(0, first?.at ?? 0);
+  const head = linesOf(text).slice(0, first?.at ?? 0);
   return first
     ? [
         ...head.filter((line) => !DAY_ALONE.test(line) && !SIGNED.test(line)).map((line) => [line]),

@@ -237,7 +237,7 @@ export function isHolder(party: string, from: JsonRecord | undefined): boolean {
 }
 
 /** "HARBO LOGISTICS LTD", of whose accounts one is called "HARBO LOGISTICS operations" */
-function isOurs(party: string, accounts: Rows): boolean {
+export function isOurs(party: string, accounts: Rows): boolean {
   const [name, ...more] = normalizeAssistantText(party).split(/\W+/);
   return accounts.some((account) => {
     const [first, second] = normalizeAssistantText(fieldText(account.account_name)).split(' ');
@@ -277,10 +277,11 @@ export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
   const rawText = withNumbersWhole(hints.rawText ?? '', accounts);
   const own = accounts.filter((account) => isNumbered(account, { ...hints, rawText }) || isCalledSo(account, rawText));
   if (isOurs(payer, accounts)) return false;
-  if (isOurs(beneficiary, accounts) && isAdviceOfPayer(rawText)) return true;
+  // A cheque from somebody else names no account of ours.
+  if (isOurs(beneficiary, accounts) && (payer !== '' || isAdviceOfPayer(rawText))) return true;
   if (own.length === 0) return false;
   const isInto = own.some((account) => sideOf(account, rawText) === 'into');
-  if (beneficiary) return isOurs(beneficiary, accounts) && (payer !== '' || isInto || SAYS_IN.test(rawText));
+  if (beneficiary) return isOurs(beneficiary, accounts) && (isInto || SAYS_IN.test(rawText));
   if (own.some((account) => sideOf(account, rawText) === 'from')) return false;
   // "Sent" and "debited" say of somebody else that he has paid. At an agent's, a name is only who gave out the cash.
   return payer === '' ? SAYS_IN.test(rawText) && !SAYS_OUT.test(rawText) : !CASH_DRAWN.test(rawText);

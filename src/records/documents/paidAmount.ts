@@ -281,7 +281,8 @@ export function sharesOf(whole: number, text: string): readonly number[] {
   return printed.length > 1 ? printed : [];
 }
 
-const NAMES_TOTAL = /\b(?:total|jumla)\b/i;
+/** Also "Shs. Z§0,000/=", at the foot of a receipt that somebody has filled in by hand */
+const NAMES_TOTAL = /\b(?:total|jumla)\b|\b(?:tzs|t?shs?)\b[ .:]{0,3}(?=[^\s,]*[^\d\s,.])[^\s,]{1,4},\d{3}\/?=/i;
 const OF_ITEM: readonly (FigureRole | undefined)[] = [undefined, 'product'];
 
 /** Where the total of a paper can't be read, nobody has paid just one of its items. */

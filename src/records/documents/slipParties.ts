@@ -47,6 +47,9 @@ const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(
   String.raw`\b(?:[Ff]rom:?|[Kk]utoka(?:\s+kwa)?:?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`,
 );
+/** Whoever signs a cheque: "for TWIGA TILES LTD", above "Authorised signatories" */
+const DRAWN_BY = /^\W*for(?: and on behalf of)?\s+([A-Z][A-Z&.'() -]{3,}(?:LTD|LIMITED|PLC|CO)\b)/m;
+const OF_CHEQUE = /\bor (?:order|bearer)\b/i;
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
 const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');
@@ -211,6 +214,7 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
   const named = extractNamedParty(text, fields);
   const sides = partiesOfSides(lines);
   const sender =
+    cleanPartyName(OF_CHEQUE.test(text) ? DRAWN_BY.exec(text)?.[1] : undefined) ??
     extractParty(lines, PAYER) ??
     cleanPartyName((SENT_BY.exec(text) ?? (OF_DEPOSIT.test(text) ? ROW_FROM.exec(text) : null))?.[1]) ??
     named.payer;

@@ -1,5 +1,6 @@
 import { groupThousands } from '@/core/money/moneyText';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
+import { inDigits } from './ocrGlyphs';
 
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
 /** Blanks between them may be the end of a line. "Tsh 47 500/=" is one amount, written by hand between its signs. */
@@ -35,10 +36,15 @@ const RATE_APART = new RegExp(
 /** "USD 18. 5, 00": written by hand in boxes, as photos see it */
 const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
 
+/** "Z,700,000", "l16,000": written by hand, the first digit may look like a letter. */
+const FIRST_AS_LETTER = /(?<![\w,.])(?:[ZOQILSB](?=(?:,\d{3})+(?![\w,]))|[IL](?=\d{1,2}(?:,\d{3})+(?![\w,])))/gi;
+const asDigit = (letter: string) => (/z/i.test(letter) ? '2' : inDigits(letter));
+
 /** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 export function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
+    .replace(FIRST_AS_LETTER, asDigit)
     .replace(CODE_OF_MENU, ' ')
     .replace(REST_OF_RATE, '')
     .replace(RATE_APART, (rate) => rate.replace(' ', ','))

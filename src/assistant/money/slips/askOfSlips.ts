@@ -17,7 +17,7 @@ import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAm
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, likelyActionOf, ownSidesOf } from './slipPurpose';
+import { accountNamed, likelyActionOf, onlyAccountIn, ownSidesOf } from './slipPurpose';
 import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
@@ -32,7 +32,8 @@ export function askWhatFor(
   reply = '',
   likely: SlipBatchAction | null = null,
 ): AssistantTurnResult {
-  const untaken = rateSaidOf(batch.items, reply) ? '' : readShillings(readNote(reply).rest).untaken;
+  const isTaken = batch.items.some(({ hints: { amount, currency = 'TZS' } }) => amount && currency !== 'TZS');
+  const untaken = isTaken || rateSaidOf(batch.items, reply) ? '' : readShillings(readNote(reply).rest).untaken;
   const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
   const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
@@ -85,7 +86,8 @@ export async function goOn(
       ? await tellMoved(turn, { items: batch.items, ...ownSidesOf(batch.items), unsaid: 'till' })
       : null;
   // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
-  const account = accountNamed(turn.words, names);
+  const account =
+    accountNamed(turn.words, names) || (isSingle && only.hints.isReceived ? onlyAccountIn(turn.words, names) : '');
   const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
   const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
   const next =

@@ -85,6 +85,10 @@ const OF_TRUCK = /(?<!\p{L})(?:gari|lori|truck|trip|safari|tank|tenki|(?:ma)?der
 /** A truck gets no money: what is said to be hers, or taken off what lies with the seller, was bought. */
 const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(said) || isPaidFromFunds(said);
 
+/** Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill. */
+const isOfTaker = ({ hints, from, into }: SlipBatchItem) =>
+  !from && !into && !hints.isReceived && hints.beneficiary === undefined;
+
 /** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
 async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
   const said = allSaidOf(batch, turn.words);
@@ -118,15 +122,23 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   if (!facts) return false;
   const { said, records, told, parties, areBills } = facts;
   if (areBills) return true;
-  const payees = factsIn(items.map(({ hints }) => hints.beneficiary ?? '').join(', '), records, []).facts;
+  // "Guest: Hamisi Minja", on the bill of a lodge
+  const onPapers = items
+    .map(({ hints }) => hints.beneficiary ?? [hints.payer, costOfSlip(hints, 0)?.letterhead].join(', '))
+    .join(', ');
+  const hasDriver = factsIn(onPapers, records, []).facts.some((fact) => fact.is === 'party' && isDriver(fact));
   const hasTruck =
     told.some(({ is }) => is === 'truck') ||
     namesTruckByDigits(said) ||
     items.every(({ hints }) => hints.truckPlate ?? costOfSlip(hints, 0)?.truckHint) ||
-    [...parties, ...payees].some((fact) => fact.is === 'party' && isDriver(fact));
+    hasDriver ||
+    parties.some(isDriver);
   const isCost =
     told.some(({ is }) => is === 'cost') ||
     items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null || isForItsTruck(slip, records))) ||
-    areBillsOwed(items, said);
+    areBillsOwed(items, said) ||
+    // "Dereva aliumwa", beside what a clinic has written for him: only its kind is left to ask.
+    (said !== '' &&
+      items.every((slip) => isOfTaker(slip) && (slip.hints.truckPlate || (hasDriver && OF_TRUCK.test(said)))));
   return isCost && hasTruck;
 }

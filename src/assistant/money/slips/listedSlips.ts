@@ -1,4 +1,5 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 
 import { clearestOf, tellingWords, withoutMark } from '../../imports/markedOnPicture';
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -39,15 +40,22 @@ const beginsParty = ({ hints: { beneficiary, payer } }: SlipBatchItem, said: rea
   });
 const SHORT_NAME = 3;
 
+/** "Zile mbili za leo" */
+const OF_SEVERAL =
+  /(?<!\p{L})(?:zile|hizi|hizo|those|these|the)\s+(?:[2-9]|mbili|tatu|nne|two|three|four)(?!\p{L}|\d)/iu;
+
 /** Of listed payments, the only one of which so much is said: whom it went to, what for, how much, or for which truck. */
 export function listedSlipMeant(
   items: readonly SlipBatchItem[],
   words: string,
   names: PartyNames,
 ): { readonly slip: SlipBatchItem; readonly left: string; readonly rest: string } | null {
+  if (OF_SEVERAL.test(words)) return null;
   const said = saidOfPayee(words, names);
   const amounts = readNamedAmounts(words).map(({ value }) => value);
   const plates = platesIn(words).map((plate) => plate.replace(/\W/g, ''));
+  // "Ya parking", of MAEGESHO MBEYA
+  const kind = costKindIn(words);
   const each = words.toLowerCase().match(/\p{L}+/gu) ?? [];
   const signsOf = (slip: SlipBatchItem) => {
     const { hints } = slip;
@@ -55,6 +63,7 @@ export function listedSlipMeant(
     return (
       own.filter((word) => said.has(word)).length +
       Number(beginsParty(slip, each)) +
+      Number(kind !== null && costKindIn([hints.beneficiary, hints.narration].join(' ')) === kind) +
       Number(amounts.includes(hints.amount ?? 0)) +
       Number(plates.includes(hints.truckPlate ?? ''))
     );

@@ -12,7 +12,7 @@ import type { AssistantTurnResult } from '../../turn/turn';
 import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import { clausesOf } from '../talk/clausesOf';
 import { withoutEach } from './eachSlip';
-import { areListed, askWhichListed, PLACES } from './listedSlips';
+import { areListed, askWhichListed, listedLine, PLACES } from './listedSlips';
 import { namesMeant } from './namesOnSlips';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { withoutOtherWay } from './slipDoubts';
@@ -94,7 +94,8 @@ function withLeaving(clauses: readonly string[]): readonly string[] {
 }
 
 export const areOnOnePicture = (items: readonly SlipBatchItem[]) => new Set(items.map(({ uri }) => uri)).size === 1;
-const ALL = /(?<!\p{L})(?:zote|yote|yote mawili|mbili|all|both|two)(?!\p{L})/iu;
+const ALL = /(?<!\p{L})(?:zote|yote|all|both)(?!\p{L})/iu;
+const TWO = /(?<!\p{L})(?:mbili|mawili|two)(?!\p{L})/iu;
 
 /** "Hiyo 350 ni posho", "ile ya 350,000 ni posho": people leave out the thousands. */
 function withAmountNamed(items: readonly SlipBatchItem[], words: string): readonly SlipBatchItem[] {
@@ -131,14 +132,22 @@ export function slipsNamed(
   items: readonly SlipBatchItem[],
   words: string,
 ): { readonly items: readonly SlipBatchItem[]; readonly left: string } | null {
-  if (items.length < 2 || !areOnOnePicture(items) || ALL.test(words)) return null;
+  const areAll = ALL.test(words) || (items.length === 2 && TWO.test(words));
+  if (items.length < 2 || !areOnOnePicture(items) || areAll) return null;
   const spoken = spokenFor(items, words);
   // What failed or came back is told with the payment that it may be about.
   const named = items.filter((slip) => spoken.includes(slip) || slip.hints.isFailed);
   const others = items.filter((slip) => !named.includes(slip));
+  const left = others.map((slip) => (slip.isListed ? listedLine(slip) : ownLine(slip))).join('; ');
   return spoken.length > 0 && others.length > 0
-    ? { items: named, left: `Nimeacha malipo mengine kwenye picha: ${others.map(ownLine).join('; ')}.` }
+    ? { items: named, left: `Nimeacha malipo mengine kwenye picha: ${left}.` }
     : null;
+}
+
+/** "Zile mbili za leo", of a longer list: a single one has to be named by more than a word that stands there. */
+export function severalListed(items: readonly SlipBatchItem[], words: string): ReturnType<typeof slipsNamed> {
+  const named = slipsNamed(items, words);
+  return named && named.items.length > 1 ? named : null;
 }
 
 /** "…, zingine achana nazo": whichever is meant, this says no more. */

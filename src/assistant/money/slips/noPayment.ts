@@ -117,8 +117,8 @@ function isCover({ hints }: SlipBatchItem): boolean {
 }
 
 /** "Details: SO-0118 balance", as photos show it; of a slip beside another one, they may lose the first letter. */
-const STOCK_ORDER = /\bs[o0][- ]?(\d{3,})\b/i;
-const EACH_STOCK_ORDER = /\b(?:s[o0][- ]?|[o0]-)(\d{3,})\b/gi;
+const STOCK_ORDER = /\bs[o0]{1,2}[- ]?(\d{3,})\b/i;
+const EACH_STOCK_ORDER = /\b(?:s[o0]{1,2}[- ]?|[o0]-)(\d{3,})\b/gi;
 const FOR_BALANCE = /\b(?:top-? ?up|salio|balance)\b/i;
 
 /** Each once */

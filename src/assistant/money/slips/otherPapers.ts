@@ -40,9 +40,9 @@ export function namesTruckCost(words: string): boolean {
   return isOfTruck && isCostOnly(words);
 }
 
-/** "Gharama ya lori", "trip expenses" */
+/** "Gharama ya lori", "expense of T 105 DYL", "trip expenses" */
 const COST_OF_TRUCK =
-  /\b(?:gharama|matumizi|expenses?|costs?) (?:ya|za|of|for) (?:the )?(?:lori|gari|malori|magari|safari|trip|truck)\b|\b(?:truck|trip|route) (?:expenses?|costs?)\b/i;
+  /\b(?:gharama|matumizi|expenses?|costs?) (?:ya|za|of|for) (?:the )?(?:lori|gari|malori|magari|safari|trip|truck|t ?\d{3} ?[a-z]{3})\b|\b(?:truck|trip|route) (?:expenses?|costs?)\b/i;
 
 /** "Hatujalipa bado" orders no payment. */
 const NOT_PAID = /\bha\w*ja\w*lip\w*/gi;

@@ -9,8 +9,23 @@ type Slips = SlipBatchDraft['items'];
 /** "2600 kwa dola", "dola moja ni 2,600", but not "USD 2,600" */
 const OF_ONE = /(?<!\p{L})(?:kwa|kila|per|at|to|ni|is|moja|one|rate|tumia|use)(?!\p{L})|[=@]/iu;
 
-/** What their money is worth in shillings, where that is all that is said and they have only one: it is never what was paid. */
+const CLAUSES = /[,;.]\s+/;
+const TELLS_RATE = /^\W*(?:(?:exchange|fx) )?(?:rate|kurs)\b/i;
+
+/** "Rate 2600, petty cash dar": the rate is no amount, whatever the money was. */
+export const withoutRate = (words: string) =>
+  words
+    .split(CLAUSES)
+    .filter((clause) => !TELLS_RATE.test(clause))
+    .join(', ');
+
+/** What their money is worth in shillings, where a clause says only that and they have only one: it is never what was paid. */
 export function rateSaidOf(slips: Slips, words: string): number | undefined {
+  const [rate] = words.split(CLAUSES).flatMap((clause) => rateIn(slips, clause) ?? []);
+  return rate;
+}
+
+function rateIn(slips: Slips, words: string): number | undefined {
   const [money = 'TZS', another] = new Set(slips.map(({ hints }) => hints.currency ?? 'TZS'));
   const [currency = 'TZS'] = currenciesIn(money);
   if (currency === 'TZS' || another) return undefined;

@@ -8,7 +8,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
 import { DAY, readReplyDate } from '../../reading/readReplyDate';
-import { rateSaidOf, worthOfSlips } from './rateOfSlips';
+import { rateSaidOf, withoutRate, worthOfSlips } from './rateOfSlips';
 
 /** One slip that was handed over. */
 export type SlipBatchItem = {
@@ -224,6 +224,16 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
   return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
 }
 
+/** "Kiasi USD 120", for a lone slip whose own amount can't be read */
+function withForeignSaid({ items }: SlipBatchDraft, words: string): readonly SlipBatchItem[] | null {
+  const [slip, another] = items;
+  const [said, other] = readNamedAmounts(words).filter(({ value, isDoubtful }) => value && !isDoubtful);
+  const isForeign = said?.currency && said.currency !== 'TZS' && !other;
+  if (!slip || another || slip.hints.amount || !isForeign) return null;
+  const { amountsFound: _, amountNeedsReview: __, isAmountGuessed: ___, ...hints } = slip.hints;
+  return [{ ...slip, hints: { ...hints, amount: said.value ?? undefined, currency: said.currency ?? undefined } }];
+}
+
 /** "Nyota wamelipa invoice yao ya 4200" says what was owed: their slip knows what came. */
 const OF_INVOICE = /\b(?:invoice|ankara)\s+(?:(?:yao|yake|yetu|ya|of|for)\s+)+(?:usd|tzs|dola)?\s*\d[\d,.]*(?![\w-])/gi;
 
@@ -244,7 +254,7 @@ const DAY_OWED = new RegExp(
 
 /** "Faini ya 816" names a truck: the slips know better what was paid. */
 function typedAmount(reply: string): number | undefined {
-  const words = withoutOwed(reply);
+  const words = withoutRate(withoutOwed(reply));
   const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   return isSure ? readShillings(words).amount : undefined;
 }
@@ -255,7 +265,7 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
   const saidRate = rateSaidOf(batch.items, rest);
   const rate = saidRate ?? batch.rate;
   const amount = saidRate ? undefined : typedAmount(rest);
-  const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
+  const foreign = withForeignSaid(batch, rest) ?? (amount ? inOwnCurrency(batch, amount, rest) : null);
   const worth = rate && (saidRate || foreign) ? worthOfSlips(foreign ?? batch.items, rate) : undefined;
   const ofPayment = pickSlipBatchDate(batch.items) ? rest.replace(DAY_OWED, '$1') : rest;
   return {

@@ -196,6 +196,12 @@ function cameFromUs({ payer = '' }: SlipHints, companies: Rows): boolean {
   return giver !== '' && companies.some((company) => normalizeAssistantText(registrationNameLabel(company)) === giver);
 }
 
+/** Whoever owes us for invoices has paid, and nobody else got it: a customer's cheque may name no account of ours. */
+async function cameFromCustomer({ payer = '', beneficiary }: SlipHints, turn: Turn): Promise<boolean> {
+  const unpaid = isWhole(payer) && !beneficiary ? await unpaidInvoicesFor(turn).catch(() => []) : [];
+  return owedByNamed(payer, unpaid).length > 0;
+}
+
 const SHORTEST_START = 5;
 
 const inOneWord = (name: string) => name.replaceAll(' ', '');
@@ -243,7 +249,11 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const companies = await loadRegistrationNames(token).catch(() => []);
   const isOurs = isReceiptOfOurs(printed.rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
   const isReceived =
-    isOurs || cameToUs(printed, accounts) || (!cameFromUs(printed, companies) && printed.isReceived) || undefined;
+    isOurs ||
+    cameToUs(printed, accounts) ||
+    (!cameFromUs(printed, companies) && printed.isReceived) ||
+    (await cameFromCustomer(printed, turn)) ||
+    undefined;
   // On such a receipt, "Mpokeaji" is the cashier.
   const read: SlipHints = {
     ...printed,

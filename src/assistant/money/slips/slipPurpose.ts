@@ -72,6 +72,12 @@ export function accountNamed(text: string, names: PartyNames): string {
   return another ? '' : name;
 }
 
+/** "Cheki yao, nimeipeleka benki asubuhi, akaunti ya operations": of what came in, any account that is named has got it. */
+export function onlyAccountIn(text: string, { account }: PartyNames): string {
+  const [name = '', another] = new Set(namesIn(text, account));
+  return another ? '' : name;
+}
+
 const WHERE_IT_IS =
   /\b(?:(?:pesa|hela|fedha|money)\s+)?(?:iko|ipo|(?:ime|ili)\w+|is|went|came)\s+(?:(?:kwenye|katika|in|into|to)\s+)?$/i;
 

@@ -55,6 +55,22 @@ beforeAll(() => {
       'in and out.jpg',
       'Umepokea TSh 300,000 kutoka kwa JUMA ALLY. 4/3/26 08:11\nUmetuma TSh 120,000 kwa ASHA MUSHI. 4/3/26 08:40',
     ],
+    [
+      'cheque of customer.jpg',
+      'ZIWA COMMERCIAL BANK Date 18-10-2026\nPay ar 0\nor order\nTZS Z,700,000/=\nfor TWIGA TILES LTD\n000417',
+    ],
+    [
+      'fine by hand.jpg',
+      'JESHI LA POLISI\nNamba ya gari: T 93% DB®\nTarehe: 19/10/2026\nFaini: Tshs 30,000/=\nControl No 991177302265',
+    ],
+    [
+      'clinic.jpg',
+      'ZAHANATI YA UPENDO\nSTAKABADHI Na. 11904\nJina: Ibrahim Urio\nTarehe: 19/10/2026\nJUMLA Tsh 47,500/=',
+    ],
+    [
+      'wallet.jpg',
+      'HaloPesa\nI. URIO 0700369022\nMAEGESHO KOROGWE - 25,000\nM\nLeo, 07:12\nSTENDI MOMBO -12,000\nS\nLeo, 05:40\nHALIMA OMARI + 200,000\nH\nJana, 17:25\nASHA URIO - 40,000\nA\n17 Okt, 20:16',
+    ],
     ['bill.jpg', 'BILL No 7733\nDate 14.10.2026\nTOTAL TZS 120,000\nPlease pay before 30.10.2026'],
     ['to driver.jpg', 'Umetuma TSh 180,000 kwa RASHID FUNGO. Kumbukumbu Na. 1183920499. 19/10/26 10:18'],
     ['toll in dollars.jpg', 'ROAD TOLL RECEIPT 0071926\nDate 19/10/2026\nTruck T 619 DKW\nPaid USD 150.00'],
@@ -1277,6 +1293,27 @@ test.each([
   ],
   ['cover.jpg', '', 'basi iache kwanza, nitaongea na boss', /^Sawa\. Sijarekodi kitu\.$/],
   ['cover.jpg', '', 'cash, petty cash dar', /Imelipwa kutoka Petty cash Dar es Salaam: TZS 472,000/],
+  // A customer's cheque is no money that was taken out.
+  [
+    'cheque of customer.jpg',
+    'cheki ya twiga, nimeipeleka benki, akaunti ya operations',
+    '',
+    /Invoice: HL-0271 [\s\S]*Kiasi: TZS 2,700,000\n.*HARBO LOGISTICS operations/,
+  ],
+  // Whoever takes money for a truck or its driver has cost that truck: only the kind is asked.
+  [
+    'fine by hand.jpg',
+    'faini imeshalipwa',
+    'petty cash dar',
+    /T 938 DBQ · TZS 30,000 · Petty cash Dar.*aina haijulikani/,
+  ],
+  ['clinic.jpg', 'dereva aliumwa njiani', '', /T 105 DYL · TZS 47,500 — aina haijulikani/],
+  [
+    'wallet.jpg',
+    'dereva wa T 105 DYL, zile mbili za leo tu ni parking. petty cash dar',
+    '',
+    /^Nimeacha .*HALIMA.*ASHA[\s\S]*: TZS 37,000[\s\S]*Parking · TZS 25,000[\s\S]*Parking · TZS 12,000/,
+  ],
 ])('who and what is meant stands on %s or beside it: "%s"', async (name, beside, choice, told) => {
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver([name], beside);

@@ -9,10 +9,11 @@ import { addToOpen } from './addToOpen';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
+import { isCostOfTruck } from './costOfTruck';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
-import { meantSlips, slipsNamed } from './meantSlips';
+import { meantSlips, severalListed, slipsNamed } from './meantSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
 import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
@@ -145,6 +146,9 @@ export async function takeSlips(
   return told ? { ...next, message: paragraphs(told, next.message) } : next;
 }
 
+/** Nobody has to be asked any more which of a list it is. */
+const asChosen = (slip: SlipBatchItem): SlipBatchItem => ({ ...slip, isListed: undefined });
+
 /** What is no payment is told, and the others go where their user says. */
 async function takeEach(
   drafts: SlipDrafts,
@@ -156,7 +160,7 @@ async function takeEach(
   const handed = await withInvoicesPaid(given, turn);
   // "Ya pili, ada ya shule"
   const meant = meantSlips(handed, words);
-  if (meant) return takeEach(drafts, meant.items, createTurn(meant.rest, session, options), purpose);
+  if (meant) return takeEach(drafts, meant.items.map(asChosen), createTurn(meant.rest, session, options), purpose);
   const named = purpose === 'truck_cost' ? undefined : purpose;
   const names = await partyNames(turn);
   const listed = areListed(handed) ? listedSlipMeant(handed, words, names) : null;
@@ -164,10 +168,10 @@ async function takeEach(
     const next = await takeEach(drafts, [listed.slip], createTurn(listed.rest, session, options), purpose);
     return { ...next, message: paragraphs(listed.left, next.message) };
   }
-  if (areListed(handed)) return askWhichListed(handed, words, session);
-  const spoken = slipsNamed(handed, words);
+  const spoken = areListed(handed) ? severalListed(handed, words) : slipsNamed(handed, words);
+  if (!spoken && areListed(handed)) return askWhichListed(handed, words, session);
   if (spoken) {
-    const next = await takeEach(drafts, spoken.items, turn, purpose);
+    const next = await takeEach(drafts, spoken.items.map(asChosen), turn, purpose);
     return { ...next, message: paragraphs(spoken.left, next.message) };
   }
   const token = options.token ?? '';
@@ -220,7 +224,8 @@ async function takeEach(
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
   const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
   const isTopup = !isOfTruck && payments.every((slip) => paidSupplier(slip, names));
-  const isCost = purpose === 'truck_cost' || (isTruckCost(words, names) && !isTopup);
+  const isTold = async () => isTruckCost(words, names) || (await isCostOfTruck(startSlipBatchDraft(payments), turn));
+  const isCost = purpose === 'truck_cost' || (!isTopup && !named && (await isTold()));
   // An amount beside the slips is theirs, whatever they say.
   const chosen = named ?? (isCost ? null : choiceIn(drafts, turn, []));
   // "Hospital ya Leonard Mtui, rate 20": a slip in other money was paid in shillings.
