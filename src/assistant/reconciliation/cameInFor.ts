@@ -3,8 +3,10 @@ import { wrapped } from '@/core/text/wrapped';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { withoutDenied } from '../reading/withoutDenied';
+import { SENTENCES } from '../uploads/eachClause';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { LEAVES } from '../uploads/putOff';
+import { choosesLines } from '../uploads/sortedLines';
 import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
 import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
@@ -27,6 +29,8 @@ export function cameInFor(said: string, { findings }: BankReconDraft): string | 
   const words = withoutDenied(said);
   const [what = ''] = SOLD_OR_RETURNED.exec(words) ?? [];
   const isOther = namesLineNumber(words) || hasQuestionWord(words) || beginsWithCommand(words) || LEAVES.test(words);
+  // "… aliuza chuma. Weka zote": what is ordered beside it is heard, too.
+  if (words.split(SENTENCES).some(choosesLines)) return null;
   if (!what || isOther) return null;
   const cameIn = reviewableInOrder(findings).filter(({ bankLine }) => (bankLine?.credit ?? 0) > 0);
   const short =

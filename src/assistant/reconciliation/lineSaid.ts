@@ -199,9 +199,20 @@ export const withKindSaid = (words: string) =>
 /** "Ile ya Zuberi ni ya petty cash, na mstari 1 na 2 zimefutana": what is told of lines that don't wait is said of no other. */
 export function ofWaitingLines(words: string, draft: BankReconDraft): string {
   const waiting = openLines(draft).map(({ line }) => line);
-  const [first = '', ...others] = words.split(/,\s+(?:na\s+)?(?=mstari\s+\d)/i);
+  const [first = '', ...others] = withoutLeftOutAgain(words, draft).split(/,\s+(?:na\s+)?(?=mstari\s+\d)/i);
   const told = others.filter((clause) => numbersIn(clause.toLowerCase()).some((line) => waiting.includes(line)));
-  return told.length < others.length ? [first, ...told].join(', ') : words;
+  return [first, ...told].join(', ');
+}
+
+const EXCEPTION =
+  /[\s,]+(?:isipokuwa|kasoro|ila|bila|except(?: for)?|apart from|but not|without)\s+([^,;.]+)(?=\W*$|[,;.])/iu;
+
+/** "Weka zote isipokuwa hiyo ya Malima", where Malima's was left out before: nobody books it anyway. */
+function withoutLeftOutAgain(words: string, draft: BankReconDraft): string {
+  const [said = '', name = ''] = EXCEPTION.exec(words) ?? [];
+  const out = (draft.leftOut ?? []).flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
+  const isOut = name !== '' && linesMeantIn(name, out).length > 0 && linesMeantIn(name, openLines(draft)).length === 0;
+  return isOut ? words.replace(said, '') : words;
 }
 
 /** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. No line that is named is passed over. */

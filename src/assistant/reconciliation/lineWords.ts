@@ -35,7 +35,7 @@ const SAYS = new RegExp(
     // "Bank wamekosea" tells why something is said of another line.
     String.raw`(?:u|tu|wa|a|ni)(?:li|me)(?!nganish|kose)\w{3,}(?:(?<=wa)\b|\s+\S)`,
     // "Ile 1,200 Elisha alichukua cash ya border"
-    String.raw`[a-z]{3,}\s+(?:a(?:li|me)|ka)(?:chuku|nunu|tumi|tengenez|badili)\w+\s+\S`,
+    String.raw`[a-z]{3,}\s+(?:a(?:li|me)|ka)(?:chuku|nunu|uz[aiw]|tumi|tengenez|badili)\w*\s+\S`,
     // "Ilienda Tunduma", "imeshawekwa"
     String.raw`(?:i|zi|ya|li)(?:li|me)(?!nganish)\w{3,}|ha(?:i|zi|ya)kuwa|(?:is|was|are|were)n'?t|(?:came|went|had|got|paid|belongs?|should|must)\b`,
     String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,
@@ -67,6 +67,7 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:chq|cheque|hundi)\b/i, 'cheque hundi check cheki'],
   [/\b(?:csh|cash)\b/i, 'cash'],
   [/\b(?:agent|wakala)\b/i, 'agent wakala'],
+  [/\b(?:station|stn|filling|energ(?:y|ies)|petrol\w*|pump)\b/i, 'station stations stesheni kituo vituo sheli pump'],
   [/\b(?:office|ofisi)\b/i, 'office ofisi'],
   [/\b(?:sal(?:ary|aries)?|payroll|m[is]shahara)\b/i, 'salary salaries payroll mshahara mishahara'],
   [/\b(?:airtime|vocha|maongezi|top-?up ya simu)\b/i, 'airtime vocha maongezi'],
@@ -140,7 +141,7 @@ const SAYS_NOTHING =
   /^(?:(?:ni|nd[io]o?|is|are|was|were|ilikuwa|zilikuwa|ya|za|wa|of|for|the|hii|hizi|hiyo|hizo|this|these)(?:\W+|$))+$/iu;
 /** "Imeanza kutoka", "amefurahi", "nimeongea na meneja": what people did changes a line only where they moved or booked money. */
 const TELLS_VERB =
-  /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal|ghair|sitish|ibi|pote|haribi|chang|saidi|zawadi|lim))\p{L}{3,}/iu;
+  /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|uz[aiw]|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal|ghair|sitish|ibi|pote|haribi|chang|saidi|zawadi|lim))\p{L}{3,}/iu;
 /** "Nimeongea na Chacha kuhusu matairi" */
 const TALKS = /^\p{L}{1,2}(?:li|me)(?:m|wa|ni)?(?:onge|uliz|sem|ambi|wasili|angali|sahau|pigi)\p{L}*/iu;
 const isTale = (said: string) =>
@@ -177,9 +178,9 @@ export function asksAboutLines(words: string): boolean {
 export type Lines = readonly SpokenLine[];
 
 /** "All except the supplier": what a line is stands in none of its words. */
-function kindWords({ status, near, invoices, transfer }: BankReconFinding): string {
+function kindWords({ status, near, supplier, invoices, transfer }: BankReconFinding): string {
   if (status === 'bank_charge') return 'bank benki charge charges fee fees ada makato tozo';
-  if (near === 'supplier') return 'supplier suppliers topup';
+  if (near === 'supplier' || supplier) return 'supplier suppliers topup';
   if (invoices) return 'invoice invoices customer customers mteja wateja';
   return transfer ? 'uhamisho transfer transfers' : '';
 }

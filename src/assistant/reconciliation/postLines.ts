@@ -335,6 +335,9 @@ function leftTexts(left: readonly BankReconFinding[]): readonly string[] {
   return ['', `❔ Sijaziweka, zinakusubiri${hint}:`, ...left.slice(0, MOST_LEFT).map(lineText), ...more];
 }
 
+/** What still waits, where nothing else is told of the lines. */
+export const tellLeft = ({ draft }: Pick<PostedSeries, 'draft'>) => leftTexts(linesLeft(draft)).join('\n').trim();
+
 const NOTHING_BOOKED = '⚖️ **Hakuna mstari mpya uliowekwa kwenye mfumo**';
 const TITLES = {
   sync: '⚖️ **Ilinganisha salio — nimepost mistari ya benk iliyo missing kwenye mfumo**',

@@ -15,6 +15,7 @@ import {
   type PostedSeries,
   postedTexts,
   postLines,
+  tellLeft,
 } from './postLines';
 import { asProposed, listedCosts, listedLeft, listedPostings, proposalOf, YES_TO_ALL } from './proposal';
 import {
@@ -165,11 +166,11 @@ async function withNextAccount(
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
   const { draft } = await runReconciliation(turn.options.token ?? '', before);
   const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
-  if (postings.length === 0) return { draft, listed: [] };
-  const isWhole = mode === 'sync' && !ordered;
-  const beside = isWhole ? await besideSummedUp(draft, turn) : [];
   const costs = mode === 'sync' ? truckCostsIn(draft, turn, ordered) : [];
   const truckCosts = await reviewTruckCosts(costs, draft, turn);
+  if (postings.length + truckCosts.length === 0) return { draft, listed: [] };
+  const isWhole = mode === 'sync' && !ordered;
+  const beside = isWhole ? await besideSummedUp(draft, turn) : [];
   const { lines, ...own } = proposalOf(postings, false);
   const proposal: Proposal = {
     ...own,
@@ -180,7 +181,7 @@ async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, o
     ...(truckCosts.length > 0 && { truckCosts }),
   };
   const listed = [
-    listedPostings(postings, draft.currency),
+    ...(postings.length > 0 ? [listedPostings(postings, draft.currency)] : []),
     ...listedCosts(costs, draft.currency, truckCosts),
     ...(isWhole ? listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]) : []),
   ];
@@ -253,7 +254,7 @@ export async function sumUpAgain(
     suggestions: ['ndio', 'Onyesha mistari'],
   };
   const told = listed.length > 0 ? summary : await withTruckCosts(summary, draft, turn, ordered);
-  return told.message ? told : { ...told, message: nothingLeft(draft) };
+  return told.message ? told : { ...told, message: nothingLeft(draft), suggestions: bankReconSuggestions(draft) };
 }
 
 export async function postMissingLines(
@@ -273,8 +274,11 @@ export async function postMissingLines(
   const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
   const told = mode === 'sync' && !posted.cutOff ? besideTruckCosts(posted, turn, proposal) : posted;
+  // Only costs of trucks were summed up: their own report tells what became of them.
+  const areCosts = proposal?.truckCosts !== undefined && posted.plan.postings.length + posted.lines.length === 0;
+  const summary = formatAutoPostSummary(told, mode) + note + waits;
   const done = {
-    message: apart(...[formatAutoPostSummary(told, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
+    message: areCosts ? tellLeft(told) : apart(...[summary, reportTail(posted.report)].filter(Boolean)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };

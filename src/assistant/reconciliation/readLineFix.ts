@@ -46,7 +46,16 @@ const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
 /** "Sio yetu, wamekosea benki": whoever it belongs to, it isn't for our books. */
-const NOT_OURS = /^(?:(?:hii|hiyo|ni)\s+)*(?:(?:si|sio|siyo)\s+[yzlw]etu|ha[iyz]i?tuhusu|(?:is\s+)?not ours)\b/i;
+const NOT_OURS = new RegExp(
+  wrapped`
+    ^(?:(?:hii|hiyo|ni|ilikuwa|is|was)\s+)*(?:
+      (?:(?:si|sio|siyo)\s+[yzlw]etu|ha[iyz]i?tuhusu|not ours)\b|
+      (?:[yzl]a\s+)?(?:(?:[yzl]a|kwa)ngu|binafsi|private|mine|(?:my\s+own|personal)(?:\s+money)?)
+      (?:\s+(?:mwenyewe|binafsi|tu|pia|personally|too))*\W*$
+    )
+  `,
+  'i',
+);
 /** "Mstari 2 sijui", "subiri": nobody has said what it is, and it isn't booked until somebody does. */
 const NOT_KNOWN = new RegExp(
   wrapped`

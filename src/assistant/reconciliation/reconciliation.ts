@@ -1,5 +1,4 @@
 import { formatWithCents } from '@/core/money/moneyText';
-import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { JOINING } from '../language/commandWords';
@@ -19,6 +18,7 @@ import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
 import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
 import { mayChangeLine } from '../uploads/unheard';
 import { asksWhatIsLeft } from '../uploads/whatIsLeft';
+import { withAccountMeant } from './accountMeant';
 import { withAmountsFirst } from './amountsFirst';
 import { tellByFacts, tellOf } from './askedOfStatement';
 import { cameInFor, saidOtherwise } from './cameInFor';
@@ -35,9 +35,10 @@ import {
   withLineSaid,
   withoutOwnQuestion,
 } from './lineSaid';
-import { asksAboutLines, openLines, spoken, tellsAmountOf, withChequeNamed } from './lineWords';
+import { asksAboutLines, openLines, spoken, withChequeNamed } from './lineWords';
 import { rateSaid } from './namedPayments';
-import { correctsPayment, withHandOpen } from './paymentInHand';
+import { withAmountCorrected } from './ownSheet';
+import { correctsPayment } from './paymentInHand';
 import { saysWhatLineIs } from './readLineFix';
 import {
   asksForLacking,
@@ -58,6 +59,7 @@ import { namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, takesStatementUp }
 import { saysSides } from './sidesSaid';
 import { sortedOf } from './sortedLines';
 import { isPartOf, type SplitTold, saidOfParts, splitTold, withLineSplit } from './splitLine';
+import { toldAtOnce } from './toldAtOnce';
 import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
 import { toldByRecords } from './toldByRecords';
 import { toldOfLines } from './toldOfLines';
@@ -126,38 +128,6 @@ function numbered(turn: Turn): Turn {
   if (order) return { ...turn, words: order };
   if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
   return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
-}
-
-/** "Mstari 1 ya akaunti ya dola" */
-const OF_ACCOUNT =
-  /\b(?:ya|kwenye|of|on)\s+(?:(?:ile|the)\s+)?(?:(?:akaunti|account|statement)\s+(?:ya\s+)?)?(usd|dola|dollars?|tzs|shilingi|shillings?)(?:\s+(?:account|statement))?\b/i;
-
-/** A file may have several accounts: what is said of a line that only another one has is said of that one. */
-function withAccountMeant(turn: Turn): Turn {
-  const { words, session } = turn;
-  if (!isReconDraft(session.bankReconDraft) || !session.bankReconDraft.next) return turn;
-  const { next = [], proposal, orderedFirst, ...own } = session.bankReconDraft;
-  const [currency] = lineFixIn(words) ? currenciesIn(OF_ACCOUNT.exec(words)?.[1] ?? '') : [];
-  // "Ile fee ya dola 30" isn't the fee of another account.
-  const [only, another] = [own, ...next].filter((draft) => tellsAmountOf(words, openLines(draft), draft.currency));
-  const isMeant = (draft: BankReconDraft) =>
-    currency
-      ? draft.currency === currency
-      : withLineSaid(words, draft) !== null && (!only || another !== undefined || draft === only);
-  const other = isMeant(own) || (!currency && isReconciliationCommand(words)) ? undefined : next.find(isMeant);
-  if (!other) return turn;
-  const asked = { ...(proposal && { proposal }), ...(orderedFirst !== undefined && { orderedFirst }) };
-  // A payment that was started from a line of the first one waits with its other lines.
-  const left = withHandOpen(own, session);
-  const others = [
-    isReconDraft(left.bankReconDraft) ? left.bankReconDraft : own,
-    ...next.filter((each) => each !== other),
-  ];
-  return {
-    ...turn,
-    words: currency ? words.replace(OF_ACCOUNT, ' ') : words,
-    session: { ...left, bankReconDraft: { ...other, ...asked, next: others } },
-  };
 }
 
 /** "Post zote na uniambie kama kuna kitu kimebaki": what was booked comes with it anyway. */
@@ -312,7 +282,8 @@ function partsOf(turn: Turn): Parts | null {
 
 /** The lines first, then the order: one summary has all of it. */
 async function answerParts(
-  { said, unknown, isOrder, order = 'Post zote' }: Parts,
+  // What was said with the order is read before it is booked.
+  { said, unknown, isOrder, order = said.length > 0 ? SUM_UP : 'Post zote' }: Parts,
   turn: Turn,
 ): Promise<AssistantTurnResult | null> {
   const texts = unknown.map((clause) => `Sikuelewa "${clause}".`);
@@ -475,6 +446,14 @@ export const bankReconciliation: Conversation<unknown> = {
     if (elsewhere) return elsewhere;
     const dated = await (await code.load()).dateAll(turn, draft);
     if (dated) return dated;
+    const corrected = withAmountCorrected(turn.words, draft);
+    if (corrected) {
+      const next = await (await code.load()).compareAfresh(corrected.draft, turn);
+      const session = spokenOf({ ...turn.session, bankReconDraft: next });
+      return { message: corrected.message, session, suggestions: ['Post zote', 'Onyesha mistari'] };
+    }
+    const each = toldAtOnce(turn.words, draft);
+    if (each.length > 0) return answerParts({ said: each, unknown: [], isOrder: false }, turn);
     const split = splitTold(turn.words, draft);
     if (split) return answerSplit(split, draft, turn);
     const told = await toldByFacts(turn, draft);

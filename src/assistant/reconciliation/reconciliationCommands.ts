@@ -151,7 +151,7 @@ const LACKING = new RegExp(
   wrapped`
     \b(?:
       ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|
-      aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+
+      aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)(?:kos|sahau)\w+|forgotten|forgot|left out
     )\b
   `,
   'i',

@@ -263,8 +263,6 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   const talk = await reconcileWithDebts();
   const lines = (await talk.says('Onyesha mistari')).message;
   const numberOf = (text: string, list = lines) => new RegExp(`(\\d+)\\. .*${text}`).exec(list)?.[1];
-  expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
-  await talk.says(`mstari ${numberOf('250,000')} puuza`);
   const started = await talk.says(`mstari ${numberOf('1,180,000')} ni INV-3017`);
   expect(started.message).toMatch(/Invoice: INV-3017[\s\S]*Kiasi: TZS 1,000,000[\s\S]*Tarehe: 2026-03-03/);
   expect((await talk.says('ghairi')).message).toMatch(/^Malipo yameghairiwa[\s\S]*Mstari wa benk umerudi/);
@@ -286,6 +284,8 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   const count = talk.side.bookings.length;
   expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
   expect(talk.side.bookings).toHaveLength(count);
+  expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
+  await talk.says(`mstari ${numberOf('250,000')} puuza`);
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
@@ -536,8 +536,7 @@ test('what only a person can tell is never posted with the rest', async () => {
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);
   await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
   await talk.says('mstari 3 ni wiring ya ofisi');
-  expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('Jibu **ndio**');
-  await talk.says('Ilinganisha salio');
+  await talk.says('ok sasa ingiza zile za CRDB');
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
 });
 
@@ -557,8 +556,9 @@ test('a bare day is no number of a line, and another payment still pays the invo
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   const said = `ya 4 ya ${known?.customer_name?.split(' ')[0]} ni malipo mengine, sio ile ya leo`;
-  expect((await talk.says(said)).message).toMatch(/^✓ Mstari 1 .*HL-3017/);
-  expect((await talk.says('post zote')).message).toContain(`${day(4)} · TZS 1,234,000 · Invoice HL-3017`);
+  const { message } = await talk.says(said);
+  expect(message).toMatch(/^✓ Mstari 1 .*HL-3017/);
+  expect(message).toContain(`${day(4)} · TZS 1,234,000 · Invoice HL-3017`);
 });
 
 test('one sum of the bank may be several entries of the books, and the other way round', async () => {

@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { saysPutIn } from '../uploads/saysPutIn';
@@ -46,6 +47,22 @@ export function withoutTitle(words: string, draft: BankReconDraft): string {
   const [title = '', ...others] = words.split(/(?<=\p{L}{2}|\d)[.;]\s+/u);
   const isTitle = (NAMES_FILE.test(title) || isOfFile(title, draft)) && !choosesLines(title) && !namesLineNumber(title);
   return isTitle && others.length > 0 ? others.join('. ') : words;
+}
+
+const SHOWS_FILE = /^\W*(?:hii|hizi|hiyo|this|these|it)(?:['’]s|\s+(?:ni|ndi[yz]?o|is|are))\s/i;
+
+const OF_ANY_ACCOUNT = /^(?:cash|petty|bank|benki|commercial|savings)$/;
+
+/**
+ * "Hii ni fuel float mpaka leo asubuhi, hizo za station zote ni diesel", "hii ni ya collections mpaka jana": whose statement it is
+ * says nothing of its lines.
+ */
+export function withoutFileShown(words: string, draft: BankReconDraft): string {
+  const [shown = ''] = words.split(/[.,;]\s+/);
+  const own = wordsOf(draft.accountLabel).filter((word) => !OF_ANY_ACCOUNT.test(word));
+  const isNamed = wordsOf(shown).some((word) => own.includes(word)) || namesAccount(shown, draft);
+  const isShown = SHOWS_FILE.test(shown) && isNamed && readNamedAmounts(shown).length === 0;
+  return isShown ? words.slice(shown.length).replace(/^\W+/, '') : words;
 }
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;

@@ -1,4 +1,5 @@
 import { type SortedLines, sortedLines } from '../uploads/sortedLines';
+import { cameInFor, saidOtherwise } from './cameInFor';
 import { withLineSaid } from './lineSaid';
 import { openLines } from './lineWords';
 import { ordersAll } from './reconciliationCommands';
@@ -12,6 +13,6 @@ export function sortedOf(words: string, draft: BankReconDraft): SortedLines | nu
   return sortedLines(withoutTitle(words, draft).replace(LEVELS, 'weka'), {
     lines: openLines(draft),
     meansAll: (clause) => ordersAll(clause) || ordersAllOfAccount(clause, draft),
-    commandFor: (clause) => withLineSaid(clause, draft),
+    commandFor: (clause) => withLineSaid(clause, draft) ?? cameInFor(clause, draft) ?? saidOtherwise(clause, draft),
   });
 }

@@ -128,11 +128,18 @@ function readSheet({ name, rows }: WorkbookSheet): readonly ReadStatement[] {
   return day ? readAccounts([[day], ...rows]) : read;
 }
 
+/** "Net movement of the day 850,000.00 DR" sums up the lines above it, and moves nothing. */
+const NET = /^\W*(?:[\d/.-]+\s+)?(?:net (?:movements?|change|flow)|(?:daily|day['’]?s?) (?:net|movement))\b/i;
+const statesNet = (row: WorkbookSheet['rows'][number]) => NET.test(row.map(cellText).filter(Boolean).join(' '));
+
 /** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
 function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   const filled = workbook
     // One stray cell may stand a million rows below the others.
-    .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
+    .map(({ name, rows }) => ({
+      name,
+      rows: rows.filter((row) => row.some((cell) => cellText(cell)) && !statesNet(row)),
+    }))
     .filter(({ rows }) => rows.length > 0);
   const usual = filled.map((sheet) => ({ ...sheet, read: readSheet(sheet) }));
   const isTable = ({ read }: (typeof usual)[number]) => read.some(({ lines }) => lines.length > 0);

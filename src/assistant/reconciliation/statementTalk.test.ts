@@ -55,7 +55,7 @@ test('what nothing proves is never posted before a person has said what it was, 
     '2026-03-04 debit 1 BANK CHARGES — Ada ya muamala TO AGENT',
   ]);
 
-  await talk.says(`hapana, ${suggestions[0]}`);
+  await talk.says(`hapana, ${suggestions.find((chip) => chip.startsWith('Rudisha'))}`);
   expect((await talk.says('Salio la QIM?')).message).toMatch(/^Salio la QIM: TZS/);
   await talk.says('Rekebisha mstari 1');
   await talk.says('imetoka');
@@ -128,8 +128,8 @@ test('lines keep their numbers while others are left out, and a question changes
   await talk.says('mstari 1 puuza');
   expect((await talk.says('mstari 2 ni ya nani?')).message).toMatch(/^2\. .*RENT 2/);
   await talk.says('mstari 3 na 5 puuza');
-  await talk.says('Ruhusa yangu');
   await talk.says('post zote isipokuwa ya 6');
+  await talk.says('ndio');
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700002 RENT 2', '2026-03-04 debit 700004 RENT 4']);
 });
 
@@ -558,8 +558,8 @@ test('what a till has paid for a truck is a cost of its trip, and one yes books 
   expect((await talk.says('salio lilifika chini kabisa ngapi?')).message).toContain('TZS 512,300');
   await talk.says(`ya John ni posho ya dereva wa ${truck}`);
   await talk.says('ile ya parking ni parking ya usiku');
-  await talk.says(`mstari 4 ni diesel ya ${truck}, lita 100`);
-  expect((await talk.says('post zote')).message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 347,700[\s\S]*100L/);
+  const { message } = await talk.says(`mstari 4 ni diesel ya ${truck}, lita 100`);
+  expect(message).toMatch(/Imelipwa kutoka Petty cash Mbeya: TZS 347,700[\s\S]*100L/);
   await talk.says('ndio');
   const booked = talk.side.records.expenses.filter(({ total_amount }) =>
     [17_100, 30_300, 300_300].includes(total_amount),
@@ -586,7 +586,7 @@ test('a truck, a driver or a station that is told of a cost is in it afterwards,
   await talk.says('dizeli ya Mkuki ilikuwa Makambako siyo Chalinze');
   await talk.says("Zena is Zena Kihiyo, that's her allowance");
   await talk.says(`mstari 3 ni lita 30, na zingine 20 zilikuwa za ${plate}`);
-  const { message } = await talk.says('post zote');
+  const { message } = await talk.says('Onyesha zitakazowekwa');
   expect(message).toMatch(/Supplier: Mkuki Energies Makambako[\s\S]*TZS 350,600[\s\S]*Driver allowance · TZS 40,300/);
   expect(message).toMatch(/3\. .*"weka mstari 3"/);
 });
@@ -639,13 +639,12 @@ test('what is said of all lines, and stands in each of them, holds none back; el
     ['02/03/2026', 'SAL MAR PETER CHACHA', 800_000],
   ];
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
-  await talk.says('hii ni mishahara ya machi');
-  expect((await talk.says('post zote')).message).toMatch(/\*\*2\*\*, jumla \*\*TZS 1,500,000/);
+  expect((await talk.says('hii ni mishahara ya machi')).message).toMatch(/\*\*2\*\*, jumla \*\*TZS 1,500,000/);
   await talk.says('hii ni mishahara ya februari');
-  expect((await talk.says('post zote')).message).toMatch(/PETER CHACHA.*"weka mstari 2"/);
+  expect((await talk.says('Onyesha zitakazowekwa')).message).toMatch(/PETER CHACHA.*"weka mstari 2"/);
 });
 
-test('what else waits on a statement is told below its costs of trucks', async () => {
+test('what else waits on a statement is told beside its costs of trucks', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });
   const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
@@ -657,7 +656,7 @@ test('what else waits on a statement is told below its costs of trucks', async (
   ];
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
   await talk.says('post zote');
-  expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 [\s\S]*CHEQUE 000117/);
+  expect((await talk.says('ndio')).message).toMatch(/CHEQUE 000117[\s\S]*imefanikiwa 1 /);
 });
 
 test('a truck or a supplier above its lines tells whose they are, and an advance to nobody waits', async () => {

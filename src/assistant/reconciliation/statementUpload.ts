@@ -15,7 +15,6 @@ import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
-import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, maskedNumberIn } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
@@ -23,7 +22,6 @@ import { CLOSED, isClosed } from './closedAccount';
 import { ofWaitingLines, withLineSaid } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { withOtherSides } from './otherSides';
-import { sumUpAgain } from './postMissing';
 import { parseBankReconLineFixCommand } from './readLineFix';
 import {
   extractBankQueryFromReconCommand,
@@ -303,21 +301,12 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const heard = await withoutLinesSaid(words, openDraft(session, 'bankReconDraft', all), options);
-  const opened = heard.session;
-  const open = isReconDraft(opened.bankReconDraft) ? opened.bankReconDraft : all;
-  // Nobody has read the lines yet: whatever leave was given, they are summed up first.
-  const ordered =
-    isFileOrdered(upload) && !open.isClosed ? await sumUpAgain(open, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
-    message:
-      [apart(...reports, ...heard.texts, ...(ordered ? [ordered.message] : [])), unread, note]
-        .filter(Boolean)
-        .join('\n\n') + closed,
-    session: ordered?.session ?? opened,
-    suggestions: [...(ordered?.suggestions ?? bankReconSuggestions(draft)), ...chips],
+    message: [apart(...reports, ...heard.texts), unread, note].filter(Boolean).join('\n\n') + closed,
+    session: heard.session,
+    suggestions: [...bankReconSuggestions(draft), ...chips],
     left,
     wordsLeft: heard.wordsLeft,
-    ...(ordered && { isOrderDone: true }),
   };
 }

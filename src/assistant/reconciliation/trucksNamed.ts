@@ -25,7 +25,8 @@ const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\
 
 /** "Send money to OMARY KESSY - parking": the truck of the only driver of whom a text has the whole name. */
 function truckOfDriver(narration: string, trucks: Awaited<ReturnType<typeof readTruckList>>): string {
-  const said = ` ${wordsOf(narration).join(' ')} `;
+  // A wallet's state may stand within a name that goes on in the next row.
+  const said = ` ${wordsOf(narration.replace(/\bcompleted\b/gi, ' ')).join(' ')} `;
   const driven = trucks.filter(({ driver_name }) => {
     const name = wordsOf(fieldText(driver_name));
     return name.length > 1 && said.includes(` ${name.join(' ')} `);

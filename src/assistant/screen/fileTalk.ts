@@ -4,7 +4,9 @@ import { PdfNotOpened } from '@/platform/pdfNotOpened';
 
 import { isPostAllIntent } from '../imports/importWords';
 import { readAnswer } from '../reading/readAnswer';
-import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
+import { wantsPlan } from '../reconciliation/planBelow';
+import { isBankReconciliationCommand, SUM_UP } from '../reconciliation/reconciliationCommands';
+import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
@@ -154,6 +156,7 @@ export function createFileTalk(
       await tell(told);
     }
     if (asked) return asked;
+    if (isReconDraft(session.bankReconDraft) && wantsPlan(turn.words)) return SUM_UP;
     if (ordersFile(turn.words) && !isSummedUp) return POST_ALL;
     if (told) return null;
     // The chips of the last reply go on with what it has shown.
@@ -179,7 +182,16 @@ export function createFileTalk(
     } else if (said === 'not told') {
       asksAboutFiles = true;
       remark(CHOOSE_ACTION);
-    } else if (said) await read({ ...said, words: [held.told, said.words].filter(Boolean).join('. '), files });
+    } else if (said) {
+      await read({ ...said, words: [held.told, said.words].filter(Boolean).join('. '), files });
+      const { held: left } = store.getState();
+      // What was no name of theirs told something of them.
+      if (left?.awaitsName && left.files === files) {
+        store.setState({
+          held: { ...left, told: [held.told, withLineNumbers(turn.words)].filter(Boolean).join('. ') },
+        });
+      }
+    }
     return said !== null;
   }
 

@@ -109,6 +109,10 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const left = tellLeftAsItIs(words, draft);
+  // What was summed up still waits for its yes.
+  const waits = draft.asks === 'payments' && draft.awaitingConfirmation === true;
+  const again = left && waits ? await showPayments(draft, turn) : null;
+  if (again) return { ...again, message: `${left}\n\n${again.message}` };
   if (left) return { message: left, session, suggestions: nextSteps(draft) };
   const numbered = numberCorrected(words, draft);
   if (numbered) return sumUpNumbered(numbered, turn);

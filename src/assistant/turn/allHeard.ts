@@ -8,6 +8,7 @@ import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
 import { isRemark } from '../reconciliation/lineSaid';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { withoutFileShown } from '../reconciliation/saidOfStatement';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { type GoAhead, goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/goAhead';
 import { looksFirst } from '../uploads/looksFirst';
@@ -146,10 +147,10 @@ async function passStillOwed({ said, session, answer }: Lost) {
     : { message: NO_CHANGE, session, suggestions: BOOKS_ALL };
 }
 
-/** What a bank's lines moved is certain: whatever else is said of them stands above the summary that waits for its yes. */
+/** What a bank's lines moved is certain: whatever else is said of them stands above the summary of what a yes books. */
 async function passAtBank({ said, session, answer }: Lost) {
   const { bankReconDraft: bank } = session;
-  if (!isReconDraft(bank) || !bank.proposal || !mayBePassed({ said }, session)) return null;
+  if (!isReconDraft(bank) || !mayBePassed({ said }, session)) return null;
   return notedAbove(changedNothing(said), await answer(SUM_UP, { ...session, unheard: null }));
 }
 
@@ -212,7 +213,9 @@ function lostOf({ words, session, ahead }: SaidBelow, { unheard, isPassedOn }: A
 function saidOfLines(words: string, session: AssistantSession): string {
   const { bankReconDraft: bank } = session;
   const needed = withoutIfNeeded(words);
-  const told = isReconDraft(bank) ? withoutBesidesLeftOut(withoutKindAgain(needed, bank), bank) : needed;
+  const told = isReconDraft(bank)
+    ? withoutBesidesLeftOut(withoutKindAgain(withoutFileShown(needed, bank), bank), bank)
+    : needed;
   return withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session));
 }
 

@@ -36,6 +36,7 @@ import { withHasteSpelt } from '../reading/writtenForms';
 import { asBankWrote } from '../reconciliation/asBankWrote';
 import { withInvoiceOnStatement } from '../reconciliation/invoiceOnStatement';
 import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
+import { withPlanBelow } from '../reconciliation/planBelow';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -132,7 +133,8 @@ export async function runAssistantTurn(
     const later = session.laterRequests.filter((request) => !(ofLater?.isOut && ofLater.requests.includes(request)));
     const said = ofLater?.isOpenOut ? 'ghairi' : ofLater ? (ofLater.isOfAll ? ofLater.said : '') : words;
     const alone = { ...session, laterRequests: [], areLaterSummedUp: false };
-    const first = withLastOrder(session, await hearMessage(createTurn(said, alone, options)));
+    const hear = (order: string, now: AssistantSession) => hearMessage(createTurn(order, now, options));
+    const first = withLastOrder(session, await withPlanBelow(said, alone, await hear(said, alone), hear));
     const summedUp = session.areLaterSummedUp ? later.filter(({ kept }) => kept) : [];
     const ofOthers = ofLater?.isOut === false ? ofLater : null;
     const reply = {

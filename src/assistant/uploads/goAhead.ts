@@ -51,6 +51,16 @@ const IF_NEEDED = new RegExp(
   `,
   'giu',
 );
+/** "…, kama bado weka", "if they aren't there, add them": only what is lacking is booked anyway. */
+const IF_LACKING = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:kama|ikiwa|if)\s+(?:(?:it|they|that|those)(?:['’]s| is| are)?\s+|ni\s+)?
+    (?:bado|ha(?:i|zi|ya|u)(?:po|mo|ko|ja\p{L}+)|(?:not|isn['’]?t|aren['’]?t)(?:\s+(?:yet|there|in|booked|entered|already))*)
+    (?:\s+(?:tayari|humo|kwenye\s+\p{L}+|(?:in\s+)?the\s+(?:books|system)))?,?\s+(?=${PUTS_IN.source})
+  `,
+  'giu',
+);
+
 /** "…, angalia usiingize mara mbili", "make sure you don't book it twice": who asks for care leaves nothing out. */
 const ASKS_FOR_CARE = new RegExp(
   wrapped`
@@ -84,7 +94,7 @@ function withoutCare(words: string): string {
 }
 
 /** What is said without that which no list needs to be told. */
-export const withoutIfNeeded = (words: string) => withoutCare(words.replace(IF_NEEDED, ''));
+export const withoutIfNeeded = (words: string) => withoutCare(words.replace(IF_NEEDED, '').replace(IF_LACKING, ''));
 
 const ALL = '(?:zote|yote|vyote|all(?: of (?:them|it))?|them all|everything)(?: tu)?';
 /** "Weka zote bosi anasubiri", "post all and tell me …", "post all at 2,600": where something else is told, the order has ended. */

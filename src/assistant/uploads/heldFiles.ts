@@ -24,7 +24,7 @@ import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
-import { nameTold, tellsOfLine, tellsWhereItWent } from './nameTold';
+import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from './nameTold';
 import { hasBalances, purposeInFile } from './purposeInFile';
 import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
 import { asPhoto, asSeen } from './singlePapers';
@@ -277,7 +277,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
     const isAlone = areAll || (await isStatementName(suggested, words, token));
-    const told = isAsked && (!isAlone || tellsWhereItWent(words)) ? await nameTold(words, suggested, token) : null;
+    const saysMore = !isAlone || tellsWhereItWent(words) || saysMoreThanName(words);
+    const told = isAsked && saysMore ? await nameTold(words, suggested, token) : null;
     if (told) return { intent: suggested, ...told };
     const isOfLines = isPostAllIntent(words) || tellsOfLine(words) || ordersFile(words);
     const isName =

@@ -193,8 +193,8 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   ]).toEqual(['bank_statement', 'supplier_statement']);
   chat.drop([workbook('d.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
   expect(await settled()).toContain('Bank reconciliation');
-  // Whose it is stands in the reply already.
-  expect(await say(`${account?.bank_name}`)).toContain('d.xlsx imesomwa');
+  // Whose it is stands in the reply already: what a yes would book is next.
+  expect(await say(`${account?.bank_name}`)).toContain('kuweka kwenye vitabu');
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');

@@ -8,7 +8,8 @@ export function withLoneUnits(words: string, amounts: readonly number[]): string
     .map(({ from, to, value }) => ({ from, to, unit: value === null ? UNITS[words.slice(from, to).toLowerCase()] : 0 }))
     .reduceRight(
       (left, { from, to, unit = 0 }) =>
-        amounts.includes(unit) ? `${left.slice(0, from)}${unit}${left.slice(to)}` : left,
+        // The amount of a line may be unknown yet.
+        unit > 0 && amounts.includes(unit) ? `${left.slice(0, from)}${unit}${left.slice(to)}` : left,
       words,
     );
 }

@@ -4,6 +4,10 @@ test.each([
   ['naomba uiangalie kwanza usipost bado', true],
   ["check it first, don't post anything yet", true],
   ['usiweke kitu bado', true],
+  ["kilimo collections, 26 to 29 dec. don't post yet, i need to explain some lines", true],
+  ['mistari mingine haieleweki nitakuambia ni nini', true],
+  ['weka zote, nitakuambia kesho', false],
+  ['usiweke bado, ya 2.2m ni ya Ziwa', false],
   // They leave out a line.
   ['usiweke ya cheki bado', false],
   ['usipost mafuta', false],

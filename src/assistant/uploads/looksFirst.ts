@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { PUTS_IN } from './saysPutIn';
 
 /** "Naomba uiangalie kwanza, usipost bado", "don't book anything yet": it leaves out no line, and nothing is booked without a word. */
 const LOOKS_FIRST = new RegExp(
@@ -13,4 +14,24 @@ const LOOKS_FIRST = new RegExp(
   'iu',
 );
 
-export const looksFirst = (words: string) => LOOKS_FIRST.test(words);
+/** "Nitakuambia ni nini", "i need to explain some lines" */
+const WILL_EXPLAIN = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:ni|n|tu)?ta(?:ku)?(?:ambi|elez|fafanu)\p{L}*|(?:ngoja |acha )?niku(?:ambie|eleze)|
+      (?:i|we)(?:['’]ll| will| need to| have to| want to| must| should)(?: first)? (?:explain|tell you|clarify)|let me explain
+    )(?!\p{L})
+  `,
+  'iu',
+);
+const CLAUSES = /(?<=\p{L})[.;!]\s+|,\s+|\s+(?:na|and|but|lakini)\s+/iu;
+/** "2.2m ni ya Ziwa": something is told already. */
+const TELLS = /(?<!\p{L})(?:ni|ilikuwa|zilikuwa|is|are|was|were)(?!\p{L})/iu;
+
+/** Whoever wants to look first, or will tell what the lines are, leaves out none of them. */
+export function looksFirst(words: string): boolean {
+  if (LOOKS_FIRST.test(words)) return true;
+  const clauses = words.split(CLAUSES);
+  const others = clauses.filter((clause) => !LOOKS_FIRST.test(clause) && !WILL_EXPLAIN.test(clause));
+  return others.length < clauses.length && others.every((clause) => !TELLS.test(clause) && clause.search(PUTS_IN) < 0);
+}

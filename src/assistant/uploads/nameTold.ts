@@ -5,7 +5,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { withLineNumbers } from './lineOrdinals';
 import { PUTS_IN } from './saysPutIn';
-import { statementNameIn } from './statementNames';
+import { isStatementName, statementNameIn } from './statementNames';
 import type { UploadIntent } from './upload';
 
 const LONGEST_NUMBERED = 4;
@@ -39,6 +39,13 @@ const putsIn = (words: string) => words.search(PUTS_IN) >= 0;
 const isOther = (sentence: string) =>
   hasQuestionWord(sentence) || isAssistantChitchat(sentence) || (beginsWithCommand(sentence) && !putsIn(sentence));
 
+/** "Petty cash Dar" is the beginning of a name. */
+async function nameIn(text: string, intent: UploadIntent, token: string): Promise<string | null> {
+  const begun = text.replace(/\W+$/, '');
+  const named = await statementNameIn(intent, text, token);
+  return named ?? (/\s/.test(begun) && (await isStatementName(intent, begun, token)) ? begun : null);
+}
+
 /** Whose file it is, and what else is said with it. */
 interface NameTold {
   readonly name: string;
@@ -59,12 +66,30 @@ export async function nameTold(words: string, intent: UploadIntent, token: strin
       const pointsToLine = ends === SENTENCES && OF_LINE.test(sentence);
       const isBeside = sentences.length > 1 && (tellsOfLine(sentence) || pointsToLine);
       const isOfFile = !isBeside && !tellsWhereItWent(sentence) && !isOther(sentence);
-      const name = isOfFile ? await statementNameIn(intent, sentence, token) : null;
+      const name = isOfFile ? await nameIn(sentence, intent, token) : null;
       if (!name) continue;
+      const own = await clauseOfName(sentence, intent, token);
       // "Ya kwanza" is the file's own: nobody has seen which of them wait.
-      const beside = withLineNumbers(told.replace(sentence, '').replace(/^\W+/, ''));
-      return { name, words: beside, ...(putsIn(sentence) && { isOrdered: true }) };
+      const beside = withLineNumbers(
+        told
+          .replace(own, '')
+          .replace(/^\W+/, '')
+          .replace(/,\s*(?=[.;!])/, ''),
+      );
+      return { name, words: beside, ...(putsIn(own) && { isOrdered: true }) };
     }
   }
   return null;
 }
+
+/** "Posho za madereva nimetuma leo, petty cash Dar": the rest of the sentence is said of the file's lines. */
+async function clauseOfName(sentence: string, intent: UploadIntent, token: string): Promise<string> {
+  const clauses = sentence.split(CLAUSES);
+  for (const clause of clauses.length > 1 ? clauses : []) {
+    if (!isOther(clause) && (await nameIn(clause, intent, token))) return clause.replace(/\W+$/, '');
+  }
+  return sentence.replace(/\W+$/, '');
+}
+
+/** Is more said than a name could hold? */
+export const saysMoreThanName = (words: string) => words.split(/(?<=\p{L}{2})[.;!]\s+/u).length > 1;

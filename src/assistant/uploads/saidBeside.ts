@@ -2,6 +2,7 @@ import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
 import { withoutRateSaid } from '../imports/customer-expense/knownRate';
 import { importIn } from '../imports/importState';
 import { lacksPayers, namesPayer } from '../imports/payerUnheard';
+import { withPlanOfFile } from '../reconciliation/planBelow';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { openStatement } from '../statements/statementDraft';
 import { isOnlyWorkOpen } from '../turn/draftSlots';
@@ -9,6 +10,7 @@ import { namesOpenLine } from '../turn/linesOpen';
 import { hearMessage, ordersToBook } from '../turn/runAssistantTurn';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn } from '../turn/turn';
+import { POST_ALL } from './saysPutIn';
 import { restMatters } from './told/restMatters';
 import { mayChangeLine, mayTellOfLines } from './unheard';
 import type { Upload, UploadResult } from './upload';
@@ -74,4 +76,12 @@ export async function withLinesTold(read: UploadResult, { words, options }: Uplo
   if (read.asksForName || read.isOrderDone) return read;
   const told = await linesTold(read.wordsLeft ?? words, read.session, options);
   return told ? { ...read, ...told, message: `${read.message}\n\n—\n\n${told.message}`, isOrderDone: true } : read;
+}
+
+/** Whoever says anything to a statement that he hands over reads below it what a yes would book. */
+export async function withPlan(read: UploadResult, { words, name, isOrdered, options }: Upload): Promise<UploadResult> {
+  if (read.asksForName || !isReconDraft(read.session.bankReconDraft)) return read;
+  const said = isOrdered ? POST_ALL : [words, name].filter(Boolean).join('. ');
+  const hear = (order: string, session: AssistantSession) => hearMessage(createTurn(order, session, options));
+  return { ...(await withPlanOfFile(said, read, hear)), isOrderDone: true };
 }

@@ -41,7 +41,7 @@ const OUT = new RegExp([WAITS, NOT_OURS, LEAVES, DISPUTED].map(({ source }) => s
 const RIGHT =
   /\b(?:(?:(?:i|zi|ya)[kpm]o|ni|is|are|looks?) )?(?:sawa|poa|safi|sahihi|fine|ok|okay|good|right|correct|(?:wa|a|tu)mekubali\w*|agreed)\b/gi;
 /** "Ya kwanza" is the first one. */
-const FOR_NOW = /(?<!\b(?:[ywlz]a|hiyo|ile)\s+)\bkwanza\b/gi;
+const FOR_NOW = /(?<!\b(?:[ywlz]a|hiyo|ile)\s+)\bkwanza\b|(?<!\b(?:the|that)\s+)\bfirst\W*$/gi;
 const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
 /** They join, point, or tell no line from another. */
 const BESIDE = new RegExp(
@@ -89,12 +89,19 @@ const saysNothing = (text: string) => {
 };
 
 const COUNTS = [
-  ...['moja|one|1', 'mbili|miwili|two|2', '(?:mi)?tatu|three|3', '(?:mi)?nne|four|4', '(?:mi)?tano|five|5'],
+  ...[
+    'moja|one|1',
+    'mbili|(?:mi|wa)wili|two|2',
+    '(?:mi|wa)?tatu|three|3',
+    '(?:mi|wa)?nne|four|4',
+    '(?:mi|wa)?tano|five|5',
+  ],
   ...['sita|six|6', 'saba|seven|7', '(?:mi)?nane|eight|8', 'tisa|nine|9', 'kumi|ten|10'],
 ];
 const PLACES = ['kwanza|first', 'pili|second', 'tatu|third', 'nne|fourth', 'tano|fifth'];
 const isOneOf = (names: string, text: string) => new RegExp(`^(?:${names})$`, 'i').test(text);
-const countIn = (text: string) => COUNTS.findIndex((names) => isOneOf(names, text)) + 1;
+/** "Wanne", "four": 0 for any other word */
+export const countIn = (text: string) => COUNTS.findIndex((names) => isOneOf(names, text)) + 1;
 
 const POINTS = /\b(?:hiyo|hizo|hizi|ile|zile|the|those|these|ones?|mi?stari|lines?)\b/gi;
 
@@ -121,6 +128,17 @@ export function byPlace(part: string, lines: readonly SpokenLine[]): readonly Sp
 const numberOnly = (part: string) =>
   Number(/^(?:(?:mi?stari|lines?|the|ya|wa|namba|no\.?)\s+)*(\d{1,3})$/i.exec(part.trim())?.[1] ?? 0);
 
+const linesNamed = (part: string, lines: readonly SpokenLine[]) =>
+  linesNamedIn(part, lines).find(({ rest }) => saysNothing(rest))?.lines ?? [];
+
+/** "The two suppliers", "suppliers wawili", where there are so many */
+function linesCounted(part: string, lines: readonly SpokenLine[]): readonly number[] {
+  const words = withoutPointers(part).split(' ');
+  const at = words.findIndex((word) => countIn(word) > 1);
+  const named = at >= 0 ? linesNamed(words.toSpliced(at, 1).join(' '), lines) : [];
+  return named.length === countIn(words[at] ?? '') ? named : [];
+}
+
 /** Lines that are named, by whatever stands in them, where nothing else is said. */
 export function linesAlone(words: string, lines: readonly SpokenLine[]): readonly number[] {
   const parts = words
@@ -131,7 +149,8 @@ export function linesAlone(words: string, lines: readonly SpokenLine[]): readonl
     if (number) return lines.some(({ line }) => line === number) ? [number] : [];
     const placed = byPlace(part, lines);
     if (placed.length > 0) return placed.map(({ line }) => line);
-    return linesNamedIn(part, lines).find(({ rest }) => saysNothing(rest))?.lines ?? [];
+    const named = linesNamed(part, lines);
+    return named.length > 0 ? named : linesCounted(part, lines);
   });
   return found.every(({ length }) => length > 0) ? [...new Set(found.flat())] : [];
 }

@@ -10,7 +10,7 @@ import { createTurn } from '../turn/turn';
 import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
 import { purposeInFile } from './purposeInFile';
-import { withLinesTold } from './saidBeside';
+import { withLinesTold, withPlan } from './saidBeside';
 import { shownOnPictures } from './shownOnPictures';
 import { handOverSlips } from './slipRunner';
 import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
@@ -63,6 +63,8 @@ const hearing = (run: UploadRow['run']): UploadRow => ({
   run: async (upload) => withLinesTold(await run(upload), upload),
 });
 
+const readStatement = hearing(async (upload) => (await statements.load()).reconcileUpload(upload));
+
 /** Lists are often spoken of before they are handed over. */
 const ofList = (run: UploadRow['run']): UploadRow => ({
   run: (upload) => hearing(run).run({ ...upload, words: wordsBeside(upload) }),
@@ -73,7 +75,7 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   personal_expense: { run: (upload) => handOverSlips(upload, 'personal_expense') },
   personal_revenue: { run: (upload) => handOverSlips(upload, 'personal_revenue') },
   invoice: { run: unlessShown(handOverInvoice) },
-  bank_statement: hearing(async (upload) => (await statements.load()).reconcileUpload(upload)),
+  bank_statement: { run: async (upload) => withPlan(await readStatement.run(upload), upload) },
   customer_expense: ofList(handOverFuelForm),
   slip: { run: unlessShown(handOverSlips) },
   expense: { run: unlessShown(ofList(handOverCosts).run) },

@@ -1,0 +1,67 @@
+import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import { withoutPlate } from '@/records/documents/expenseRow';
+import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { isTill } from '../reading/till';
+import { linesMeantIn, openLines } from './lineWords';
+import { findingAt } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+
+/** What a wallet prints itself, also of a till's money */
+const OF_WALLET =
+  /\b(?:[mt][- ]?pesa|tigo|airtel|halo(?:pesa)?|selcom|wakala|agent|merchant|umetuma|umepokea|completed|pay bill|lipa namba)\b/i;
+
+/** The sheet of a till is kept by hand: whoever has written it may have mistyped an amount. What a bank has moved is certain. */
+export function isOwnSheet({ accountLabel, fileName, uploadedLines }: BankReconDraft): boolean {
+  const texts = [fileName, ...uploadedLines.map(({ narration, words = '' }) => `${narration} ${words}`)];
+  return isTill(accountLabel) && !texts.some((text) => OF_WALLET.test(text));
+}
+
+const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:tzs|tsh|sh|usd)?\s*$/iu;
+
+interface Corrected {
+  readonly draft: BankReconDraft;
+  readonly message: string;
+}
+
+/** "Parking ni 15,000 sio 150,000, nilikosea kuandika": the line with the amount that is denied gets the other one. */
+export function withAmountCorrected(words: string, draft: BankReconDraft): Corrected | null {
+  const amounts = isOwnSheet(draft) ? readNamedAmounts(words) : [];
+  const [denied, another] = amounts.filter(({ from }) => DENIES.test(words.slice(0, from)));
+  const [right, more] = amounts.filter((amount) => amount !== denied);
+  if (!denied?.value || another || !right?.value || more) return null;
+  const open = openLines(draft).filter(({ amount }) => amount === denied.value);
+  const named = new Set(linesMeantIn(words, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
+  const [line, other] = open.length > 1 ? open.filter((each) => named.has(each.line)) : open;
+  if (!line || other) return null;
+  const amount = right.value;
+  const uploadedLines = draft.uploadedLines.map((each) =>
+    each.number === line.line ? { ...each, ...(each.debit > 0 ? { debit: amount } : { credit: amount }) } : each,
+  );
+  const message = `✓ Mstari ${line.line}: ${formatWithCents(amount)}, sio ${formatWithCents(denied.value)}.`;
+  return { draft: { ...draft, uploadedLines }, message };
+}
+
+/** "T 202 DMV ni DMW", "not 202 DMV, 202 DMW" */
+const OTHER_LETTERS = new RegExp(
+  wrapped`
+    \bT?\s?(\d{3})\s?([A-Z]{3})\s+(?:(?:hiyo|hapo|ile)\s+)?(?:ni|is|iwe|should be|weka|ilikuwa|was)\s+(?:T?\s?(\d{3})\s?)?([A-Z]{3})(?![\p{L}\d])
+  `,
+  'iu',
+);
+
+const isOf =
+  (plate: string) =>
+  ({ narration, truck = '' }: BankReconLine) =>
+    normTruckPlate(narration).includes(plate) || normTruckPlate(truck) === plate;
+
+/** A truck that is written wrong on a single line: the command that puts it right. */
+export function truckCorrected(words: string, draft: BankReconDraft): string | null {
+  const [, digits = '', letters = '', otherDigits = digits, others = ''] = OTHER_LETTERS.exec(words) ?? [];
+  const [line, another] = digits ? draft.uploadedLines.filter(isOf(normTruckPlate(`T${digits}${letters}`))) : [];
+  if (!line || another || !findingAt(draft, line.number)) return null;
+  const what = withoutPlate(line.narration).trim();
+  return `mstari ${line.number} ni ${what} ya ${formatSystemTruckPlate(`T${otherDigits}${others}`.toUpperCase())}`;
+}
