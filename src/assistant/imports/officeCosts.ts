@@ -64,6 +64,8 @@ const OF_SPEAKER = /(?<!\p{L})(?:[yzlw]angu|my)(?!\p{L})/iu;
 function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
   const { description } = file;
   if (OF_SPEAKER.test(description) && costKindIn(description) === 'allowance') return true;
+  // "Mlinzi wa ofisi" is paid for no truck, whoever he is.
+  if (saysOffice(description)) return ![LENT, DEBT].some((other) => other.test(description));
   if (OF_OFFICE.test(description)) return mayBeOfOffice(file);
   const isNamed =
     OF_DESK.test(description) || SERVED.test(description) || description.split(/[^\p{L}]+/u).some(isOrdinaryWord);
@@ -122,6 +124,9 @@ const OF_ALL = new RegExp(
 export const HAVE_NO_TRUCK =
   /[\s,]*(?<!\p{L})(?:ha(?:zi|i)(?:na|husu)|siy?o? (?:za|ya)|(?:they |it )?ha(?:ve|s) no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?:\s+(?:[yl]o\s?[yl]ote|lolote))?(?!\p{L})[\s,]*/iu;
 
+/** "Zote ni za ofisi": also what a truck might have cost */
+const OF_EACH = /^(?:zote|yote|all)(?!\p{L})/iu;
+
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [];
 
 /** "Ni kazi ya yard, haina gari", below the question whose they are: of all of them, unless it names some. */
@@ -142,7 +147,8 @@ export function withNoTruckAlone(words: string, { rows }: ExpenseImportSession):
 export function officeSaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const areDenied = deniesTrucks(words, rows.filter(isOfNoTruck));
   if (!areDenied && !OF_ALL.test(words.replace(HAVE_NO_TRUCK, ' ').trim())) return [];
-  const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && (areDenied || mayBeOfOffice(row.file));
+  const areAll = areDenied || OF_EACH.test(words);
+  const isMeant = (row: ExpenseImportRow) => isOfNoTruck(row) && (areAll || mayBeOfOffice(row.file));
   return rows.flatMap((row, at) => (isMeant(row) ? `mstari ${lineAt(rows, at)} ${OF_OFFICE_ORDER}` : []));
 }
 

@@ -9,6 +9,7 @@ import { restMatters } from '../../uploads/told/restMatters';
 import { withCurrencySaid, withMoneyOfRate } from '../currencySaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
+import { officeSaid } from '../officeCosts';
 import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { linesLimited } from './limitSaid';
 import { ordersIn, ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
@@ -65,11 +66,15 @@ async function readWhole(words: string, turn: Turn, open: Open): Promise<OfWhole
   const leftOut = limits.flatMap((limit) => (limit === 'unclear' ? [] : (limit ?? [])));
   // Whatever else is clear of it, which lines count is asked.
   const unclear = clauses.find((_, at) => limits[at] === 'unclear');
-  const others = clauses.filter((clause, at) => !rates.includes(clause) && limits[at] === null);
+  // "Za ofisi", "hazina lori"
+  const ofOffice = clauses.filter((clause) => officeSaid(clause, money.open).length > 0);
+  const settled = [...rates, ...ofOffice];
+  const others = clauses.filter((clause, at) => !settled.includes(clause) && limits[at] === null);
   const rest = others.length < clauses.length ? others.join(', ') : money.rest;
   const isLimited = limits.some((limit) => limit !== null);
   const beside = rest ? await ordersBeside(rest, turn, money.open, isLimited) : [];
-  const orders = [...leftOut, ...rates, ...(beside ?? []).filter((order) => order !== POST_ALL)];
+  const areOfOffice = ofOffice.flatMap((clause) => officeSaid(clause, money.open));
+  const orders = [...leftOut, ...rates, ...areOfOffice, ...(beside ?? []).filter((order) => order !== POST_ALL)];
   // "Matumizi ya leo" may as well ask for them.
   const isTold = money.open !== open || unclear !== undefined || orders.some((order) => !order.startsWith(OF_DAY));
   return beside && isTold

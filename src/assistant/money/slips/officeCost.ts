@@ -165,6 +165,8 @@ export async function withdrawForOffice(
     clauses.find((clause) => OF_OFFICE.test(clause)) ?? clauses.find((clause) => !HAVE_NO_TRUCK.test(clause));
   const paid = {
     ...batch,
+    // "Imelipwa leo": the bill only has its own day.
+    date: mergeSlipBatchFromText(batch, said).date,
     items: named ? items : items.map((slip) => ({ ...slip, from: account })),
     narration: batch.narration ?? purposeSaid(purpose ?? said, names),
   };
