@@ -25,7 +25,7 @@ const TITLES = {
     'receipt, rcpt, re[cç]u, quittance, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, avis de (?:virement|paiement|d[ée]bit|cr[ée]dit), confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, txn, muamala, ume[a-z]{3}[a-z]*, (?:inward|incoming|swift|telegraphic|wire) (?:payment|remittance|credit|swift|funds), (?:funds|payment) received, mt ?103',
   ),
   bill: wholeWords(
-    'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
+    'invoice, ankara, bili, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
   ),
 } as const;
 
@@ -86,7 +86,7 @@ function titleInLine(line: string): PaperTitle | undefined {
 
 /** "TAX INVOICE No. 22", "BILL 2276", a title of its own */
 const OWN_TITLE =
-  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*|[\w/-]*\d)?$/i;
+  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|bili|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*|[\w/-]*\d)?$/i;
 const HEAD_LINES = 8;
 
 /** "RECEIPT 8812", "BILL No. 2206": a paper with a number of its own is one, whatever it lists. */

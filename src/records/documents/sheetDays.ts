@@ -404,7 +404,7 @@ export function inferExpenseMonthFromFileName(fileName: string): number | undefi
 /** "Gharama 19.10" */
 const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2])(?![\d.-])/g;
 
-/** "Gharama 20 Oct.xlsx" */
+/** "Gharama 20 Oct.xlsx", "Mon 28" */
 export function dayInFileName(fileName: string): string | null {
   const name = fileTitle(fileName);
   const [whole, another] = name.match(DAY_IN_LINE) ?? [];
@@ -412,6 +412,8 @@ export function dayInFileName(fileName: string): string | null {
   const [figures, more] = name.match(FIGURES_IN_NAME) ?? [];
   if (another || (!whole && other)) return null;
   if (whole) return readDay(whole);
+  const ofWeek = readWeekday(name);
+  if (ofWeek) return ofWeek;
   return short ? readDayWithoutYear(short) : figures && !more ? readDayAndMonth(figures, {}) : null;
 }
 

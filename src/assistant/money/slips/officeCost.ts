@@ -112,7 +112,9 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
     const text = normalizeAssistantText(rawText);
     const isIncome = transactionKind === 'deposit' || invoices.length > 0 || notOwed !== undefined;
     const isReceipt = titleOf(rawText) === 'receipt' && !isIncome && !isUnpaid && beneficiary === undefined;
-    return isReceipt && ours.some((name) => text.includes(name)) && !isOfOther(rawText.replace(/\s+/g, ' '));
+    // "QIM TRANSPORT" is the company, and QIM one of its suppliers.
+    const others = ours.reduce((left, name) => left.replaceAll(name, ' '), text);
+    return isReceipt && others !== text && !isOfOther(others);
   };
   // "QIM collections" is the account that has paid, and QIM a supplier.
   const besides = longestPlacesIn(said, names.account).reduceRight(
