@@ -147,7 +147,8 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
       text.replace(TANZANIAN, (plate) => meant.get(normTruckPlate(plate)) ?? plate),
       trucks,
     ),
-    misread: [...withFigures, ...byHand, ...misread],
+    // Who leaves out the "T" is understood.
+    misread: [...withFigures, ...byHand.filter(({ read, truck }) => !truck.endsWith(read)), ...misread],
   };
 }
 

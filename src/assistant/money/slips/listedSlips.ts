@@ -40,9 +40,9 @@ const beginsParty = ({ hints: { beneficiary, payer } }: SlipBatchItem, said: rea
   });
 const SHORT_NAME = 3;
 
-/** "Zile mbili za leo" */
+/** "Zile mbili za leo", "za jana zote" */
 const OF_SEVERAL =
-  /(?<!\p{L})(?:zile|hizi|hizo|those|these|the)\s+(?:[2-9]|mbili|tatu|nne|two|three|four)(?!\p{L}|\d)/iu;
+  /(?<!\p{L})(?:(?:zile|hizi|hizo|those|these|the)\s+(?:[2-9]|mbili|tatu|nne|two|three|four)|zote|both|all)(?!\p{L}|\d)/iu;
 
 /** Of listed payments, the only one of which so much is said: whom it went to, what for, how much, or for which truck. */
 export function listedSlipMeant(

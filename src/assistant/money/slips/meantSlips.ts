@@ -144,9 +144,9 @@ export function slipsNamed(
     : null;
 }
 
-/** "Zile mbili za leo", of a longer list: a single one has to be named by more than a word that stands there. */
+/** "Zile mbili za leo", "za jana zote", of a longer list: a single one has to be named by more than a word that stands there. */
 export function severalListed(items: readonly SlipBatchItem[], words: string): ReturnType<typeof slipsNamed> {
-  const named = slipsNamed(items, words);
+  const named = slipsNamed(items, words.replace(ALL, ' '));
   return named && named.items.length > 1 ? named : null;
 }
 
