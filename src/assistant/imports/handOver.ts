@@ -16,6 +16,7 @@ import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
 import { tellMarked, withoutOthersLeft } from './markedOnPicture';
 import { type NamedSupplier, supplierAbove, supplierNamed, suppliersInHeads } from './namedSuppliers';
+import { withOwnLeft } from './ownMoney';
 import { tellPaidInPart } from './paidInPart';
 import { paymentSaid } from './payOrders';
 import { POST_ALL } from './saidOfFile';
@@ -45,7 +46,8 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const rows = isPhoto ? await withSaid(lines, upload.words, token) : lines;
   const words = rows.length === 1 && lines.length > 1 ? withoutOthersLeft(upload.words) : upload.words;
   if (rows.length === 0) throw new NoCosts(NO_LINES);
-  const built = await buildExpenseImportSession(token, title, rows, { words, onProgress });
+  const imported = await buildExpenseImportSession(token, title, rows, { words, onProgress });
+  const built = upload.isOwnMoney ? withOwnLeft(imported) : imported;
   const asOne = withBillSaid(built, words);
   const rated = withRateSaid(asOne.open, asOne.rest);
   const open = isPhoto ? await heardBeside(rated.open, rated.rest, createTurn('', session, options)) : rated.open;

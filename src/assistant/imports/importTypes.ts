@@ -120,7 +120,7 @@ export type ExpenseImportRow = {
   /** It has no trip. */
   readonly monthly?: MonthlyCost;
   /** Its user says that it is the office's, and no truck's. */
-  readonly isOfOffice?: true;
+  readonly isOfOffice?: boolean;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
   /** When its user says that it was paid, if not on its own day. Doubted where its receipt says otherwise. */

@@ -25,7 +25,7 @@ import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
 import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from './nameTold';
-import { hasBalances, purposeInFile } from './purposeInFile';
+import { hasBalances, isOfPhone, purposeInFile } from './purposeInFile';
 import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
 import { asPhoto, asSeen } from './singlePapers';
 import { customersByName, isStatementName } from './statementNames';
@@ -64,6 +64,7 @@ export interface HandedOver {
   readonly asked?: string;
   readonly name?: string;
   readonly part?: string;
+  readonly isOwnMoney?: boolean;
   /** It was said that all of it is to be booked. */
   readonly isOrdered?: boolean;
 }
@@ -280,6 +281,10 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     const saysMore = !isAlone || tellsWhereItWent(words) || saysMoreThanName(words);
     const told = isAsked && saysMore ? await nameTold(words, suggested, token) : null;
     if (told) return { intent: suggested, ...told };
+    // "Nimelipa haya Mbeya", "kwa mpesa yangu": whoever names no account has paid with his own money.
+    const isOwnMoney = isAsked && suggested === 'bank_statement' && !isAlone && !isAboutSomethingElse(words);
+    if (isOwnMoney && held.files[0] && (await isOfPhone(held.files[0])))
+      return { intent: 'expense', words, isOwnMoney };
     const isOfLines = isPostAllIntent(words) || tellsOfLine(words) || ordersFile(words);
     const isName =
       !tellsWhereItWent(words) &&
@@ -389,7 +394,9 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   if (isOfReadParty(turn)) return null;
   if (await isStatementName(suggested, words, options.token ?? '')) return { intent: suggested, words };
   const told = mayTellAccount(turn) ? await nameTold(words, 'bank_statement', options.token ?? '') : null;
-  return told && { intent: 'bank_statement', ...told };
+  // "Petty cash Dar jana na leo", behind what was read as that till's
+  const isKnown = told && fieldText(turn.session.bankReconDraft?.accountLabel).endsWith(told.name);
+  return told && !isKnown ? { intent: 'bank_statement', ...told } : null;
 }
 
 const MOVES =

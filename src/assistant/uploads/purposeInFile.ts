@@ -24,7 +24,7 @@ import { withoutOwnFees } from '../reconciliation/lineFacts';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
 import { ownNumbers } from '../statements/whoseInvoices';
-import { filledRowsOf, textOfRow } from './textLines';
+import { filledRowsOf, textLinesOf, textOfRow } from './textLines';
 import type { UploadedFile, UploadIntent } from './upload';
 
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
@@ -182,6 +182,15 @@ const DONE_BY_WALLET =
   /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?(?:\s[\w-]*\d[\w-]*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
 const isOfWallet = (line: string) => OF_WALLET.test(line) || DONE_BY_WALLET.test(line);
 
+const PHONE_MONEY = /\b(?:m-?pesa|(?:airtel|orange|mtn|mobile|tigo) ?money|(?:tigo|halo|t) ?-?pesa|mixx)\b/i;
+
+/** The money on somebody's phone: where it is none of the company's accounts, its lines are what he has spent for it. */
+export async function isOfPhone(file: UploadedFile): Promise<boolean> {
+  const lines = await textLinesOf(file).catch(() => []);
+  const isNamed = [nameOf(file), ...lines.slice(0, HEAD_LINES)].some((line) => PHONE_MONEY.test(line));
+  return isNamed || lines.filter(isOfWallet).length >= LEAST_LINES;
+}
+
 /** "Invoice, Paid, Balance", above the lines: what is owed to somebody, and no bank's. */
 const HEADS_BILLS =
   /\b(?:invoices?|invoiced|bills?|billed|charged|ankara|factures?|facturé)\b.*\b(?:paid|payments?|received|receipts?|settled|malipo|\w*lipwa|payé|réglé|versé)(?!\p{L})/iu;
@@ -221,10 +230,13 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
 const isOfOneTrip = (above: string) => OF_TRIP.test(above) && plateNamedIn('', above) !== '';
 
 /** A toll card, or money that a driver was given, has a balance, too, and is no account. */
-function areOfTrucks(lines: readonly string[], above: string): boolean {
-  const entries = lines.filter(isDated);
-  const ofTrucks = entries.filter((line) => plateNamedIn('', line));
-  return ofTrucks.length * 2 > entries.length || isOfOneTrip(above);
+function areOfTrucks(lines: readonly string[], above: string, statement: BankStatement | null): boolean {
+  const areMostly = (entries: readonly string[]) =>
+    entries.filter((line) => plateNamedIn('', line)).length * 2 > entries.length;
+  // What came in beside them was given for them, unless it is an account's own book.
+  const listed = statement && !provesBalances(statement) ? statement.lines : [];
+  const spent = listed.flatMap(({ debit, narration }) => (debit > 0 ? narration : []));
+  return areMostly(lines.filter(isDated)) || areMostly(spent) || isOfOneTrip(above);
 }
 
 /** "Paid in | Withdrawn" heads an account, though nothing came in, and what was sent to suppliers is no cost of a truck. */
@@ -290,7 +302,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isOfAccount && statement && !lines.some((line) => plateNamedIn('', line))) return 'bank_statement';
   if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
-  if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
+  if (areOfTrucks(lines, above, statement) && listsTruckCosts(file, lines)) return 'expense';
   if (lines.slice(0, Math.max(first, 1)).some((line) => HEADS_BILLS.test(line))) return 'supplier_statement';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';

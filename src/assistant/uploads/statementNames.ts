@@ -1,14 +1,20 @@
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { customerDisplayName } from '@/records/matching/customers';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+
+import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 
 import { anywhere } from '../language/phrases';
 import { loadList } from '../lists/listCache';
 import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { namesOfAccount } from '../money/accounts';
+import { accountRecords } from '../money/order-frame/recordNames';
 import { isNamedWhole } from '../reading/namedWhole';
 import { namesToldApart } from '../reading/namesToldApart';
 import { withoutDenied } from '../reading/withoutDenied';
+import { factsIn } from './told/factsIn';
+import { tellsWhereabouts } from './told/whereabouts';
 import type { UploadIntent } from './upload';
 
 type Names = readonly string[];
@@ -49,17 +55,29 @@ const onlyOf = (names: Names): string | null => {
 
 const allNames = (names: Names) => names.join(' ');
 
+/** "Usd account of harbo", "tunaitumia kama petty cash ya dar": the only account that a text names, in whatever words. */
+async function accountNamedIn(text: string, token: string): Promise<string | null> {
+  const accounts = accountRecords(await loadBanks(token).catch(() => []));
+  const [currency, another] = currenciesIn(text);
+  const isMeant = ({ row }: (typeof accounts)[number]) =>
+    !currency || another !== undefined || normalizeBankAccountListCurrency(row) === currency;
+  const named = factsIn(text, accounts, []).facts.flatMap((fact) => {
+    const isOne = fact.is === 'party' && !fact.isDenied && !tellsWhereabouts(fact, text, 'account');
+    return isOne ? (fact.named.account?.records.filter(isMeant) ?? []) : [];
+  });
+  return onlyOf(named.map(({ label }) => label));
+}
+
 /**
  * "Ya nani? Ya Petty cash Tunduma", "hii imetolewa na kituo cha Mkuki kilichopo Makambako": the only one whom a text names in full,
  * else by a word that no other has.
  */
 export async function statementNameIn(intent: UploadIntent, text: string, token: string): Promise<string | null> {
+  if (intent === 'bank_statement') return accountNamedIn(text, token);
   const owners = (await NAMES[intent]?.(token).catch(() => [])) ?? [];
   const named = onlyOf(owners.flat().filter((name) => isNamedWhole(name, text)));
-  // "Benki ya Pwani" has several accounts: what else is said tells which.
-  if (named && onlyOf(owners.filter((names) => names.includes(named)).map(allNames))) return named;
   const told = onlyOf(namesToldApart(owners.map(allNames), withoutDenied(text)));
-  return owners.find((names) => allNames(names) === told)?.[0] ?? named;
+  return named ?? owners.find((names) => allNames(names) === told)?.[0] ?? null;
 }
 
 /** Tells for files whether they are called like a customer, with or without a month behind the name. */

@@ -49,6 +49,8 @@ export interface Upload {
   readonly name?: string;
   /** Of a file of which another part has been read before. */
   readonly part?: string;
+  /** Somebody has paid with his own money: some of it may be for himself. */
+  readonly isOwnMoney?: boolean;
   /** All that it holds is to be booked, whatever else was said. */
   readonly isOrdered?: boolean;
   readonly session: AssistantSession;
