@@ -2,6 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
+import { readNamedAmounts } from '../reading/namedAmounts';
 import type { Turn } from '../turn/turn';
 import { type DescribedLine, described } from '../uploads/describedLines';
 import { entryText, summedUp } from '../uploads/fileEntries';
@@ -94,9 +95,14 @@ function tellWhetherClosed(words: string, { accountLabel, isClosed }: BankReconD
     : `Hapana, ${accountLabel} iko wazi kwenye vitabu.`;
 }
 
+/** "Tunawadai zipi?", "what do they still owe us?": the invoices tell it, and no bank. */
+const ASKS_OF_DEBTS =
+  /(?<!\p{L})(?:tuna(?:wa|m)dai|(?:wa|a)nadaiwa|(?:do|does|did)\s(?:\S+\s){1,5}?owe|still owes?)(?!\p{L})/iu;
+const asksOfDebts = (words: string) => ASKS_OF_DEBTS.test(words) && readNamedAmounts(words).length === 0;
+
 /** A question that describes lines of the open statement is answered from these, whatever else it may look like. */
 export function tellByFacts({ words: typed, session: { bankReconDraft: draft } }: Turn): string | null {
-  if (!isReconDraft(draft)) return null;
+  if (!isReconDraft(draft) || asksOfDebts(typed)) return null;
   const words = typed.replace(BEFORE_POSTING, '').trim();
   const { currency, awaitingConfirmation: isSpokenOf } = draft;
   const statement = { title: titleOf(draft), currency, isSpokenOf, lines: linesOf(draft) };
@@ -127,4 +133,4 @@ export function fileOf(draft: BankReconDraft): OpenFile {
 
 /** What any other question asks of the file. */
 export const tellOf = ({ words, session: { bankReconDraft: draft } }: Turn): string | null =>
-  isReconDraft(draft) ? tellOfFile(words, fileOf(draft)) : null;
+  isReconDraft(draft) && !asksOfDebts(words) ? tellOfFile(words, fileOf(draft)) : null;

@@ -280,9 +280,9 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   await talk.says(pays);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
 
-  // Nothing has been asked since.
+  // Nothing has been asked since: what a yes would book is summed up first.
   const count = talk.side.bookings.length;
-  expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
+  expect((await talk.says('ndio')).message).toContain('Jibu **ndio** kuziweka zote');
   expect(talk.side.bookings).toHaveLength(count);
   expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
   await talk.says(`mstari ${numberOf('250,000')} puuza`);

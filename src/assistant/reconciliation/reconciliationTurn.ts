@@ -227,7 +227,8 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const told = await answer(heard);
     if (told) return told;
   }
-  return showMenu(draft, turn);
+  // Whoever agrees to nothing that was asked wants the lines in the books.
+  return readAnswer(command) === 'yes' ? sumUpAgain(draft, turn) : showMenu(draft, turn);
 }
 
 /** A payment that was started from a line has ended, or something else was booked meanwhile. */

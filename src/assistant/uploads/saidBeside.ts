@@ -10,7 +10,7 @@ import { namesOpenLine } from '../turn/linesOpen';
 import { hearMessage, ordersToBook } from '../turn/runAssistantTurn';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn } from '../turn/turn';
-import { POST_ALL } from './saysPutIn';
+import { isFileOrdered, POST_ALL } from './saysPutIn';
 import { restMatters } from './told/restMatters';
 import { mayChangeLine, mayTellOfLines } from './unheard';
 import type { Upload, UploadResult } from './upload';
@@ -79,9 +79,10 @@ export async function withLinesTold(read: UploadResult, { words, options }: Uplo
 }
 
 /** Whoever says anything to a statement that he hands over reads below it what a yes would book. */
-export async function withPlan(read: UploadResult, { words, name, isOrdered, options }: Upload): Promise<UploadResult> {
+export async function withPlan(read: UploadResult, upload: Upload): Promise<UploadResult> {
   if (read.asksForName || !isReconDraft(read.session.bankReconDraft)) return read;
-  const said = isOrdered ? POST_ALL : [words, name].filter(Boolean).join('. ');
+  const { words, name, options } = upload;
+  const said = isFileOrdered(upload) ? POST_ALL : [words, name].filter(Boolean).join('. ');
   const hear = (order: string, session: AssistantSession) => hearMessage(createTurn(order, session, options));
   return { ...(await withPlanOfFile(said, read, hear)), isOrderDone: true };
 }

@@ -23,7 +23,7 @@ const ASKED =
   'afterwards, afterward, baadaye, at, in, with, kwa, kwao, pale, kwenye, our, letu, now, sasa, from, the, ' +
   'itabaki, itabakiwa, zitabaki, yatabaki, litabaki, kitabaki, tutabaki, tutabakiwa, itasalia, baada, hii, hiyo, hapo, humo, hapa, hapohapo, ' +
   'ngapi, kiasi, gani, shilingi, sh, tsh, je, deni, lake, salio, balance, invoice, akaunti, account, bado, then, there, here, ' +
-  'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open';
+  'will, would, be, left, remain, have, we, they, he, it, that, this, after, how, much, what, s, ll, still, owe, owed, open, on, one';
 
 /** "Hiyo ni ya lini?", "invoice hiyo ni ya nani?", "si tulishalipa hii?", but no "malipo ni ya lini?" */
 const ASKS_WHOSE = new RegExp(
