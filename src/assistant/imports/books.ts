@@ -13,6 +13,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import { readExpenseRowCalled } from '@/records/expenses/expenseRows';
 import {
   monthlyIndirectAmount,
   monthlyPaidAmount,
@@ -67,13 +68,13 @@ function routeDetailOf(expense: JsonRecord): string {
 }
 
 function bookedExpense(row: JsonRecord): BookedExpense {
-  const { id, day, routeId, truck, typeName, supplierName, quantity, unitPrice, total, totalUsd } = readExpense(row);
+  const { id, day, routeId, truck, supplierName, quantity, unitPrice, total, totalUsd } = readExpense(row);
   return {
     id,
     day,
     routeId,
     truck,
-    typeName,
+    typeName: readExpenseRowCalled(row),
     supplierName,
     routeDetail: routeDetailOf(row),
     qty: Math.round(quantity ?? 0),

@@ -10,7 +10,7 @@ import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
 import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
 import { officeChip } from './officeCosts';
-import { payOrders } from './payOrders';
+import { payAllOrders, payOrders } from './payOrders';
 import { anotherCost } from './rowEdits';
 
 /** What this app has stored itself. */
@@ -44,7 +44,7 @@ const MOST_ORDERS = 3;
 
 export function chipsFor(open: ExpenseImportSession): readonly string[] {
   return [
-    ...payOrders(open).slice(0, MOST_ORDERS),
+    ...[...payAllOrders(open), ...payOrders(open)].slice(0, MOST_ORDERS),
     ...amountChips(open),
     ...sureChip(open),
     ...payerChips(open),

@@ -308,7 +308,8 @@ export function payerSaid(
 }
 
 /** "Imelipwa yote na petty cash" */
-export const saysAllOfIt = (words: string) => /(?<!\p{L})(?:yote|zote|all|whole|in full|fully)(?!\p{L})/iu.test(words);
+export const saysAllOfIt = (words: string) =>
+  /(?<!\p{L})(?:yote|zote|all|everything|whole|in full|fully)(?!\p{L})/iu.test(words);
 
 /** "Petty cash Dar", beside a bill that has an advance as paid: so much came from there, unless its user says that it was all. */
 export function withPartOfPaper(payer: LinePayer, file: ExpenseFileRow, words: string): LinePayer {

@@ -65,9 +65,12 @@ const IS_COST = /^(?:expenses?|costs?|gharama|matumizi)$/i;
 
 const PARTS = /\s+[–—-]\s+|[·,:(]/;
 
+/** "Yellow card ya gari ya Juma" */
+const COMESA_CARD = 'COMESA card';
+
 /** "GPS TRACKING — Oktoba kwa QIM" */
 function newName(text: string): string | undefined {
-  if (COMESA.test(text)) return 'COMESA card';
+  if (COMESA.test(text)) return COMESA_CARD;
   return nameInPart(text.split(PARTS).find((each) => STANDING.test(each) || SAYS_MONTHLY.test(each)));
 }
 
@@ -100,7 +103,7 @@ export function nameSaid(words: string, names: readonly string[]): string | unde
     .split(PARTS)
     .map((each) => withoutPlate(each.replace(ONLY_MONTHLY, ' ').replace(WHOSE_MONEY, '')))
     .find(namesStandingCost);
-  return part && (knownName(part, names) ?? nameInPart(part));
+  return part && (knownName(part, names) ?? (COMESA.test(part) ? COMESA_CARD : nameInPart(part)));
 }
 
 interface Known {

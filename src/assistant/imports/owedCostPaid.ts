@@ -1,36 +1,46 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { readRecordNames } from '../money/order-frame/recordNames';
 import type { Turn } from '../turn/turn';
 import { asksOfLines } from '../uploads/eachClause';
 import type { Fact } from '../uploads/told/fact';
 import { factsIn } from '../uploads/told/factsIn';
 import { restMatters } from '../uploads/told/restMatters';
+import { paysAll } from './allOwedPaid';
 import { importIn } from './importState';
 import type { ExpenseImportRow } from './importTypes';
+import { FUNDS } from './linePayer';
 import { paymentSaid, payOrders, paysOwed } from './payOrders';
 import { recordIn } from './told/partsOfLine';
 
-const OF_PAYMENT: readonly Fact['is'][] = ['party', 'paid', 'day'];
+const OF_PAYMENT: readonly Fact['is'][] = ['party', 'paid', 'funds', 'day'];
 
 /**
- * "Ndio ni hiyo hiyo, imelipwa jana toka operations", below a receipt of costs that the books have as owed, as the order that
- * pays them. Any other words stay as they are.
+ * "Ndio ni hiyo hiyo, imelipwa jana toka operations", below a receipt of costs that the books have as owed, and "zilipe zote kwenye
+ * salio letu kwao", below their supplier's list, as the order that pays them. Any other words stay as they are.
  */
 export async function asPaymentOfOwed(turn: Turn): Promise<string> {
   const { words, session } = turn;
   const open = importIn(session);
   const [row] = open?.rows ?? [];
   const isOwed = open !== null && payOrders(open).length === open.rows.length;
-  if (!row || !isOwed || paysOwed(words, open) || asksOfLines(words)) return words;
+  const isOfAll = paysAll(words);
+  if (!row || !isOwed || (paysOwed(words, open) && !isOfAll) || asksOfLines(words)) return words;
   const told = factsIn(words, await readRecordNames(turn), []);
   const account = recordIn(told.facts, row, 'account');
-  const payer = open.payers?.find(({ id }) => id === account?.row.id);
+  const isOfFunds = !account && told.facts.some(({ is }) => is === 'funds');
+  const payer = isOfFunds ? FUNDS : open.payers?.find(({ id }) => id === account?.row.id);
   const [day, otherDay] = told.facts.flatMap((fact) => (fact.is === 'day' ? fact.day : []));
-  const isOther = told.facts.some(({ is, isDenied }) => isDenied || !OF_PAYMENT.includes(is));
+  // "Wanadai hizi, zilipe zote": that they are owed is why.
+  const isOther = told.facts.some(
+    ({ is, isDenied }) => isDenied || !(OF_PAYMENT.includes(is) || (isOfAll && is === 'owed')),
+  );
   if (!payer || otherDay || isOther || restMatters(told, open.rows.length > 1)) return words;
   const withPayment = (each: ExpenseImportRow): ExpenseImportRow => ({
     ...each,
     paidBy: payer,
-    file: { ...each.file, expenseDate: day ?? each.file.expenseDate },
+    // A list has the days of the costs, and a receipt that of its payment.
+    file: { ...each.file, expenseDate: day ?? (open.isStatement ? businessDay() : each.file.expenseDate) },
   });
   return paymentSaid({ ...open, rows: open.rows.map(withPayment) }) ?? words;
 }

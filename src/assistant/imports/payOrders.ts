@@ -28,6 +28,12 @@ export function payOrders({ rows }: Pick<ExpenseImportSession, 'rows'>): readonl
   return rows.filter(isOwedMonthly).map((row) => `lipa ${row.monthly?.name} ya ${row.truckLabel}${paymentOf(row)}`);
 }
 
+/** The order that pays all that a supplier lists, where the books have all of it as owed. */
+export function payAllOrders(open: Pick<ExpenseImportSession, 'rows' | 'isStatement'>): readonly string[] {
+  const isAll = open.isStatement && open.rows.length > 1 && payOrders(open).length === open.rows.length;
+  return isAll ? ['zilipe zote kwenye salio letu kwao'] : [];
+}
+
 /**
  * "Bima ya T 504 DWS tumeshalipa, toka operations", beside the receipt of costs that are all owed: the order that pays them.
  * They have one name, and one account or supplier has paid them.

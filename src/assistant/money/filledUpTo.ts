@@ -27,6 +27,8 @@ export async function filledUpTo(
   const said = readNamedAmounts(words).find(({ from }) => UP_TO.test(words.slice(0, from)));
   const receiver = parties.to ?? parties.supplier;
   if (!said || !amount || receiver?.sort !== 'supplier' || receiver.records.length > 1) return null;
+  // "Ongeza Mpaka 405,000": a supplier is called so.
+  if (words.slice(0, said.from).trimEnd().endsWith(receiver.said)) return null;
   const [{ row }] = receiver.records;
   const funds = await fundsOf({ supplierId: fieldText(row.id) }, options.token ?? '');
   const [there, whole] = [funds?.amount ?? 0, amount.value].map((each) => formatMoneyWithCents(each, 'TZS'));

@@ -48,7 +48,7 @@ export function ordersTruckCost(words: string): boolean {
 }
 
 export const SHALL_BE_PAID =
-  /(?<!\p{L})(?:(?:u|tu|ni)?(?:i|zi|li|ya)?(?:lip|maliz|kat|ondole)(?:i?e|we|iz[ew]e?)|lipa|maliza|pay|settle|clear)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:u|tu|ni)?(?:i|zi|li|ya|wa)?(?:lip|maliz|kat|ondole)(?:i?e|we|iz[ew]e?)|lipa|maliza|pay|settle|clear)(?!\p{L})/iu;
 /** "Ile bima ya T 504 DWS ilipwe, balance yetu ipo ya kutosha" asks for nobody's balance. */
 export function ordersCostPaid(words: string): boolean {
   return SHALL_BE_PAID.test(words) && platesIn(words).length > 0 && namesCostOfTruck(words) && !hasQuestionWord(words);

@@ -1,3 +1,4 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
@@ -5,14 +6,16 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseRowCalled } from '@/records/expenses/expenseRows';
 import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { readCostRows } from '../answers/reading/companyLists';
 import { onlyRecord } from '../imports/told/partsOfLine';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { namesOldDebt } from '../reading/oldDebt';
+import { readOpening } from '../reading/readAnswer';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { readReplyDate } from '../reading/readReplyDate';
@@ -22,6 +25,7 @@ import { saysFunds } from '../reading/supplierFunds';
 import { onlyOpenWork, withWorkBehind } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { factsIn } from '../uploads/told/factsIn';
+import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { restMatters } from '../uploads/told/restMatters';
 import { moneyRefusal } from './moneyRights';
 import { readRecordNames } from './order-frame/recordNames';
@@ -51,70 +55,102 @@ const OF_PART = /(?<!\p{L})(?:nusu|robo|sehemu|half|quarter|part)(?!\p{L})/iu;
 
 type Facts = ReturnType<typeof factsIn>['facts'];
 
-/** The only record of a sort that a text names. */
-const named = (facts: Facts, sort: 'account' | 'supplier') =>
-  onlyRecord(facts.flatMap((fact) => (fact.is === 'party' && fact.named[sort] ? [fact.named[sort].records] : [])));
+/** All records that may be meant where a text names one of a sort. */
+const namedOf = (facts: Facts, sort: 'account' | 'supplier') =>
+  facts.flatMap((fact) => (fact.is === 'party' && fact.named[sort] ? [fact.named[sort].records] : []));
 
-/**
- * "Lipa ile baki ya T 575 DRU kutoka operations": what the company still owes a supplier for a truck's trip. It is summed up like the
- * paper of such a payment. Null where nothing of that kind is owed.
- */
-export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { session, options } = turn;
+/** A cost of a truck's trip that the company owes to its supplier. */
+function owedCost(row: JsonRecord) {
+  return { ...readExpense(row), typeName: readExpenseRowCalled(row), unpaid: routeExpenseUnpaidBalanceTzs(row) };
+}
+type OwedCost = ReturnType<typeof owedCost>;
+
+/** What an order says of the debt that it pays. */
+interface DebtOrder {
+  readonly words: string;
+  readonly facts: Facts;
+  readonly truck: string;
+}
+
+/** "Tumelipa Rusumo 660,000 ya T 160 DXJ" says that it was paid, and is as good as an order where the books have just that as owed. */
+async function readDebtOrder(turn: Turn): Promise<DebtOrder | null> {
   // What an order notes down orders nothing: "unda invoice maelezo: lipa kwanza".
-  const words = readNote(turn.words).rest;
-  // "Tumelipa deni la Rusumo la T 315 DXS" tells what was done, and the books don't have it yet.
-  const isOrder =
-    (SHALL_BE_PAID.test(words) || namesOldDebt(words)) && !hasQuestionWord(words) && !OF_MONTH.test(words);
-  if (
-    !isOrder ||
-    platesIn(words).length !== 1 ||
-    invoiceRefsIn(words).length > 0 ||
-    !options.token ||
-    moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null
-  )
-    return null;
+  const { rest: words } = readOpening(readNote(turn.words).rest);
+  const isOther = hasQuestionWord(words) || asksForRecords({ words, text: words }) || OF_MONTH.test(words);
+  if (isOther || platesIn(words).length !== 1 || invoiceRefsIn(words).length > 0 || !turn.options.token) return null;
+  if (moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) !== null) return null;
+  const isOrder = SHALL_BE_PAID.test(words) || namesOldDebt(words);
+  if (!isOrder && !paymentPlacesIn(words).some(({ is }) => is === 'paid')) return null;
   const told = factsIn(words, await readRecordNames(turn), []);
   const { facts } = told;
-  // "Lipa nusu ya …", "… ila sio ya Mpaka": nobody pays more than was said.
-  if (OF_PART.test(words) || facts.some(({ isDenied }) => isDenied) || restMatters(told, false)) return null;
   const [truck] = facts.flatMap((fact) => (fact.is === 'truck' ? fact.plate : []));
-  const kind = facts.flatMap((fact) => (fact.is === 'cost' ? fact.kind : []))[0];
-  if (!truck || !(kind || OF_REST.test(words))) return null;
+  // "Lipa nusu ya …", "… ila sio ya Mpaka": nobody pays more than was said.
+  const isLimited = OF_PART.test(words) || facts.some(({ isDenied }) => isDenied) || restMatters(told, false);
+  const namesDebt = facts.some(({ is }) => is === 'figure') || (isOrder && (namesKind(facts) || OF_REST.test(words)));
+  return truck && !isLimited && namesDebt ? { words, facts, truck } : null;
+}
+
+const namesKind = (facts: Facts) => facts.some(({ is }) => is === 'cost');
+
+/** The costs of its truck that the books have as owed, and that fit all that an order says. */
+async function debtsMeant(
+  { words, facts, truck }: DebtOrder,
+  { session, options }: Turn,
+): Promise<readonly OwedCost[]> {
+  const [kind] = facts.flatMap((fact) => (fact.is === 'cost' ? fact.kind : []));
   const sums = facts.flatMap((fact) => (fact.is === 'figure' ? fact.value : []));
-  const seller = named(facts, 'supplier');
-  const rows = await readCostRows(options.token, { from: addCalendarDays(businessDay(), -LONGEST_OWED_DAYS) });
-  const owed = rows.filter(isRouteExpenseSupplierPayable).flatMap((row) => {
-    const cost = { ...readExpense(row), unpaid: routeExpenseUnpaidBalanceTzs(row) };
-    const isOfKind = !kind || costKindIn(cost.typeName) === kind;
-    const isOfSeller = !seller || cost.supplierId === seller.row.id;
-    const isMeant = isOfKind && isOfSeller && sums.every((sum) => sum === cost.unpaid);
-    return isMeant && truckPlatesMatch(cost.truck, truck) ? cost : [];
-  });
+  const sellers = namedOf(facts, 'supplier');
+  const from = addCalendarDays(businessDay(), -LONGEST_OWED_DAYS);
+  const rows = await readCostRows(options.token ?? '', { from });
+  const owed = rows
+    .filter(isRouteExpenseSupplierPayable)
+    .map(owedCost)
+    .filter(
+      (cost) =>
+        truckPlatesMatch(cost.truck, truck) &&
+        (!kind || costKindIn(cost.typeName) === kind) &&
+        sellers.every((records) => records.some(({ row }) => row.id === cost.supplierId)) &&
+        sums.every((sum) => sum === cost.unpaid),
+    );
   // "Ile baki", below a supplier's list, is theirs.
   const spokenOf = session.spokenOf.find(({ sort }) => sort === 'supplier')?.name ?? '';
   const theirs = owed.filter(({ supplierName }) => spokenOf !== '' && supplierName === spokenOf);
   // "Ya tarehe 21" is that of the cost, where one has it.
   const day = readReplyDate(words);
   const ofDay = owed.filter((each) => each.day === day);
-  const meant = [ofDay, theirs, owed].find(({ length }) => length > 0) ?? [];
+  return [ofDay, theirs, owed].find(({ length }) => length > 0) ?? [];
+}
+
+const textOf = ({ typeName, truck, day, supplierName, unpaid }: OwedCost) =>
+  `${typeName} ya ${truck}, ${day}, ${supplierName}: ${formatMoneyWhole(unpaid)}`;
+
+/**
+ * "Lipa ile baki ya T 575 DRU kutoka operations", "lipa Mpaka ile 405,000 ya T 221 DVF": what the company still owes a supplier for a
+ * truck's trip. It is summed up like the paper of such a payment. Null where nothing of that kind is owed.
+ */
+export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { session } = turn;
+  const order = await readDebtOrder(turn);
+  const meant = order ? await debtsMeant(order, turn) : [];
   const [cost, other] = meant;
-  if (!cost) return null;
-  const textOf = ({ typeName, day, supplierName, unpaid }: typeof cost) =>
-    `${typeName} ya ${truck}, ${day}, ${supplierName}: ${formatMoneyWhole(unpaid)}`;
-  if (other)
+  if (!order || !cost) return null;
+  const { words, facts, truck } = order;
+  const account = onlyRecord(namedOf(facts, 'account'));
+  const isFromFunds = !account && (facts.some(({ is }) => is === 'funds') || saysFunds(words));
+  if (other) {
+    const from = isFromFunds ? ' kutoka salio letu' : account ? ` kutoka ${account.label}` : '';
+    const orderFor = ({ unpaid, typeName, supplierName }: OwedCost) =>
+      `lipa deni la ${unpaid} ${typeName} ya ${truck} ${supplierName}${from}`;
     return {
       message: ['Sijalipa kitu. Ni deni lipi?', ...meant.map((each) => `• ${textOf(each)}`)].join('\n'),
       session,
-      suggestions: meant
-        .slice(0, 3)
-        .map(({ typeName, supplierName, unpaid }) => `lipa deni la ${unpaid} ${typeName} ya ${truck} ${supplierName}`),
+      suggestions: meant.slice(0, 3).map(orderFor),
     };
-  const account = named(facts, 'account');
-  const isFromFunds = !account && (facts.some(({ is }) => is === 'funds') || saysFunds(words));
+  }
+  const day = readReplyDate(words);
   const { importSpokenCost } = await imports.load();
   const paid = {
-    ...{ rowIndex: 0, expenseDate: (ofDay.length === 0 && day) || businessDay(), routeHint: '', truckHint: truck },
+    ...{ rowIndex: 0, expenseDate: (day !== cost.day && day) || businessDay(), routeHint: '', truckHint: truck },
     ...{ description: cost.typeName, expenseTypeName: cost.typeName, supplierName: cost.supplierName },
     ...{ qty: 1, unitPrice: cost.unpaid, total: cost.unpaid, isPaid: true as const },
     paidFor: { days: [cost.day], isSent: true },

@@ -6,7 +6,7 @@ import { MONTHS } from './readReplyDate';
 /** What a truck costs again and again, whatever it carries. */
 const STANDING = anywhere(
   'bima, insurance, latra, road lic, licence, license, leseni, permit, permits, kibali, vibali, subscription, usajili, registration fee, ' +
-    'service contract, service contracts, tracking, tracker, gps, comesa, sticker, stika, inspection, ukaguzi, road worthiness',
+    'service contract, service contracts, tracking, tracker, gps, comesa, yellow card, sticker, stika, inspection, ukaguzi, road worthiness',
 );
 const OF_TRIP = anywhere(
   'diesel, dizeli, mafuta, fuel, petrol, posho, allowance, toll, safari, trip, route, lita, litres, litre, ltrs, escort, loading, offloading',

@@ -149,7 +149,7 @@ export function saysFunds(words: string): boolean {
 }
 
 const TAKES_OUT =
-  /^\W*(?:(?:toa|(?:(?:i|zi|ya|tu)(?:me|li)?)?(?:lip|kat)\p{L}+|pay|paid|take|taken|deduct(?:ed)?)\s+(?:it\s+)?|(?=(?:(?:ku)?toka|from|off|out|using|use|tumia)\s))/iu;
+  /^\W*(?:(?:toa|(?:(?:i|zi|ya|tu)(?:me|li)?)?(?:lip|kat|tok)\p{L}+|pay|paid|take|taken|deduct(?:ed)?)\s+(?:it\s+)?|(?=(?:(?:ku)?toka|from|off|out|using|use|tumia)\s))/iu;
 
 /** "Bima ya gari, ilipwe kutoka salio lao": funds have paid. "Kwenye salio lao" alone may also be where money went. */
 export function takesFromFunds(words: string): boolean {

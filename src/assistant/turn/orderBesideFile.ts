@@ -1,19 +1,23 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { importIn } from '../imports/importState';
+import { isPutIn } from '../imports/importWords';
 import { namesLine } from '../imports/lineCommand';
 import { JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { batchPayment } from '../money/batch-payment/batchPayment';
-import { movesBetweenAccounts } from '../money/bookedElsewhere';
+import { leadElsewhere, movesBetweenAccounts } from '../money/bookedElsewhere';
 import { type PartyNames, partyNames } from '../money/knownNames';
 import { answerMoneyOrder } from '../money/moneyOrders';
 import { piecesIn } from '../money/namedParties';
 import { namesDeed } from '../money/order-frame/orderWords';
-import { hasMoney } from '../money/orderTests';
+import { hasMoney, paysStockOrder } from '../money/orderTests';
 import { payTogether } from '../money/paidTogether';
 import { withPointedOut } from '../money/pointedOut';
 import { ordersIn } from '../money/severalOrders';
+import { payTripDebt } from '../money/tripDebt';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { dayPlacesIn } from '../reading/readReplyDate';
@@ -54,6 +58,24 @@ export async function orderBesideFile({ words, session, options }: Turn): Promis
   // "Petty cash" shares its second word with many lines.
   const isOfLine = POINTS.test(words) || pointsAtOpenLine(rest, session);
   return answerWhole(turn, !isOfLine && movesBetweenAccounts(rest, await partyNames(turn)));
+}
+
+/**
+ * "Ngoja kwanza, lipa Mpaka ile 405,000 ya T 221 DVF", among the talk about a file: no line has that sum, or is of that truck, and the
+ * books have it as owed.
+ */
+export async function payDebtBesideFile(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  if (!isOnlyWorkOpen(session)) return null;
+  // "Before I forget, pay SO-0123 in full from operations"
+  if (paysStockOrder(words) && !isPutIn(words) && !importIn(session)) return leadElsewhere('order-payments', turn);
+  if (platesIn(words).length === 0) return null;
+  const sums = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
+  const isOfLine =
+    sums.length > 0
+      ? sums.some((sum) => amountsOpen(session).includes(sum))
+      : linesOpen(session).some(({ truck }) => platesIn(words).some((plate) => truckPlatesMatch(truck, plate)));
+  return isOfLine ? null : payTripDebt(turn);
 }
 
 /** "Kabla hatujaendelea, …", "btw", "… that first": whoever says so speaks of something else. */

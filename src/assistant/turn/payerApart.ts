@@ -1,5 +1,6 @@
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
+import { paysAll } from '../imports/allOwedPaid';
 import { importIn } from '../imports/importState';
 import { payerPlacesIn } from '../imports/linePayer';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
@@ -10,6 +11,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { tellsOwnPayment } from '../statements/besideWork';
 import { SENTENCES } from '../uploads/eachClause';
 import { namesLineNumber } from '../uploads/lineOrdinals';
+import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { mayChangeLine } from '../uploads/unheard';
 import { isOnlyWorkOpen } from './draftSlots';
 import { namesOpenLine } from './linesOpen';
@@ -21,6 +23,10 @@ type Hear = (words: string, session: AssistantSession) => Promise<AssistantTurnR
 const BEGINS_ANEW = /,\s+(?=(?:na|pia|halafu|kisha|and|also|then)\s)/i;
 /** "Toll ni 18,000. Hiyo ilitoka …": it speaks of that one alone. */
 const POINTS_BACK = /^\W*(?:hiyo|hii|hilo|ile|yake|it|that(?: one)?|this(?: one)?|which)(?!\p{L})/iu;
+
+/** "Ulinzi wanadai hizi escort. Zilipe zote …": that is why they are paid. */
+const onlyTellsDebt = (said: string) =>
+  paymentPlacesIn(said).some(({ is }) => is === 'owed') && !/\d/.test(said) && !mayChangeLine(said);
 
 interface Apart {
   readonly ofFile: string;
@@ -50,6 +56,7 @@ function apartIn(words: string, session: AssistantSession): Apart | null {
       .filter((said) => said !== ofFile)
       .join('. ')
       .replace(JOINING, '');
+    if (paysAll(ofFile) && onlyTellsDebt(besides)) return { ofFile, besides: '', isOrder: false };
     const apart = { ofFile, besides, payer: payerPlacesIn(ofFile, payers)[0]?.payer.label };
     const namesPayer = payerPlacesIn(besides, payers).length > 0;
     const isOrder = (tellsOwnPayment(besides) || namesPayer) && readNamedAmounts(besides).length > 0;
@@ -72,6 +79,7 @@ export async function hearPayerApart(
   const apart = apartIn(words, session);
   if (!apart) return null;
   const told = await hear(apart.ofFile, session);
+  if (!apart.besides) return told;
   const next = await hear(apart.besides, { ...told.session, isSummaryPast: true });
   const isHeard = [told, next].every(({ isPassedOn, unheard }) => !isPassedOn && unheard === undefined);
   const isHeld = !apart.isOrder && mayChangeLine(apart.besides);

@@ -86,7 +86,13 @@ import {
   letWorkGoOn,
   showAgain,
 } from './openQuestion';
-import { answerOrderOfItsOwn, answerPaymentOfItsOwn, hearOrderApart, orderBesideFile } from './orderBesideFile';
+import {
+  answerOrderOfItsOwn,
+  answerPaymentOfItsOwn,
+  hearOrderApart,
+  orderBesideFile,
+  payDebtBesideFile,
+} from './orderBesideFile';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import { answerBesideOthers } from './saidOfOthers';
@@ -193,6 +199,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const result =
+    (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??
     (await hearPayerApart(words, session, hear)) ??

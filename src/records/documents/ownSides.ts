@@ -174,7 +174,7 @@ function onlyReceiver(hints: SlipHints, accounts: Rows): JsonRecord | undefined 
     (each) =>
       fieldText(each.currency) === currency &&
       (!bankName || isCalled(fieldText(each.bank_name), rawText)) &&
-      (!accountName || isHolder(accountName, each)),
+      (!accountName || isHolder(accountName, each) || (bankName !== undefined && isNearlyHolder(accountName, each))),
   );
   return another || account?.status === 'inactive' || !(bankName ?? accountName) ? undefined : account;
 }
@@ -225,6 +225,17 @@ export function ownSides(
   return isIncome && !(own && hasPaid(own, rawText))
     ? { into: own ?? (another ? undefined : onlyReceiver({ rawText, ...hints }, accounts)) }
     : { from: own };
+}
+
+const MOST_MISREAD = 3;
+
+/** "Qm Trangport (td" for QIM TRANSPORT, written by hand: beside its bank, a name that was misread is enough. */
+function isNearlyHolder(party: string, { account_name }: JsonRecord): boolean {
+  const [read, own] = [party, fieldText(account_name)].map((name) =>
+    normalizeAssistantText(name).split(' ').slice(0, 2).join(' '),
+  );
+  const isLong = own !== undefined && own.length >= LEAST_OF_NAME && isWhole(own);
+  return isLong && levenshtein(read ?? '', own, MOST_MISREAD) < MOST_MISREAD;
 }
 
 /** Whoever holds the account that has paid got nothing. */

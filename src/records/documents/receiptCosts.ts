@@ -103,6 +103,8 @@ function asBilled(slip: SlipHints): SlipHints {
   if (whole) return { ...hints, amount: whole };
   const { rawText = '', amount = 0, isAmountGuessed } = slip;
   const { paid, isGuessed } = printedTitleOf(rawText) === 'bill' ? readPaidAmount(rawText, { isBill: true }) : {};
+  // "Bill 125,000, agent fee 1,500, paid 126,500": whoever has passed it on took the rest.
+  if (paid === amount + (slip.charges ?? 0)) return slip;
   return paid && paid > amount && amount > 0 && !isGuessed && !isAmountGuessed ? { ...hints, amount: paid } : slip;
 }
 

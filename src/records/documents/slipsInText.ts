@@ -139,7 +139,7 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
 }
 
 /** How wallets begin to say what they did, or couldn't do. */
-const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani|sorry|failed(?=[.!] you)|you have (?:successfully )?[a-z]+)\b`;
+const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka|nunua)|samahani(?=\W+(?:h[ua]|salio|muamala|ombi|namba|kiasi|akaunti))|sorry(?=\W+(?:you|your|the|this|we|transaction|insufficient|service)\b)|failed(?=[.!] you)|you have (?:successfully )?[a-z]+)\b`;
 /** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
 const NUMBERED = wrapped`
   \b(?:(?:muamala|txn|trans(?:action)?)\W+(?:(?:no|na|id|namba)\W+)?(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+

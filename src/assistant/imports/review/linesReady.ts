@@ -39,7 +39,9 @@ const MOST_LATE = 3;
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, owed, paysOwed, takenBack } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack } = row;
+  // What is paid is called as the books have it.
+  const type = (paysOwed && owed?.typeName) || expenseTypeLabel;
   const line = lineAt(rows, position);
   const exchanged = exchangedOf(row);
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);

@@ -6,7 +6,7 @@ import { FROM_THEIR_FUNDS, fundsThatMayPay } from '../fundsSaid';
 import { suppliersOf } from '../importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from '../importTypes';
 import { hasPaid, isCashAlone, isUnknownFunds } from '../linePayer';
-import { payOrders } from '../payOrders';
+import { payAllOrders, payOrders } from '../payOrders';
 import { anotherCost } from '../rowEdits';
 import { areOfOneBill } from '../saidOfBill';
 import { firstLines, type Positions } from './bulkPlan';
@@ -96,9 +96,10 @@ export function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): 
 export function owedLines(open: ExpenseImportSession): readonly string[] {
   const [order, ...others] = payOrders(open);
   if (order && others.length > 0) {
+    const [all] = payAllOrders(open);
     return [
       '',
-      `Ziko kwenye vitabu, lakini ${others.length + 1} bado hazijalipwa. Kama zimelipwa, sema moja moja:`,
+      `Ziko kwenye vitabu, lakini ${others.length + 1} bado hazijalipwa. ${all ? `Kuzilipa, sema "${all}", au` : 'Kama zimelipwa, sema'} moja moja:`,
       ...firstLines([order, ...others], MOST_DEBTS).map((line) => `  ${line}`),
     ];
   }

@@ -36,9 +36,11 @@ export async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promi
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
-/** A slip proves a payment: of a cost that the books have as owed, it is no second one. */
+/**
+ * A slip proves a payment: of a cost that the books have as owed, it is no second one. A card that costs less than that is another cost.
+ */
 export async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> {
-  const { mode, slipUri, truckQuery = '', expenseName, amount = 0, month } = draft;
+  const { mode, slipUri, isOfPaper, truckQuery = '', expenseName, amount = 0, month } = draft;
   if (mode !== 'create' || !slipUri || isShared(draft) || !truckQuery || !amount) return draft;
   const costs = await costsInBooks(turn);
   const owed = costs.filter(
@@ -48,7 +50,7 @@ export async function asPaymentOfOwed(draft: Draft, turn: Turn): Promise<Draft> 
       (expenseName ? unpaid >= amount && isCostNamed(name, expenseName) : unpaid === amount),
   );
   const alike = owed.filter(({ unpaid }) => unpaid === amount);
-  const [expense, another] = alike.length > 0 ? alike : owed.filter((cost) => cost.month === month);
+  const [expense, another] = alike.length > 0 || isOfPaper ? alike : owed.filter((cost) => cost.month === month);
   if (!expense || another) return draft;
   const { date, description, accountLabel, isFromFunds } = draft;
   return { mode: 'pay', expense, amount, date, description, slipUri, accountLabel, isFromFunds };

@@ -52,6 +52,8 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly accountId?: string;
   readonly accountLabel?: string;
   readonly slipUri?: string;
+  /** Its slip is the truck's own card or cover, and tells what that costs. */
+  readonly isOfPaper?: boolean;
   /** What finds the cost that is corrected or paid. */
   readonly expenseSearchQuery?: string;
   readonly expense?: FoundExpense;
@@ -78,6 +80,7 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     ...readStoredDraft(stored, ...NAMES),
     mode,
     isFromFunds: stored.isFromFunds === true || undefined,
+    isOfPaper: stored.isOfPaper === true || undefined,
     date: fieldText(stored.date) || (mode === 'edit' ? '' : businessDay()),
     target: (['truck', 'registration_name'] as const).find((known) => known === stored.target),
     month: Number(stored.month) || undefined,

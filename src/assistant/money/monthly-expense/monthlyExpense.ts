@@ -6,6 +6,7 @@ import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
+import { isTruckPaper } from '../slips/noPayment';
 import { supplierNames } from '../suppliers';
 import { besidesMonthAndTrucks } from './besidesCost';
 import { checkPayer, namesItsFunds, payersOffered, withFundsSaid, withPayerNamed } from './costPayers';
@@ -105,7 +106,11 @@ const kind: MoneyKind<Draft> = {
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
   start: ({ text, words }) => startMonthlyExpenseDraft(text, words),
   merge: (draft, { words }) => mergeMonthlyExpenseFromText(draft, words),
-  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
+  takeSlip: (draft, slip, slipUri) => ({
+    ...applySlipHintsToMonthlyExpense(draft, slip),
+    slipUri,
+    isOfPaper: isTruckPaper(slip) || undefined,
+  }),
   besides: besidesMonthAndTrucks,
   adjusts: (draft, words) =>
     changesTrucks(words) || trucksJoiningIn(words).length > 0 || isOnlySharing(words) || namesItsFunds(draft, words),

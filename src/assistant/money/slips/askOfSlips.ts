@@ -95,8 +95,8 @@ export async function goOn(
   const cost =
     action || batch.isCost
       ? null
-      : (tellTruckCost(batch.items, turn) ??
-        tellDeposit(batch.items, turn) ??
+      : (tellDeposit(batch.items, turn) ??
+        tellTruckCost(batch.items, turn) ??
         (await tellOrderPaid(batch.items, turn)));
   const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
   const question = cost?.message ?? questionOf(batch);

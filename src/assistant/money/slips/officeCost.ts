@@ -24,8 +24,8 @@ import { choose } from './fillChosen';
 import { isInFull, longestPlacesIn, namesIn } from './namesOnSlips';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
-import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
-import { isStandingCost, recordMonthlyCost } from './slipCosts';
+import { effectiveSlipBatchAmount, mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { isStandingCost, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import type { SlipDrafts } from './slipDrafts';
 import { parseSlipBatchAction } from './slipFlows';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
@@ -42,10 +42,11 @@ export async function keepAccountTold(batch: SlipBatchDraft, turn: Turn): Promis
   if (!account) return null;
   const settled = mergeSlipBatchFromText(batch, words);
   const items = settled.items.map((slip) => ({ ...slip, from: account }));
-  // The receipt of a truck's licence tells the rest itself.
-  const cost = items.every(isStandingCost)
-    ? await recordMonthlyCost({ ...settled, items }, createTurn('', session, options))
-    : null;
+  // The receipt of a truck's licence tells the rest itself, and of a cost of hers only the amount was open.
+  const record = items.every(isStandingCost) ? recordMonthlyCost : batch.isCost ? recordTruckCost : null;
+  const paid = { ...settled, items };
+  const isKnown = effectiveSlipBatchAmount(paid) > 0;
+  const cost = record && isKnown ? await record(paid, createTurn('', session, options)) : null;
   if (cost) return cost;
   const asked = askWhatFor({ ...settled, items }, session);
   return { ...asked, message: paragraphs(`Sawa, imetoka ${account}.`, asked.message) };

@@ -9,7 +9,7 @@ import { isPaidFromFunds } from '../../reading/supplierFunds';
 import type { PartyNames } from '../knownNames';
 import { sideOfAccount } from '../namedParties';
 import { type CashWithdrawDraft, PAID_OUT } from '../withdrawal/withdrawalDraft';
-import { isInFull, isSamePayee, namesIn, supplierOn, withNamesOfPapers } from './namesOnSlips';
+import { isInFull, isSamePayee, longestPlacesIn, namesIn, supplierOn, withNamesOfPapers } from './namesOnSlips';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 import { slipFlows } from './slipFlows';
 import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
@@ -82,6 +82,12 @@ export function wereTakenOut(items: readonly SlipBatchItem[], names: PartyNames)
   return isCash && !supplierOn(items, names);
 }
 
+/** "Itoke kwenye salio letu Bima Salama" names no insurance, but whose funds pay. */
+function withoutHolderOfFunds(said: string, { supplier }: PartyNames): string {
+  const holders = isPaidFromFunds(said) ? longestPlacesIn(said, supplier) : [];
+  return holders.reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
+}
+
 /** What is said beside slips is an order like any other: they fill in what it leaves open. */
 export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
@@ -95,7 +101,9 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   // "Petty cash ilikuwa haina kitu": the account that has paid is the one whose slip it is.
   if (isOther && wereTakenOut(items, names)) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   // "Personal expense ya Agnes Maro, bima" is no cost of the truck on her paper.
-  const [cost] = slipFlows.personal_expense.phrases.test(said) ? [] : standingCostPlacesIn(said);
+  const [cost] = slipFlows.personal_expense.phrases.test(said)
+    ? []
+    : standingCostPlacesIn(withoutHolderOfFunds(said, names));
   const [named, another] = platesIn(said);
   // With what each of them has cost, it says all.
   if (cost && another && EACH.test(said)) return said;

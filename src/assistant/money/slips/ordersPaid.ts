@@ -18,10 +18,12 @@ import { withPapersHeld } from './heldPapers';
 import { isSamePayee, payeesOn } from './namesOnSlips';
 import { factsToWrite, saysPaid, stockOrdersIn, stockOrdersOn } from './noPayment';
 import { type KnownOfMoney, ledElsewhere, onlyNamesSide, tellMoved } from './otherPapers';
-import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from './slipBatch';
 import { accountNamed } from './slipPurpose';
 
 const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
+
+const NUMBERS_ORDER = /(?<!\p{L})(?:so|oda|orders?|agizo|lpo)\W{0,2}\d{3}/iu;
 
 export const namesOrder = (words: string) => NAMES_ORDER.test(words);
 
@@ -65,11 +67,34 @@ function factsOfPayment({ hints, from }: SlipBatchItem, { owed }: Bill): string 
   return [from && `kutoka ${from}`, factsToWrite({ ...hints, amount })].filter(Boolean).join(' · ');
 }
 
+/** "Gurudumu, SO 120 na 121", beside what has paid them: an order is no money for its supplier's balance. */
+export async function tellNumberedOrder(
+  items: readonly SlipBatchItem[],
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  if (!NUMBERS_ORDER.test(turn.words)) return null;
+  const account = accountNamed(turn.words, await partyNames(turn));
+  const from = account ? await asInBooks(account, turn) : undefined;
+  return tellOrderPaid(
+    items.map((slip) => ({ ...slip, from: slip.from ?? from })),
+    turn,
+  );
+}
+
+/** An account as its bank calls it */
+async function asInBooks(account: string, { options }: Turn): Promise<string> {
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
+  return findAccount(accounts, account)?.label ?? account;
+}
+
 /** "SO-0119", "ni advance ya ile oda ya tarehe 25": which order it is, and what its user writes down elsewhere. */
 export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn): Promise<AssistantTurnResult | null> {
   if (hasQuestionWord(turn.words)) return null;
-  const [order, another] = await ordersMeant(items, turn);
-  if (!order || another) {
+  const orders = await ordersMeant(items, turn);
+  const [order, another] = orders;
+  const paid = sumSlipBatchAmounts(items);
+  const areAllPaid = orders.reduce((sum, { owed }) => sum + owed, 0) === paid;
+  if (!order || (another && !areAllPaid)) {
     const isOrder = bookedElsewhere(turn.words, await partyNames(turn)) === 'order-payments';
     return isOrder ? ledElsewhere('order-payments', turn) : null;
   }
@@ -78,20 +103,21 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
   return {
     ...told,
     session: withPapersHeld(told.session, items, turn.words),
-    message: paragraphs(told.message, `Ni malipo ya order ${tellBill(order)}. Ya kuandika: ${facts}.`),
+    message: paragraphs(
+      told.message,
+      `Ni malipo ya order ${orders.map(tellBill).join(' na ')}. Ya kuandika: ${facts}.`,
+    ),
   };
 }
 
 /** "Hela imetoka operations", "kililipwa kwa operations", "operations" alone: the company's account that has paid, as its bank calls it */
 export async function accountSaidToPay(turn: Turn): Promise<string | undefined> {
-  const { words, options } = turn;
+  const { words } = turn;
   const names = await partyNames(turn);
   const account = accountNamed(words, names) || accountIn(words, names);
   const hasPaid =
     onlyNamesSide(words, names) || saysPaid(words) || sideOfAccount(words.slice(0, words.indexOf(account))) === 'from';
-  if (account === '' || !hasPaid) return undefined;
-  const accounts = await loadBanks(options.token ?? '').catch(() => []);
-  return findAccount(accounts, account)?.label ?? account;
+  return account === '' || !hasPaid ? undefined : asInBooks(account, turn);
 }
 
 /** "Hela imetoka operations", below papers that have paid an order of parts: it is told again, with the account. */

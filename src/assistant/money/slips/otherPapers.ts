@@ -54,9 +54,26 @@ function isCostOnly(words: string): boolean {
 
 const IS_DEPOSIT = /\bdeposit\b[\s,.;]*/i;
 
+/** "Tumeuza betri chakavu", "karudisha chenji ya safari": what came in for that pays no invoice. */
+const SOLD_OR_RETURNED = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:tu|ni)(?:me|li)(?:sha)?uza\p{L}*|mauzo|sold|sales? of|chenji|
+      (?:ka|(?:a|wa|i|zi)(?:me|li)(?:sha)?)(?:tu|i)?rudish\p{L}*|returned|refund(?:ed)?|(?:gave|brought|handed) (?:\p{L}+ ){0,3}back
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
 /** What the company has written a receipt for has come in, whatever is said of it. */
-const isDepositOf = ({ hints, into }: SlipBatchItem, said: string) =>
-  hints.isReceiptOfOurs === true || (into !== undefined && IS_DEPOSIT.test(said));
+function isDepositOf({ hints, into }: SlipBatchItem, said: string): boolean {
+  const cameIn = into !== undefined || hints.isReceived === true || hints.transactionKind === 'deposit';
+  return (
+    hints.isReceiptOfOurs === true ||
+    (into !== undefined && IS_DEPOSIT.test(said)) ||
+    (cameIn && SOLD_OR_RETURNED.test(said))
+  );
+}
 
 /**
  * "Deposit, mauzo ya tairi", beside what came into an account of the company, and is for none of its invoices: its user
@@ -75,6 +92,9 @@ export function tellDeposit(
   return { ...elsewhere, message: `${elsewhere.message} Ya kuandika huko: ${facts}.` };
 }
 
+/** "Nimeiweka petty cash Dar", "I put it in the Dar petty cash": where it lies now */
+const PUTS_IT_IN = /(?<!\p{L})(?:\p{L}{0,5}i(?:wek|ingiz)\p{L}+|put (?:it|that|them)|banked it)(?!\p{L})/iu;
+
 /** "Tumeuza tairi chakavu", below a deposit that was led to its module: it tells what for, and asks nothing. */
 export async function goesOnAboutDeposit(
   { items, said = '' }: SlipBatchDraft,
@@ -87,7 +107,7 @@ export async function goesOnAboutDeposit(
     beginsWithCommand(text) ||
     readAnswer(words) === 'no' ||
     !/\p{L}{3}/u.test(words) ||
-    movesOrPays(words) ||
+    (movesOrPays(words) && !PUTS_IT_IN.test(words)) ||
     [customers, owner, supplier].some((names) => namePlacesIn(words, names).length > 0);
   const account = isOther ? null : await accountTold(turn).catch(() => null);
   const known = account ? items.map((slip) => ({ ...slip, into: slip.into ?? account })) : items;

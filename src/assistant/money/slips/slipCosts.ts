@@ -89,7 +89,8 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   // A fine belongs to the trip on which its driver got it.
   if (items.every((slip) => isStandingCost(slip) && fineOn(slip.hints) === '')) {
     const called = clausesOf(said ?? '').find((clause) => namesStandingCost(clause) && !/[\d?]{4}/.test(clause));
-    return asMonthly([called, paid].filter(Boolean).join(', '));
+    const [slip] = items;
+    return asMonthly([called ?? (slip && standingCostOn(slip.hints)), paid].filter(Boolean).join(', '));
   }
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }

@@ -38,10 +38,15 @@ function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
 
 const TILL = /\bpetty cash\b/i;
 
-/** "PETTY CASH DSM": a till has no number, and goes by the name that people have for it. */
-function tillCalled(party: string | undefined, accounts: Rows): JsonRecord | undefined {
-  const till = party && TILL.test(party) ? findAccount(accounts, withoutShortForms(party)) : null;
-  return till ? accounts.find((account) => namesOfAccount(account)[0] === till.label) : undefined;
+/** "PETTY CASH DSM", "HARBO LOGISTICS OPS": where no number stands, an account may go by the short name that people have for it. */
+function calledInShort(party: string | undefined, accounts: Rows): JsonRecord | undefined {
+  const name = withoutShortForms(party ?? '');
+  const till = TILL.test(name) ? findAccount(accounts, name) : null;
+  if (till) return accounts.find((account) => namesOfAccount(account)[0] === till.label);
+  const whole = normalizeAssistantText(name);
+  return isWhole(whole)
+    ? accounts.find(({ account_name }) => normalizeAssistantText(fieldText(account_name)) === whole)
+    : undefined;
 }
 
 /** "Cash box: Dar es Salaam", "29/12/2026 Ofisi: Tunduma": a field of a voucher that says where its till stands, and not where a truck goes */
@@ -51,13 +56,13 @@ const PLACE_OF_TILL =
 /** The till that a voucher was written for, where only its town tells it from others */
 function tillOfVoucher(text: string, accounts: Rows): JsonRecord | undefined {
   const places = TILL.test(text) ? [...text.matchAll(PLACE_OF_TILL)].flatMap(([, place = '']) => place) : [];
-  const tills = places.filter(isTown).map((town) => tillCalled(`petty cash ${town}`, accounts));
+  const tills = places.filter(isTown).map((town) => calledInShort(`petty cash ${town}`, accounts));
   const [till, another] = new Set(tills.filter((each) => each !== undefined));
   return another ? undefined : till;
 }
 
 function sidesOn(hints: SlipHints, accounts: Rows, isIncome: boolean): ReturnType<typeof ownSides> {
-  const sides = ownSides(hints, accounts, isIncome, (party) => tillCalled(party, accounts));
+  const sides = ownSides(hints, accounts, isIncome, (party) => calledInShort(party, accounts));
   return sides.from || sides.into ? sides : { from: tillOfVoucher(hints.rawText ?? '', accounts) };
 }
 
@@ -89,10 +94,13 @@ function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHint
   return ofTruck.length > 0 ? ofTruck : likely;
 }
 
-/** "NNVIQT-0274" for "INV/QT-0274", "HCO371" for "HC-0371": photos lose the sign before a number of ours, and banks that within. */
+/**
+ * "NNVIQT-0274" for "INV/QT-0274", "HCO371" for "HC-0371", "HL370" for "HL-0370": photos lose the sign before a number of ours, and
+ * banks and people that within and the noughts before it.
+ */
 function isPrintedIn(text: string, number: string): boolean {
   const [letters = '', digits = ''] = number.split('-');
-  const asSeen = digits.replaceAll('0', '[0O]');
+  const asSeen = digits.replaceAll('0', '[0O]').replace(/^\[0O\]/, '[0O]?');
   return (
     /^[A-Z]{2}-\d{4,}$/.test(number) &&
     new RegExp(`(?:${letters}-|(?<![A-Z\\d-])${letters} ?)${asSeen}(?![\\w-])`).test(text)

@@ -19,7 +19,7 @@ import { putIntoTill, withdrawForOffice } from './officeCost';
 import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
-import { withOrderSaidPaid } from './ordersPaid';
+import { tellNumberedOrder, withOrderSaidPaid } from './ordersPaid';
 import { isTruckCost } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
@@ -111,7 +111,8 @@ async function takeTogether(
   const ordered =
     ofInvoices ??
     (isOpen
-      ? ((await putIntoTill(sent, beside)) ??
+      ? ((await tellNumberedOrder(sent.items, turn)) ??
+        (await putIntoTill(sent, beside)) ??
         (await withdrawForOffice(drafts, sent, beside)) ??
         (await orderedWith(drafts, sent, beside)))
       : null);
