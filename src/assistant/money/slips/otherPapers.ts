@@ -54,12 +54,17 @@ function isCostOnly(words: string): boolean {
 
 const IS_DEPOSIT = /\bdeposit\b[\s,.;]*/i;
 
-/** "Tumeuza betri chakavu", "karudisha chenji ya safari": what came in for that pays no invoice. */
+/**
+ * "Tumeuza betri chakavu", "dereva karudisha hela ya njia", "gave back 85,000 of his road money": what came in for that pays no
+ * invoice, and is no cost, whatever it was for before.
+ */
 const SOLD_OR_RETURNED = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      (?:tu|ni)(?:me|li)(?:sha)?uza\p{L}*|mauzo|sold|sales? of|chenji|
-      (?:ka|(?:a|wa|i|zi)(?:me|li)(?:sha)?)(?:tu|i)?rudish\p{L}*|returned|refund(?:ed)?|(?:gave|brought|handed) (?:\p{L}+ ){0,3}back
+      (?:tu|ni)(?:me|li)(?:sha)?uza\p{L}*|mauzo|sold|sales? of|
+      (?:
+        (?:ka|(?:a|wa|i|zi)(?:me|li)(?:sha)?)(?:tu|i)?rudish\p{L}*|returned|refunded|(?:gave|brought|handed) (?:\p{L}+ ){0,3}back
+      )(?=(?:[^,;.]|[,.]\d)*(?:(?<!\p{L})(?:hela|pesa|fedha|chenji|cash|money|change)(?!\p{L})|\d{3}))
     )(?!\p{L})
   `,
   'iu',
@@ -250,6 +255,7 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
   const isCost =
     (costKindIn(words) !== null || COST_OF_TRUCK.test(words)) &&
     !hasQuestionWord(said) &&
+    !SOLD_OR_RETURNED.test(said) &&
     !NO_COST.test(words) &&
     !namesStandingCost(words);
   if (OF_OFFICE.test(words) && !NAMES_TRUCK.test(words)) return false;
