@@ -15,6 +15,9 @@ it.each([
   ['Truck T 953 DZX', undefined],
   ['Gari T 103 D', undefined],
   ['truck wash 20,000', undefined],
+  // What stands behind a plate is none of it.
+  ['Escort of truck T 810 DVD 2 days', undefined],
+  ['Gari T 744 D3K x 2', 'T 744 DBK'],
 ])('finds the truck of %j', (text, truck) => {
   expect(platesByHand(text, PLATES)[0]?.truck).toBe(truck);
 });

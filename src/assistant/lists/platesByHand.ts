@@ -10,21 +10,34 @@ const ALONE = /^(?:T ?)?([\dSOIL]{3}) ?([A-Z]{3})$/gim;
 const MOST_WRONG = 3;
 const IS_WHOLE = /^T\d{3}[A-Z]{3}$/;
 
+interface Written {
+  readonly read: string;
+  readonly plate: string;
+  readonly wrong: number;
+}
+
 /** The only truck that is written nearly so; of others, at least one character more would be wrong. */
-function nearest(written: string, plates: readonly string[]): string | undefined {
-  const compact = written.replace(/\s/g, '').toUpperCase();
-  const near = plates
-    .map((plate) => ({ plate, wrong: levenshtein(compact, plate, MOST_WRONG + 1) }))
+function nearest(read: string, plates: readonly string[]): Written | undefined {
+  const compact = read.replace(/\s/g, '').toUpperCase();
+  const [first, second] = plates
+    .map((plate) => ({ read, plate, wrong: levenshtein(compact, plate, MOST_WRONG + 1) }))
     .toSorted((one, other) => one.wrong - other.wrong);
-  const [first, second] = near;
-  const hasNumber = first !== undefined && compact.slice(1, 4) === first.plate.slice(1, 4);
+  const hasNumber = compact.slice(1, 4) === first?.plate.slice(1, 4);
   // "T3150" has none of its letters.
   const hasLetter = [...compact.slice(4)].some((letter) => first?.plate.slice(4).includes(letter));
   // "T 953 DZX" is a whole plate, and may be somebody else's.
   const most = hasNumber ? MOST_WRONG : IS_WHOLE.test(compact) ? 0 : MOST_WRONG - 1;
-  return first && hasLetter && first.wrong > 0 && first.wrong <= most && first.wrong < (second?.wrong ?? MOST_WRONG + 1)
-    ? first.plate
+  return first && hasLetter && first.wrong <= most && first.wrong < (second?.wrong ?? MOST_WRONG + 1)
+    ? first
     : undefined;
+}
+
+/** "T 810 DVD 2": what stands behind a plate is none of it. */
+function plateBegun(read: string, plates: readonly string[]): Written | undefined {
+  const words = read.split(' ');
+  return words
+    .flatMap((_, at) => nearest(words.slice(0, at + 1).join(' '), plates) ?? [])
+    .toSorted((one, other) => one.wrong - other.wrong)[0];
 }
 
 /** What people have written by hand where a plate belongs, and the company's truck that it is */
@@ -32,9 +45,9 @@ export function platesByHand(
   text: string,
   plates: readonly string[],
 ): readonly { readonly read: string; readonly truck: string }[] {
-  const labelled = (text.match(BEHIND_LABEL) ?? []).flatMap((read) => {
-    const truck = nearest(read, plates);
-    return truck ? { read, truck: formatSystemTruckPlate(truck) } : [];
+  const labelled = (text.match(BEHIND_LABEL) ?? []).flatMap((found) => {
+    const { read = '', plate = '', wrong = 0 } = plateBegun(found, plates) ?? {};
+    return wrong > 0 ? { read, truck: formatSystemTruckPlate(plate) } : [];
   });
   const alone = [...text.matchAll(ALONE)].flatMap(([read, number = '', letters = '']) => {
     const truck = `T${inDigits(number)}${letters.toUpperCase()}`;

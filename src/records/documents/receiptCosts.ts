@@ -1,12 +1,12 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
-
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate } from '../trucks/plates';
 import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
 import { isOfLitres, litresOf, litresTaken, piecesOf, piecesTaken, soldAtLitrePrice, sumOfLitres } from './boughtCount';
 import { boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
 import { amountsOfCopies, areCopies, isAmountSpoiled } from './copiesOfSlip';
+import { dollarsWithWorth } from './exchangedMoney';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { isMisread } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
@@ -228,7 +228,9 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
   const bought = boughtOn(slip) || (isOfLitres(rawText, total) ? 'Diesel' : '');
   const count = costKindIn(bought) === 'fuel' ? litresOf(rawText, total) : piecesOf(rawText, total);
   const sold = count === 1 && !bought ? soldAtLitrePrice(rawText, total) : count;
-  const qty = total > 0 ? sold : 1;
+  // "USD 240 at 2,600": those are dollars, and no pieces.
+  const isExchanged = costKindIn(bought) !== 'fuel' && dollarsWithWorth(rawText)?.[1] === total;
+  const qty = total > 0 && !isExchanged ? sold : 1;
   const part = partPaidOn(rawText, total);
   // "Paid 100,000, balance 85,000": what both come to is no slip of whoever has added up.
   const totalBelow = qty === 1 && !part.partPaid ? itemsAbove(rawText, total) : undefined;

@@ -10,6 +10,7 @@ import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { isCostOfTruck } from './costOfTruck';
+import { payOwed } from './fillChosen';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
@@ -241,6 +242,11 @@ async function takeEach(
   );
   const open = drafts.takers().find(({ slot }) => session[slot]);
   const isForOpen = open && (!chosen || takerOf(drafts, chosen) === open);
+  // "MOROGORO DIESEL CLINIC SVC CONTRACT T793DJN": what is owed for just that truck, to them and as much, is no new cost.
+  const isSent = slips.every(({ from, hints }) => from && hints.beneficiary && hints.truckPlate);
+  const ofBooks =
+    isSent && !named && !open && !chosen ? await payOwed(drafts, startSlipBatchDraft(slips), turn, 1) : null;
+  if (ofBooks) return ofBooks;
   const recorded = named || open || isTopup ? null : await takeAsCosts(slips, isCost, turn);
   const next = isForOpen
     ? await addToOpen(open, slips, turn, (now) => isSummedUp(drafts, now))
