@@ -35,6 +35,8 @@ test.each([
   // What carrying a load costs, the invoices of that road tell.
   ['bei ya kupeleka mzigo Kigali ni ngapi', 'Invoice — Kigali, wastani: USD '],
   ['what do we normally charge for a load to Lusaka', 'Invoice — Lusaka, wastani: USD '],
+  ['mileage za madereva ambazo hazijaidhinishwa', 'Mileage za madereva ambazo hazijaidhinishwa: '],
+  ['dola 6,800 ni shilingi ngapi', 'USD 6,800 ni kama TZS '],
   ['magari yaliyolala bila kazi zaidi ya wiki moja', 'Lori zisizo na safari — zaidi ya wiki 1: '],
   ['Mkopo au advance ya Juma Mwinyi ipo?', 'Mkopo wa Juma Mwinyi: bado TZS '],
   ['Tukiacha Kopa, wateja wengine wote wanadaiwa ngapi?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],

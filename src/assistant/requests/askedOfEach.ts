@@ -77,6 +77,8 @@ function withoutRepeated(says: readonly Meaning[], before: AskedBefore, about: R
 /** Where each truck is and goes, and how far it has come, only its trip tells. */
 const OF_ROAD: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'arrived', 'loaded', 'offloaded', 'wentOut'];
 
+const OF_ROUTE = /\broutes?\b|\bnjia\b/i;
+
 /** What is asked of each row, where the list can tell it. */
 function askedOf(
   read: ReadRequest,
@@ -86,7 +88,8 @@ function askedOf(
 ): AssistantAction<'tell_records'> | null {
   const { words } = read;
   const { about } = answered;
-  const says = [...read.says];
+  // "Ni za route gani?" asks from where to where, and not for a number.
+  const says = [...read.says].map((said) => (said === 'trips' && OF_ROUTE.test(words) ? 'ways' : said));
   const saysAny = (...asked: readonly Meaning[]) => asked.some((said) => read.says.has(said));
   const isBare = says.every((said) => ['count', 'that', 'each'].includes(said));
   if (isBare && !saysAny('each') && HAS_VERB.test(words)) return null;
@@ -124,6 +127,26 @@ function askedOf(
     : null;
 }
 
+const REQUESTS: readonly RecordTopic[] = ['dieselRequests', 'payRequests', 'mileage', 'loans'];
+const REASON: readonly Meaning[] = ['details', 'why'];
+const GIVEN: readonly Meaning[] = ['took', 'received', 'paid', 'paidOut', 'approved'];
+/** "Has that one been invoiced?", "ina invoice?", "imeshatolewa invoice?" */
+const IS_BILLED =
+  /\b(?:been|is (?:it|that(?: one)?)|was (?:it|that(?: one)?))\s+(?:\w+\s+)?(?:invoi?c|bill)ed\b|(?<!\p{L})(?:i|li)(?:na|me(?:sha)?(?:tolewa|pata|fanyiwa))\s+invoice\W*$/iu;
+
+/** "Reason yake ni ipi?", "ameshapewa?" below one request: its own row tells it, and nothing else that he has. */
+function ofThatRow(read: ReadRequest, about: RecordTopic): ReadRequest | null {
+  const subject = [...read.says].filter((said) => !ONLY_ASKS.includes(said) || REASON.includes(said));
+  const isOf = (words: readonly Meaning[]) => subject.length > 0 && subject.every((said) => words.includes(said));
+  if (about === 'trips' && IS_BILLED.test(read.words)) return { ...read, says: new Set(['invoices']) };
+  if (!REQUESTS.includes(about)) return null;
+  return isOf(REASON)
+    ? { ...read, says: new Set(['details']) }
+    : isOf(GIVEN)
+      ? { ...read, says: new Set(['report']) }
+      : null;
+}
+
 const OF_DAY: readonly Meaning[] = ['that', 'received', 'took', 'arrived', 'began', 'when', 'made', 'wentOut'];
 const asksDay = ({ words, says }: ReadRequest) =>
   [...says].every((said) => OF_DAY.includes(said)) && (isWhether(words) || /^\W*(?:ni\s+)?[wyz]ote\s/i.test(words));
@@ -142,7 +165,12 @@ export async function askedOfEach(
   const { words, options } = turn;
   if (!answered || !shown || ownRecords(options.role)[answered.about]) return null;
   // Customers who were told by what they owe are no invoices.
-  if ((shown.lines.length === 1 && !isLast) || areOfPeople(answered.about, shown)) return null;
+  if (areOfPeople(answered.about, shown)) return null;
+  if (shown.lines.length === 1 && !isLast) {
+    const own = ofThatRow(await readPlainly(turn), answered.about);
+    const isTold = own !== null && namesNothing(own) && isToldOfEach(answered.about, [...own.says]);
+    return isTold ? { kind: 'tell_records', ...answered, ofEach: { says: [...own.says] } } : null;
+  }
   const typed = words.trim().split(/\s+/);
   if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
   // "Na shilingi ngapi?" below what is owed in dollars

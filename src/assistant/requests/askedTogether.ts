@@ -114,6 +114,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Wateja gani wanapeleka huko sana?" below how many trips have ended there ranks those of all trips.
   const ranksAnew = isRank && NAMES_KIND.some((kind) => subject.includes(kind)) && !AMONG_THOSE.test(read.words);
   const ofEnded = ranksAnew ? ['closed'] : [];
+  // "Gari gani zaidi?" below what most was spent on
+  const ofKinds = isRank && subject.includes('trucks') ? ['kinds'] : [];
   // "Za Morogoro" below those that come to Dar: none of them goes to Morogoro.
   const ofArrival = read.names.some(isOfPlace) && IS_OF.test(read.words) ? ['notArrived'] : [];
   // "Ya tarehe 25 peke yake" below the latest lines are all of that day.
@@ -122,6 +124,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofOne,
     ...ofMean,
     ...ofEnded,
+    ...ofKinds,
     ...ofArrival,
     ...ofDays,
     ...ofCount,

@@ -74,7 +74,7 @@ const LIKES = new RegExp(
 const TELLS_OF_OTHERS = /^(?:\p{L}+\s+)?(?:(?:a|wa|i|zi|ya|li)(?:me|mesha|li|na|ta)|ha(?:wa|i|zi)?ja)\p{L}{3,}/iu;
 /** "Ukinipa", "nionyeshe", "unitumie": something is wanted. */
 const FOR_ME =
-  /(?<!\p{L})(?:u(?:ki|ta|na)?ni\p{L}{2,}|ni\p{L}{2,}she|\p{L}*maanish\p{L}*|meant?|kuna|lakini|ila|but)(?!\p{L})/iu;
+  /(?<!\p{L})(?:u(?:ki|ta|na)?ni\p{L}{2,}|ni\p{L}{2,}(?:she|kee|ie)|(?:ni|tu|u)(?:ta|na|me)\p{L}{3,}je|\p{L}*maanish\p{L}*|meant?|kuna|lakini|ila|but)(?!\p{L})/iu;
 
 const NOTHING_ASKED: readonly Meaning[] = ['that'];
 /** Of whom or what he will see to, he asks nothing. */

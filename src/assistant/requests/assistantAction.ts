@@ -139,6 +139,7 @@ export type RecordTopic =
   | 'salaries'
   | 'deductions'
   | 'loans'
+  | 'mileage'
   | 'leave'
   | 'staffPapers'
   | 'guarantors'

@@ -49,7 +49,7 @@ import {
   onTheWayThere,
   whereTheyAre,
 } from './follow-ups/road';
-import { brokenDown, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
+import { brokenDown, reasonOfOne, thoseInFile, whichTheyAre, withWhoseTheyAre } from './follow-ups/sameRows';
 import {
   ofOneInList,
   ofThatItem,
@@ -118,6 +118,7 @@ const PHRASES: readonly Step[] = [
   thoseInFile,
   withWhoseTheyAre,
   brokenDown,
+  reasonOfOne,
   oneOfNamesakes,
   besideThatTruck,
   bothWays,

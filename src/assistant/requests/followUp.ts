@@ -136,19 +136,19 @@ export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBe
     .filter((name) => !isOurs(name))
     .flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   const spoken = one.length + plates.length + numbers.length;
-  if (spoken === 0) return roadIn(names);
   return spoken === 1 ? { says: [], names: one, plates, numbers, periods: [] } : undefined;
 }
 
-/** "How far is it from Dar to Lubumbashi?", and then "how many days do we take?" */
-function roadIn(names: ReadRequest['names']): AskedBefore | undefined {
+/** "How far is it from Dar to Lubumbashi?", and then "how many days do we take?" Of one town, "pale" is there. */
+export function townsSpokenOf({ names, plates, numbers }: ReadRequest): AskedBefore | undefined {
   const towns = names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind)).slice(0, 1));
   const has = (end: NameKind) => towns.some(({ kind }) => kind === end);
   // "How far is Ndola from Dar?"
   const other: NameKind = has('destination') ? 'origin' : 'destination';
   const ends = towns.map((name) => (name.kind === 'place' ? { ...name, kind: other } : name));
-  const isRoad = towns.length === names.length && (has('destination') || (has('origin') && towns.length === 2));
-  return isRoad ? { says: [], names: ends, plates: [], numbers: [], periods: [] } : undefined;
+  if (towns.length === 0 || towns.length < names.length || plates.length + numbers.length > 0) return undefined;
+  const isRoad = has('destination') || (has('origin') && towns.length === 2);
+  return { says: [], names: isRoad ? ends : towns, plates: [], numbers: [], periods: [] };
 }
 
 const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;

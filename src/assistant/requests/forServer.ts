@@ -2,7 +2,15 @@ import { isTown } from '../answers/logistics/places';
 import { findGuideForText } from '../help/guides';
 import { asksToWrite, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
-import { addsToQuestion, goodsIn, isHalf, NO_SUBJECT as SENDS_OR_ASKS, spokenOf, toRemember } from './followUp';
+import {
+  addsToQuestion,
+  goodsIn,
+  isHalf,
+  NO_SUBJECT as SENDS_OR_ASKS,
+  spokenOf,
+  toRemember,
+  townsSpokenOf,
+} from './followUp';
 import { asksIfHeld } from './holdsThatToo';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
@@ -63,6 +71,9 @@ const EACH_OF_THEM =
 const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
 const hasGuide = (words: string) => HOW.test(words) && findGuideForText(words) !== undefined;
 
+/** "Kwenye excel nitajumlishaje column moja?" wants advice, and no file. */
+export const asksHowTo = (words: string) => /(?<!\p{L})(?:ni|tu)ta\p{L}{3,}je(?!\p{L})/iu.test(words);
+
 const WHO_HANDLES =
   /(?<!\p{L})(?:nani|who)\s+(?:ana(?:shughulik|husik|simami)\p{L}*|(?:is\s+)?(?:handl|deal|tak)(?:es?|s|ing)(?:\s+(?:with|care of))?|is (?:responsible|in charge))(?!\p{L})/iu;
 const POINTS = /(?<!\p{L})(?:hi[iz]i?|hi[yz]o|hilo|haya|hayo|these|this|that|those|them|it)(?!\p{L})/iu;
@@ -107,6 +118,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
     asksWhoHandles(read, lastAsked) ||
     asksIfOthersHeld(read, lastAsked) ||
     asksToWrite(read.words) ||
+    asksHowTo(read.words) ||
     ((BY_SERVER.includes(lastActionKind) || wasAskedBack) && goesOn && !hasGuide(read.words))
   );
 }
@@ -156,7 +168,8 @@ export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined
     saysNothing(read) ||
     isPartOfQuestion(read) ||
     (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
-  if (!before || !goesOn || (!isOfSame && read.names.length + read.plates.length > 0)) return spokenOf(read);
+  if (!before || !goesOn || (!isOfSame && read.names.length + read.plates.length > 0))
+    return spokenOf(read) ?? townsSpokenOf(read);
   return before.names.length + before.plates.length === 1
     ? { ...before, says: [], numbers: [], periods: [] }
     : undefined;

@@ -10,7 +10,8 @@ const ASKS_IF_HELD = new RegExp(
     ^\W*(?:(?:je|na|sawa|ok|and|so)\s+)*(?:
       (?:hiyo|hii|hizo|hapo)\s+(?:ni\s+)?pamoja\s+na\s|(?:(?:hiyo|hii|hizo|hapo)\s+)?\p{L}*jumuish\p{L}*\s|
       (?:does|do|did)\s+(?:that|this|it|you|they)\s+include\s|is\s+(?:that|this|it)\s+(?:including|with)\s|
-      (?:is|are)\s+.*\binclud(?:ed|ing)\b
+      (?:is|are)\s+.*\binclud(?:ed|ing)\b|
+      (?:(?:hiyo|hii|hizo|hapo)\s+)?u(?:me|sha|mesha)(?:to|ondo|hesabu|jumlish|wek)\p{L}*\s+(?!nini|ngapi|kiasi)\p{L}+
     )|
     ^.*\b(?:i|zi|wa|u|ya|yu)mo(?:\s+(?:humo|hapo|ndani))?\s*\?*$
   `,

@@ -58,6 +58,11 @@ const opensUnasked = ({ navigated }: AssistantTurnResult, before: AskedBefore, n
   now.numbers.length === 0 &&
   [now, before].every(({ says, format }) => !says.includes('open') && !format);
 
+/** "Toa wale ambao sio active" leaves some out: where the list can't, it hands out none of them. */
+const LEAVES_OUT = /(?<!\p{L})(?:toa|ondoa)\s+(?:wale|zile|yale)\s+(?:amba\p{L}+|[wyz]enye|wasio|[yz]isizo)(?!\p{L})/iu;
+const handsOutInstead = (words: string, { message }: AssistantTurnResult, { leftOut, takenOut }: AskedBefore) =>
+  LEAVES_OUT.test(words) && /^(?:✓|Nita-export)/.test(message) && !leftOut?.length && !takenOut?.length;
+
 /** "Yeye ndo anaongoza?", "is she the best one?": among his own records, nobody comes first. */
 const IS_FIRST =
   /(?<!\p{L})(?:yeye|huyu|huyo|wao|hao|hiyo|hilo)\s+(?:ndiyo|ndiye|ndio|ndo)(?!\p{L})|\b(?:is|are) (?:he|she|it|they) (?:the|our)\b/iu;
@@ -87,6 +92,7 @@ export function isLikelyAstray(
       opensUnasked(result, before, now) ||
       asksForOtherEnd(words, before, now) ||
       ranksAlone(words, now) ||
+      handsOutInstead(words, result, now) ||
       LIKE_THAT.test(words))
   );
 }

@@ -7,6 +7,7 @@ import { firmsIn, firmsNamedLast, firmsSpokenOf, truckSpokenOfLast } from './nam
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import { NO_SUBJECT } from './talkBefore';
+import { HAVE_PAID } from './whetherSo';
 
 /**
  * A message speaks of one kind of thing: "wanadaiwa" of firms, "zisizo na trela" of trucks. Where the request before it was
@@ -37,7 +38,10 @@ const firmMeant: ByKind = (read, before) => {
     (BETWEEN_FIRMS.some((said) => says.has(said)) || (says.has('invoices') && says.has('unpaid'))) &&
     [...says].every((said) => SAID_BESIDE.includes(said));
   const wasOfThing = before.plates.length + before.numbers.length > 0 && firmsIn(before.names).length === 0;
-  if (!asksDebt || !wasOfThing || isNamed(read) || !THEY.test(words)) return before;
+  // "Wamelipa?" below one invoice
+  const [number = ''] = before.told?.numbers ?? [];
+  const isOfBill = HAVE_PAID.test(words) && (/^[a-z]/i.test(number) || says.has('invoices'));
+  if (!asksDebt || !wasOfThing || isNamed(read) || !THEY.test(words) || isOfBill) return before;
   const meant = firmsSpokenOf(before);
   const [firm] = meant;
   return firm ? only(firm.kind === 'customer' ? 'customers' : 'suppliers', meant) : before;

@@ -38,6 +38,14 @@ const isOfThatRecord = (whole: ReadRequest, read: ReadRequest, { numbers }: Aske
   !NAMES_RECORDS.test(read.words) &&
   !RANKS.some((rank) => whole.says.has(rank));
 
+const wasOfNobody = (before: AskedBefore | undefined) =>
+  !before ||
+  (before.shown === undefined &&
+    before.answered === undefined &&
+    namesNobody({ ...before, names: mentionsOf(before) }));
+const OF_ONE =
+  /^\W*(?:na\s+)?(?:d[ae]?reva|mmiliki|mteja|namba|simu|jina)\s+(?:[wyl]ake)(?!\p{L})|^\W*(?:his|her|its)\s/iu;
+
 /** "Yaani deni la diesel, sio balance", "hapana, matumizi ya jana" say in other words what was asked. */
 const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana|(?:hapana|no|nope)(?=,?\s+\p{L}{3,}\s))(?!\p{L})/iu;
 
@@ -83,6 +91,8 @@ export function ofThoseSpokenOf(
   corrects: boolean,
 ): Understood | null {
   const { words } = read;
+  // "Dereva wake nani?", where nobody was spoken of
+  if (wasOfNobody(before) && OF_ONE.test(words) && namesNobody(read) && namesNobody(whole.read)) return null;
   const saysSo = corrects || SAYS_AGAIN.test(words) || POINTS.test(words) || OF_SHOWN.test(words);
   if (!before || !(saysSo || isOfThatRecord(whole.read, read, before) || isOfThatParty(read, before))) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;

@@ -13,10 +13,15 @@ import { choosesAnew } from './wantedTold';
 export const lastReply = ({ options }: Pick<Turn, 'options'>): string | undefined =>
   options.conversationContext?.findLast(({ role }) => role === 'assistant')?.text;
 
-/** Is the reply the one that was given last? */
-export function isToldAgain({ message }: Pick<AssistantTurnResult, 'message'>, turn: Pick<Turn, 'options'>): boolean {
+/** Is the reply the one that was given last, or the one before a reply that told of no records? */
+export function isToldAgain(
+  { message }: Pick<AssistantTurnResult, 'message'>,
+  { options }: Pick<Turn, 'options'>,
+): boolean {
   const [told] = buildAssistantContext([{ id: '', role: 'assistant', text: message }]);
-  return told !== undefined && told.text === lastReply(turn);
+  const replies = options.conversationContext?.flatMap(({ role, text }) => (role === 'assistant' ? text : [])) ?? [];
+  const [before, last] = [replies.at(-2), replies.at(-1)];
+  return told !== undefined && (told.text === last || (told.text === before && !last?.includes('•')));
 }
 
 /** "Wangapi wamesema hivyo?": what somebody did, and no list tells. */
@@ -55,8 +60,20 @@ function asksSomethingElse({ says }: ReadRequest, { session }: Turn): boolean {
   );
 }
 
+const WHY = /^\W*(?:(?:na|lakini|but|and|so)\s+)?(?:mbona|kwa\s?nini|why)(?!\p{L})/iu;
+const rowsIn = (text: string) => text.split('\n').filter((line) => line.startsWith('• '));
+
+/** "Mbona imeandikwa near Dar na gari iko Kigali?": the row at which somebody wonders tells no reason. */
+function wondersAtSame({ message }: AssistantTurnResult, turn: Turn): boolean {
+  const [row] = rowsIn(lastReply(turn) ?? '');
+  return (
+    WHY.test(turn.words) && row !== undefined && rowsIn(message)[0] === row && !message.includes('rekodi hazisemi')
+  );
+}
+
 /** Whoever asks for something else and is told the same again wasn't heard; whoever wants it repeated was. */
 export function wasNotHeard(result: AssistantTurnResult, turn: Turn, read: ReadRequest): boolean {
+  if (wondersAtSame(result, turn)) return true;
   if (!isToldAgain(result, turn) || IS_FILE.test(result.message)) return false;
   // Of the same days, there is still none.
   if (NONE.test(result.message)) return read.names.length + read.periods.length === 0;

@@ -36,6 +36,7 @@ import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
+import { HAVE_PAID } from './whetherSo';
 
 export interface Understood {
   readonly found: Weighed;
@@ -95,7 +96,26 @@ function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood,
   return found && { found, read: whole };
 }
 
+/** "Wamelipa?" below the one invoice of a truck or trip: that one, and not all that its customer has paid. */
+function isItPaid(read: ReadRequest, { told, names, shown }: AskedBefore): Omit<Understood, 'isCompleted'> | null {
+  const [number, another] = told?.numbers ?? [];
+  const wasOfParty = names.some(({ kind }) => !isPlace(kind));
+  // "Wamelipa invoice yake" below a truck is about that of its trip.
+  const isOfIt = /^[a-z]/i.test(number ?? '') || read.says.has('invoices');
+  if (!number || another || !isOfIt || wasOfParty || shown?.lines.length !== 1) return null;
+  if (!HAVE_PAID.test(read.words)) return null;
+  const whole = {
+    ...read,
+    numbers: [number],
+    pointsBack: false,
+    says: new Set<Meaning>(['invoices', 'paid', 'unpaid']),
+  };
+  const found = findAnswer(whole, 'loosely');
+  return found && { found, read: whole };
+}
+
 const OF_THESE = [
+  isItPaid,
   ofTrucksOffered,
   partsOfFirst,
   restOfList,

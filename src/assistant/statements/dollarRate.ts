@@ -35,6 +35,18 @@ const ASKS_RATE = new RegExp(
   'i',
 );
 
+/** "What's 6800 usd?", "dola 6,800 ni shilingi ngapi?" */
+const ASKS_WORTH = new RegExp(
+  wrapped`
+    (?:^|[,.;]\s*)\W*(?:(?:na|je|and|so|ok)\W+)*(?:
+      (?:what(?:['’]?s|\s+is)|how much is)\s+(?:usd\s+|\$\s*)?([\d,]+)\s*(?:usd|dollars?)?(?:\s+in\s+(?:tzs|shillings?))?|
+      (?:dola|usd|\$)\s*([\d,]+)\s+ni\s+(?:(?:sawa na\s+)?(?:shilingi|sh|tzs)\s+)?\w*ngapi
+    )\W*$
+  `,
+  'i',
+);
+const NAMES_DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
+
 const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*ngapi)?\W*$/i;
 
 /** "Leo dola ni shilingi ngapi?": as the books had it last. */
@@ -42,7 +54,13 @@ export async function tellRate({ words, session, options }: Turn): Promise<Assis
   // "Dola?" below what a customer owes asks for that part of it.
   const isOfAnswer = ONLY_DOLLARS.test(words) && session.conversationMemory.lastAsked !== undefined;
   const isAsked = ASKS_RATE.test(words) && hasQuestionWord(words) && !isOfAnswer;
-  const rate = isAsked ? await lastRate(options.token ?? '') : 0;
+  const [, english, swahili] = (NAMES_DOLLARS.test(words) && ASKS_WORTH.exec(words)) || [];
+  const dollars = Number((english ?? swahili)?.replaceAll(',', '') ?? 0);
+  const rate = isAsked || dollars > 0 ? await lastRate(options.token ?? '') : 0;
+  if (dollars > 0 && rate > 0) {
+    const worth = `${formatMoneyWhole(dollars, 'USD')} ni kama ${formatMoneyWhole(dollars * rate)}`;
+    return { message: `${worth}: dola moja ni ${formatMoneyWhole(rate)} kwa invoice ya mwisho.`, session };
+  }
   const message = `Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
   return rate > 0 ? { message, session } : null;
 }

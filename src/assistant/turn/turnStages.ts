@@ -64,7 +64,7 @@ import { isOnlyView } from '../requests/englishRemark';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { spokenOf } from '../requests/followUp';
 import { replyToForbidden } from '../requests/forbidden';
-import { isForServer, stillSpokenOf } from '../requests/forServer';
+import { asksHowTo, isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
 import { inSwahili, pointingInSwahili } from '../requests/in-swahili/inSwahili';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
@@ -81,6 +81,7 @@ import { pointsAtShown } from '../requests/shownRows';
 import { openToPlanTrip } from '../requests/tripToPlan';
 import { understandRequest } from '../requests/understandRequest';
 import { NONE } from '../requests/unknownTrucks';
+import { HAVE_PAID } from '../requests/whetherSo';
 import { changePlan } from '../schedules/planChange';
 import { planAnswerAbove } from '../schedules/planOfAnswer';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
@@ -140,6 +141,8 @@ const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|rep
 
 /** "Toa benk Petty cash" and "toa kwenye salio letu Nuru" take money out, and hand out no statement. */
 async function ordersMoney(turn: Turn): Promise<boolean> {
+  // "Wamelipa invoice yake" below a truck asks whether they have.
+  if (turn.session.conversationMemory.lastAsked && HAVE_PAID.test(turn.words)) return false;
   const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords, doubtsAnswer].some(
     (asks) => asks(turn.words),
   );
@@ -189,7 +192,9 @@ async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
-    isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
+    isAnythingOpen(session) ||
+    (asksToHandOut(words) && !asksHowTo(words)) ||
+    (draftsToStart(turn).length > 0 && !asksToWrite(words));
   if (!options.token || isOfOthers) return null;
   const { conversationMemory: memory } = session;
   if (!pointsAtShown(turn, memory.lastAsked) && !isForServer(await readMessage(turn), memory)) return null;

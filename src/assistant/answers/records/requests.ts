@@ -164,7 +164,7 @@ export const payRequests: RecordList<JsonRecord> = {
   // "Advance za mshahara" are no salaries.
   meant: ({ says, ...asked }) => ({
     ...asked,
-    says: says.includes('advance') ? says.filter((said) => said !== 'salaries') : says,
+    says: says.includes('advance') && !says.includes('or') ? says.filter((said) => said !== 'salaries') : says,
   }),
   read: readPayRequests,
   only: [

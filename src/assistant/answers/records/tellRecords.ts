@@ -1,5 +1,5 @@
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
-import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
+import { canApproveMileage, canPostMileagePayment, canViewCompanySalaries } from '@/navigation/roles/hrRights';
 
 import type { AskedRecords, PartOfList, RecordQuestion, RecordTopic } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -18,6 +18,7 @@ import { guarantors } from './hr/guarantors';
 import { bills, tellBills } from './hr/hrBills';
 import { leave, tellLeave } from './hr/leave';
 import { loans } from './hr/loans';
+import { mileage } from './hr/mileage';
 import { staffPapers } from './hr/staffPapers';
 import { idleTrucks } from './idleTrucks';
 import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
@@ -81,6 +82,7 @@ export const recordLists = {
   salaries,
   deductions,
   loans,
+  mileage,
   leave,
   staffPapers,
   guarantors,
@@ -158,6 +160,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
   deductions: ofHr(deductions),
   loans: ofHr(loans),
+  mileage: { ...from(mileage), isFor: (role) => canApproveMileage(role) || canPostMileagePayment(role) },
   leave: { ...ofHr(leave), tell: tellLeave },
   staffPapers: ofHr(staffPapers),
   guarantors: from(guarantors),

@@ -4,6 +4,7 @@ import { isVerb } from '../askedWords';
 import { BY_SERVER } from '../listPassedBy';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
+import { townsIn } from '../question-frame/namedInTale';
 import { asksPriceOfRoad } from '../reader/priceOfRoad';
 import { readMessage } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
@@ -29,6 +30,17 @@ const asksOfRoad = ({ says, names, plates, numbers, periods, left }: ReadRequest
 /** What was asked of a road is still asked of it. */
 const SHARED: readonly string[] = ['average', 'lasts'];
 
+const THERE = /(?<!\p{L})(?:hapo|pale|huko|kule|there(?!\s+(?:is|are|was|were)))(?!\p{L})/iu;
+
+/** "Kuna foleni Tunduma?", and then "gari zetu zipi ziko hapo?" */
+function placeAskedAbout({ words, session }: Turn): string | undefined {
+  const { lastUserCommand = '' } = session.conversationMemory;
+  if (!THERE.test(words)) return undefined;
+  const towns = townsIn({ words: lastUserCommand, says: new Set(), names: [], plates: [], numbers: [] });
+  const [town, another] = new Set(towns);
+  return another ? undefined : town;
+}
+
 const PER_TRIP = /\b(?:per|an?|each|one) (?:trip|load)\b|(?<!\p{L})kwa (?:kila )?safari(?: moja)?(?!\p{L})/iu;
 /** "So per trip that's how much?" below the road that brings in most */
 const asksForOneTrip = ({ words, names, plates, numbers }: ReadRequest, before: readonly string[]) =>
@@ -43,6 +55,11 @@ export async function withRoadMeant(turn: Turn): Promise<Turn> {
   const { lastAsked, lastActionKind = '' } = session.conversationMemory;
   const { names = [], told } = lastAsked ?? {};
   const ends = names.length > 0 ? names : (told?.names ?? []);
+  const there = BY_SERVER.includes(lastActionKind) ? placeAskedAbout(turn) : undefined;
+  if (there && options.token && !isAnythingOpen(session)) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: undefined, lastActionKind: undefined };
+    return createTurn(words.replace(THERE, there), { ...session, conversationMemory }, options);
+  }
   const wasOfRoad =
     lastAsked !== undefined &&
     ends.some(({ kind }) => kind === 'destination') &&

@@ -1820,6 +1820,19 @@ test.each([
     ['Twiga', 'Invoice hazijalipwa — Twiga Tiles: '],
     ['jumla yao ni kiasi gani', 'Invoice hazijalipwa — Kopa Ridge Mining · Twiga Tiles: '],
   ],
+  // One request or invoice tells of itself.
+  [
+    ['invoice ya trip 1267', 'Invoice'],
+    ['wamelipa?', 'Invoice — HL-0376: '],
+  ],
+  [
+    ['Maombi ya diesel ya Jackson Mbilinyi', 'Maombi ya diesel — Jackson Mbilinyi: '],
+    ['sababu yake ni nini', 'Maombi ya diesel — Jackson Mbilinyi: '],
+  ],
+  [
+    ['matumizi ya magari mwezi huu', 'Gharama'],
+    ['kwenye nini zaidi', 'Gharama — mwezi huu, kubwa zaidi:\n• Diesel'],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -242,10 +242,14 @@ const SEEKS_TRUCK =
   /^\W*(?:(?:je|na|and|ok|sawa)\W+)*(?:(?:is|are) there|kuna)\s+(?:an?y?\s+)?(?:(?:ma)?gari|(?:ma)?lori|trucks?)(?!\p{L})/iu;
 const OF_ROAD: readonly Meaning[] = ['trucks', 'trips', 'where', 'drivers', 'cargo', ...NOW_AT_WORK];
 
+const DRIVES_WHAT = /(?<!\p{L})(?:w?anaendesha|drives?|driving)(?!\p{L})/iu;
+
 /** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
 const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
   // "Nani yuko Tunduma?" isn't about the one truck that was spoken of.
   (WHO_IS_THERE.test(read.words) && isNamed && before.plates.length === 1) ||
+  // "Agnes Bakari anaendesha gari gani?" below what drivers have asked for
+  (DRIVES_WHAT.test(read.words) && read.names.length > 0 && read.says.has('trucks')) ||
   (SEEKS_TRUCK.test(read.words) && isNamed && !OF_ROAD.some((said) => saidBefore.includes(said))) ||
   (read.plates.length > 0 &&
     read.says.has('who') &&

@@ -88,22 +88,37 @@ const BREAKS_DOWN = new RegExp(
   'i',
 );
 
+const ON_WHAT = /\b(?:kwenye|kwa|katika) nini\b|\b(?:on|for) what\b|\bwhat (?:on|for)\b/i;
+
 /** "Mchanganuo kwa gari, excel" below a sum is that sum by truck, and no list of trucks. */
 export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
   // "Gharama za trips kwa aina"
   const isByKind = subject.includes('expenses') && subject.includes('kinds');
   const by = isByKind ? [] : subject.filter((said) => GROUPS.includes(said));
-  const isOnlyThat = subject.every((said) => [...GROUPS, ...SENDS, 'kinds', 'each', 'expenses'].includes(said));
+  // "Kwenye nini zaidi?" below what each truck has cost
+  const ranks: readonly Meaning[] = ON_WHAT.test(read.words) && subject.includes('most') ? ['most'] : [];
+  const isOnlyThat = subject.every((said) =>
+    [...GROUPS, ...SENDS, ...ranks, 'kinds', 'each', 'expenses'].includes(said),
+  );
   const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
   if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
   // "Gharama zote kwa aina" below those of one kind
   const ofKind: readonly string[] = isByKind ? COST_TYPES : [];
-  const dropped = [...ASKS_SUM, ...(by.length > 0 ? GROUPS : []), ...ofKind];
+  const dropped = [...ASKS_SUM, ...(by.length + ranks.length > 0 ? GROUPS : []), ...ofKind];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const sent = subject.filter((said) => SENDS.includes(said));
-  const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), 'each', ...sent]);
+  const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), ...ranks, 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
   const comparesTimes = periods.length > 1;
   const whole = { ...read, ...was, ...restOf(before, read), periods, comparesTimes, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;
+};
+
+const REASON: readonly Meaning[] = ['details', 'why'];
+
+/** "What reason did Stella give?" below some requests: her own of these, and nothing of her truck. */
+export const reasonOfOne: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const asksReason = subject.length > 0 && subject.every((said) => REASON.includes(said));
+  if (!asksReason || !isNamed || !saidBefore.includes('requests')) return undefined;
+  return { ...read, ...restOf(before, read), periods: before.periods, says: new Set([...saidBefore, 'details']) };
 };

@@ -18,7 +18,7 @@ import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbo
 const BUT = wrapped`
   (?:bila(?:\s+ya)?|isipokuwa|kasoro|ukitoa|ukiondoa|ukiacha|sio|siyo|si|not|without|except(?:\s+for)?|excluding|minus|other than)
 `;
-const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|na|and|halafu|then|pia|also|naomba|tafadhali|please|hapo)\W+)*`;
+const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|na|and|halafu|then|pia|also|naomba|tafadhali|please|samahani|sorry|hapo)\W+)*`;
 const THOSE = String.raw`(?:(?:pia|na|also|kwanza|zile|wale|yale|ile|hizo|hao|hiyo|those|the|all|ones?|which|that|are|ambazo|ambao|ambayo|from|in|of)\s+)*`;
 /** "Toa zilizo border", "isipokuwa za Kopa", "not the QIM ones" */
 const FIRST = new RegExp(`${LEADS}(?:${TAKES_OUT}|${BUT})\\s+${THOSE}`, 'i');

@@ -31,6 +31,8 @@ export const SUBJECTS = {
   suspended: 'on suspension, suspended, suspension',
   departments: 'department, departments, idara, kila idara',
   deducted: 'deducted, deduction, deductions, makato',
+  /** What drivers ask for the stages of a trip. */
+  mileage: 'milage, mileage, mileages, millage',
   loans: 'loan, loans, mikopo, mkopo',
   salaries:
     'mishahara, mishahara yao mapema, mishara, mshahara, mshahara mapema, mshahara wake mapema, ' +
@@ -75,7 +77,7 @@ export const SUBJECTS = {
   ways: 'by destination, by route, each route, kila route, kwa kila njia, kwa kila route, kwa njia, kwa route, njia, per destination, per route',
   kinds:
     'aina, aina gani, brand, brands, breakdown by, by type, categories, category, fungu, kind, kind of, kinds, ' +
-    'kinds of, kundi, kwa aina, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +
+    'kinds of, kundi, kwa aina, kwenye nini, katika nini, make ya, makundi, mchanganuo, mchanganuo wa, model, modeli, models, muundo, ' +
     'sehemu kubwa, types, what make, which make',
   papers: 'doc, docs, document, documents, hati, kibali, makaratasi, nyaraka, papers, permit, permits, vibali',
   licences:
@@ -246,6 +248,6 @@ export const SUBJECTS = {
   spares: 'spare, spare parts, spares, spea, vipuri',
   escort: 'escort',
   allowance:
-    'allowance, allowances, driver allowance, driver allowances, hela ya njia, hela ya njiani, mileage, ' +
+    'allowance, allowances, driver allowance, driver allowances, hela ya njia, hela ya njiani, ' +
     'pesa ya njia, pesa ya njiani, posho, posho ya dereva, posho za madereva, road money, trip money',
 } as const;

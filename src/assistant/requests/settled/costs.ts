@@ -214,6 +214,12 @@ export const OF_COSTS: readonly Settling[] = [
     isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
     adds: 'perUnit',
   },
+  // "Average price?" below the diesel of a month: that of a litre, and not of a purchase.
+  {
+    written: /\b(?:bei|prices?)\b/i,
+    isSo: (says) => says.has('average') && says.has('diesel') && !says.has('trips'),
+    adds: 'perUnit',
+  },
   {
     written: /\blita moja\b|\b(?:one|a single) lit(?:re|er)\b/i,
     isSo: (says) => says.has('diesel') && saysAny(says, ['count', 'amount', 'expenses']) && !says.has('trips'),

@@ -34,6 +34,10 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b[a-z]+fanyaje kazi\b|\bhow (?:does|do|did) .*\bworks?\b|\b(?:inafanya|hufanya) kazi (?:vipi|je|namna gani)\b/i,
   // "What is a good profit margin?"
   /\ban?\s+(?:good|fair|normal|reasonable|healthy)\b/i,
+  // "Border ya Rusumo inafungwa saa ngapi?", "what time does the bank close?"
+  /\b(?:mpaka|border|boda|ofisi|benki|bank|forodha)\b.*\b(?:\p{L}{1,2}na|hu)fung\p{L}*\b.*\b(?:saa ngapi|lini)\b|\bwhat time\b.*\b(?:opens?|closes?)\b/iu,
+  // "Tunduma leo kuna foleni kubwa?": of all that stand there, ours are a few.
+  /\bfoleni\s+(?:kubwa|ndefu)\b(?!.*\b(?:[yz]etu|yapi|zipi|gani|\p{L}*ngapi)\b)|\b(?:big|long) queue\b(?!.*\b(?:our|which|how many)\b)/iu,
   // "Mpaka uko wazi?"
   /\bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
 ];

@@ -78,7 +78,8 @@ export const tellLeave: TellRecords = async (token, asked) => {
   }
   const dashboard = await fetchAuthedResource('/hr/dashboard', token, { priority: true });
   const waiting = isJsonRecord(dashboard) ? readableAmount(dashboard.leaveRequests) : 0;
-  const requests = `Maombi ya likizo ambayo hayajajibiwa: ${waiting}`;
+  // HR counts those of any day.
+  const requests = `Maombi ya likizo ambayo hayajajibiwa${asked.period ? ', ya siku zote' : ''}: ${waiting}`;
   const isOfRequests = ['requests', 'waiting', 'unapproved'].some((word) => asked.says.includes(word));
   // Whoever is asked about comes first.
   const told = isOfRequests

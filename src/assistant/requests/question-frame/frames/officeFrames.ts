@@ -79,6 +79,11 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     heeds: 'staff made paidOut balance debt owed owing unpaid deducted monthly',
     tells: `isOpen money took requests paid ${WHOM}`,
   }),
+  ofList('mileage', {
+    nouns: 'mileage',
+    heeds: 'allowance requests staff money trips payments paidOut owing owed debt unpaid',
+    tells: `took received made ${WHOM}`,
+  }),
   ofList('leave', {
     nouns: 'leave, returning when',
     heeds: 'staff drivers requests when returning balance took',
