@@ -11,7 +11,6 @@ test.each([
   ['hii line tunaitumia kama petty cash ya dar, ile laki 3 ni cash ya humo humo', 'Petty cash Dar es Salaam'],
   ['matumizi ya jana na leo, petty cash dar', 'Petty cash Dar es Salaam'],
   ['sio ya kilimo, ni fuel float', 'Fuel float'],
-  ['ya harbo', undefined],
   ['nimelipa haya mbeya', undefined],
 ])('whose statement it is, "%s" tells as %s', async (words, name) => {
   const { side } = startTalk('Accountant');

@@ -35,3 +35,16 @@ test.each([
   await talk.says('ndio');
   expect(talk.side.bookings.filter(({ body }) => JSON.stringify(body).includes('15000'))).toEqual([]);
 });
+
+test('the town of a station, said of its own list, is no till that has paid it', async () => {
+  const talk = startTalk('Accountant');
+  const rows = [
+    'NURU PETROLEUM TUNDUMA',
+    'Date,Truck,Qty,Amount',
+    '26/12/2026,T 381 DZB,200,618000',
+    '27/12/2026,T 202 DMW,250,772500',
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'nuru tunduma.csv')], '', 'supplier_statement');
+  const { message } = await talk.says('diesel za card Tunduma. zitoke kwenye balance yetu');
+  expect(message).toContain('kutoka salio letu kwa Nuru Petroleum Tunduma');
+});

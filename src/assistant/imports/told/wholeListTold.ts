@@ -2,6 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 
 import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
+import { isTownAlone } from '../../uploads/told/whereabouts';
 import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
 import { payerPlacesIn } from '../linePayer';
@@ -75,10 +76,17 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
     const [cost] = costPlacesIn(said);
     return is !== 'line' && cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
   };
+  // "Diesel za card Tunduma", of a list of that town's station, says where they were bought, and names no till.
+  const isTheirTown = (fact: Fact) =>
+    isTownAlone(fact) &&
+    lines.every(({ row: { supplierLabel = '' } }) =>
+      supplierLabel.toLowerCase().includes(words.slice(fact.from, fact.to).toLowerCase()),
+    );
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
   const is = whatListIs(told, words, lines);
-  const isSettled = (fact: Fact) => isOfAll(fact) || isTheirKind(fact) || isName(fact) || is.settled.includes(fact);
+  const isSettled = (fact: Fact) =>
+    isOfAll(fact) || isTheirKind(fact) || isTheirTown(fact) || isName(fact) || is.settled.includes(fact);
   const facts = told.facts.filter((fact) => fact.isDenied || !isSettled(fact));
   const ofList = [...(is.truck ? [TRUCK_OF_ALL + is.truck] : []), ...(is.kind ? [KIND_OF_ALL + is.kind] : [])];
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
