@@ -137,6 +137,16 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'the last digits of invoices, below the first word of a customer',
+    'customer_invoice_statement',
+    ({ customers: [customer] }) => [
+      [`${customer?.customer_name.split(' ')[0]} malipo`],
+      ['inv', 'gari', 'kiasi'],
+      ['271', 'T 744 DBK', 2_700_000],
+      ['283', 'T 504 DWS', 3_900_000],
+    ],
+  ],
+  [
     'the fuel of all stations of a company',
     'supplier_statement',
     ({ suppliers }) => [

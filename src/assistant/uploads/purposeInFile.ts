@@ -23,7 +23,7 @@ import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import { withoutOwnFees } from '../reconciliation/lineFacts';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
-import { ownNumbers } from '../statements/whoseInvoices';
+import { customersNamed, ownNumbers } from '../statements/whoseInvoices';
 import { filledRowsOf, textLinesOf, textOfRow } from './textLines';
 import type { UploadedFile, UploadIntent } from './upload';
 
@@ -195,6 +195,8 @@ export async function isOfPhone(file: UploadedFile): Promise<boolean> {
 const HEADS_BILLS =
   /\b(?:invoices?|invoiced|bills?|billed|charged|ankara|factures?|facturé)\b.*\b(?:paid|payments?|received|receipts?|settled|malipo|\w*lipwa|payé|réglé|versé)(?!\p{L})/iu;
 
+const HEADS_INVOICES = /^(?!.*\d)\W*(?:(?:na|no|s\/n)\W+)?(?:inv|invoices?|ankara)\b/i;
+
 const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
 /** What somebody has spent of the cash in his hands has a balance as an account has, and is none. */
 const OF_IMPREST = /\b(?:imprest|retirement|masurufu|marejesho ya (?:fedha|pesa))\b/i;
@@ -296,6 +298,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
   if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
   if (!isOfOneTrip(above) && customers.some(isOfCustomer)) return purposeOfCustomer(lines);
+  // "twiga malipo.xlsx", where a column has the last digits of invoices
+  const areInvoices = lines.slice(0, end + 1).some((line) => HEADS_INVOICES.test(line));
+  if (areInvoices && (await customersNamed(token, [above])).length === 1) return 'customer_invoice_statement';
   if (supplierOnPaper(suppliers, above).supplierId || hasStations(suppliers, above)) return 'supplier_statement';
   const marks = lines.slice(0, end);
   const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
