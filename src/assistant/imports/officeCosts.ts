@@ -47,7 +47,7 @@ const OF_DESK = new RegExp(
       kalamu|staplers?|toners?|cartridges?|folders?|(?:ma)?daftari|mi?huri|courier|posta|postage|parcels?|vi?furushi|newspapers?|
       (?:ma)?gazeti|(?:kupeleka|kuleta|kufuata|deliver(?:y of|ing)?|collect(?:ing)?|drop(?:ping)?)\s+
       (?:docs?|documents?|nyaraka|barua|letters?|cheques?|hundi)|
-      luku|umeme|electricity|internet|wi-?fi|subscriptions?|pango|flowers|maua|sadaka
+      boda(?:\s?boda|\s+(?:ya\s+)?(?:kwenda|kupeleka|kuleta|kufuata))|luku|umeme|electricity|internet|wi-?fi|subscriptions?|pango|flowers|maua|sadaka
     )(?!\p{L})
   `,
   'iu',
@@ -66,7 +66,8 @@ function isBoughtForOffice(file: ExpenseImportRow['file']): boolean {
   if (OF_SPEAKER.test(description) && costKindIn(description) === 'allowance') return true;
   // "Mlinzi wa ofisi" is paid for no truck, whoever he is.
   if (saysOffice(description)) return ![LENT, DEBT].some((other) => other.test(description));
-  if (OF_OFFICE.test(description)) return mayBeOfOffice(file);
+  const isFed = costKindIn(description) === 'allowance' && !OF_WORKERS.test(description);
+  if (OF_OFFICE.test(description)) return isFed || mayBeOfOffice(file);
   const isNamed =
     OF_DESK.test(description) || SERVED.test(description) || description.split(/[^\p{L}]+/u).some(isOrdinaryWord);
   return isNamed && !OF_OTHERS.test(description) && mayBeOfOffice(file);

@@ -64,10 +64,10 @@ function trucksHinted(
   return torn.length > 0 ? torn : platesOf(trucks.filter(({ driver_name }) => isNamed(driver_name)));
 }
 
-/** Nobody books a cost of a day that nobody knows, or that is yet to come; what a photo lacks is shown with its summary. */
-function withDayAsked(row: ExpenseImportRow, fileName: string): ExpenseImportRow {
+/** Nobody books a cost of a day that nobody knows, or that is yet to come; what a single paper lacks is shown with its summary. */
+function withDayAsked(row: ExpenseImportRow, isPaper: boolean): ExpenseImportRow {
   const { file, monthly } = row;
-  const isUnknown = file.isUndated && !monthly && !isPictureFile({ uri: '', name: fileName });
+  const isUnknown = file.isUndated && !monthly && !isPaper;
   const isOpen = file.doubt === undefined && (isUnknown || file.expenseDate > businessDay());
   return isOpen ? { ...row, file: { ...file, doubt: 'no day' } } : row;
 }
@@ -146,6 +146,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     ({ supplierName }) => supplierName,
   );
   const isAlone = lines.length === 1;
+  const isPaper = isPictureFile({ uri: '', name: fileName }) || (isAlone && /\.pdf$/i.test(fileName));
   /** What stands above lines with their own trucks names none for the others. */
   const titles = new Set(lines.flatMap((line) => (plateOfLine(line) ? (line.letterhead ?? '') : [])));
 
@@ -197,6 +198,6 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     // "bima_salama_dec.csv"
     const heads = [letterhead, title.replace(/_/g, ' '), words];
     const known = { names: books.monthlyNames, trucks, heads, said: isAlone ? words : '' };
-    return withDayAsked(withMonth(row, known), fileName);
+    return withDayAsked(withMonth(row, known), isPaper);
   };
 }

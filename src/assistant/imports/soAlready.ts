@@ -120,11 +120,15 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
   const haveNoSeller = rows.every(({ supplierId }) => !supplierId);
   const lacksSeller = (clause: string) => haveNoSeller && NO_SELLER.test(clause) && !/\d/.test(clause);
   const areOfOffice = rows.every((row) => !isOpen(row) || isOfficeCost(row));
+  // Beside those of trucks, too
+  const haveNoTruck =
+    rows.some(isOfficeCost) && rows.every((row) => !isOpen(row) || plateOfLine(row.file) !== '' || isOfficeCost(row));
   const [first] = rows;
   const ownTruck = rows.length === 1 && first ? /\d{3}/.exec(plateOfLine(first.file))?.[0] : undefined;
   const isSo = (clause: string) =>
     (ownTruck !== undefined && ownTruck === ONLY_DIGITS.exec(clause)?.[1]) ||
-    (areOfOffice && (saysOffice(clause) || HAVE_NO_TRUCK.test(clause)) && !/\d/.test(clause)) ||
+    (areOfOffice && saysOffice(clause) && !/\d/.test(clause)) ||
+    (haveNoTruck && HAVE_NO_TRUCK.test(clause) && !/\d/.test(clause)) ||
     (areOfTrucks && NOT_ELSEWHERE.test(clause) && !/\d/.test(clause)) ||
     (areInDollars && IN_DOLLARS.test(clause)) ||
     (rows.length === 1 && IS_ONE.test(clause) && !/\d/.test(clause)) ||
