@@ -72,6 +72,11 @@ export const POINTERS: readonly Pointer[] = [
     isOfQuestions: true,
     isBelowPaper: true,
   },
+  // "Lipa iliyobaki ya hiyo", "pay the rest of it", below an order or an invoice
+  {
+    said: /(?<=(?:baki\p{L}*|rest|remainder|balance|deni)\s+(?:[yl]a|of|on)\s+)(?:hiyo|hii|ile|hilo|that(?:\s+one)?|it)(?=\W*(?:$|[,.;]|(?:ku)?toka\s|from\s))/iu,
+    sorts: ['order', 'invoice'],
+  },
   // "Pwani 2,000 ni ya hiyo", below an invoice
   {
     said: /(?<=\d\S*\s+(?:ni|is|was)\s+(?:[yz]a|for|of)\s+)(?:hiyo|hii|ile|that(?:\s+one)?|it)(?=\W*$)/iu,

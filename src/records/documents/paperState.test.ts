@@ -77,6 +77,10 @@ it.each([
   ['DELIVERY NOTE\nDIESEL\nT 619 DKW 300 3,110 933,000\nTo be paid at month end.', 'bill'],
   ['JOB CARD 882\nEstimated cost 340,000\nWork to be approved by owner', 'offer'],
   ['CREDIT NOTE CN-0117\nTotal credited 531,000', 'credit'],
+  [
+    'CREDIT NOTE CN-0219 Date 28/12/2026\nReference Sale of 25/12/2026, TZS 525,000, paid\nTotal credit 118,000',
+    'credit',
+  ],
   ['START OF LEGAL RECEIPT\nCREDIT NOTE\nRECEIPT NO 25311\nTOTAL 180,000', 'credit'],
   ['FISCAL RECEIPT\nTOTAL EXCL OF TAX: -320,500.00\nTOTAL INCL OF TAX: -320,500.00', 'credit'],
   ['RENEWAL NOTICE &\nINSURANCE QUOTATION\nQuoted premium 5,133,000', 'offer'],

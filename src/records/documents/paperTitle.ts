@@ -95,8 +95,9 @@ export function isNumberedPaper(text: string): boolean {
   return printedTitleOf(text) === 'bill' || (/\d/.test(title) && OWN_TITLE.test(title));
 }
 
-/** Shops also print it into the head of their receipts. */
-const CREDIT_ALONE = /^\W*(?:credit (?:note|memo)|hati ya mkopo)\W*$/im;
+/** Shops also print it into the head of their receipts. "CREDIT NOTE CN-0219, Date 28/12/2026" has no amount, as a line of a list has. */
+const CREDIT_ALONE =
+  /^\W*(?:credit (?:note|memo)|hati ya mkopo)(?:\W+(?:no\W*)?[a-z]{1,4}\W?\d{2,}(?!.*\d,\d{3}).*)?\W*$/im;
 const NAMES_CREDIT = /^.*\b(?:credit (?:note|memo)|refund(?:ed)?|returned)\b.*$/im;
 /** "TOTAL EXCL OF TAX: -320,500.00"; a stroke behind a single total may be a colon. */
 const TOTAL_BELOW_ZERO = /^.*\btotal\b[^\n\d-]* -\d{1,3}(?:,\d{3})+/gim;
