@@ -22,6 +22,7 @@ import { withAccountMeant } from './accountMeant';
 import { withAmountsFirst } from './amountsFirst';
 import { tellByFacts, tellOf } from './askedOfStatement';
 import { cameInFor, saidOtherwise } from './cameInFor';
+import { withEqualsNumbered } from './equalAmounts';
 import { fundsTold } from './fundsTold';
 import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
 import { linesByWords } from './lineFacts';
@@ -151,7 +152,8 @@ function withAmountsWhole(turn: Turn): Turn {
   const { bankReconDraft: draft } = turn.session;
   const lines = isReconDraft(draft) ? draft.uploadedLines.map(spoken) : [];
   const amounts = lines.map(({ amount }) => amount);
-  const words = withLoneUnits(withThousandsMeant(turn.words, lines), amounts);
+  const told = isReconDraft(draft) ? withEqualsNumbered(turn.words, draft) : turn.words;
+  const words = withLoneUnits(withThousandsMeant(told, lines), amounts);
   return words === turn.words ? turn : { ...turn, words };
 }
 

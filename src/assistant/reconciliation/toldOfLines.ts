@@ -64,12 +64,23 @@ function lineOf(clause: string, lines: readonly SpokenLine[]): number | undefine
   return another === undefined ? line : undefined;
 }
 
+const TELLS_WHAT = /\b(?:ni|nd[io]y?o|ilikuwa|zilikuwa|is|was|were|are)\b/i;
+
+/** "Ni ya fundi, radiator ya T 619 DKW" goes on with its line, though another one paid a shop for spares. */
+function goesOn(clause: string, lines: readonly SpokenLine[]): boolean {
+  if (TELLS_WHAT.test(clause) || lineFixIn(clause) || readNamedAmounts(clause).length > 0) return false;
+  const named = linesMeantIn(clause, lines).filter((each) => each.lines.length === 1);
+  return !named.some(({ name, lines: [number] }) =>
+    lines.some(({ line, words }) => line === number && words.toLowerCase().includes(name.toLowerCase())),
+  );
+}
+
 function partsOf(words: string, draft: BankReconDraft): readonly Part[] {
   const lines = openLines(draft);
   const parts: Part[] = [];
   for (const { text, joint } of clausesOf(words)) {
-    const line = lineOf(text, lines);
     const last = parts.at(-1);
+    const line = last && goesOn(text, lines) ? undefined : lineOf(text, lines);
     if (line !== undefined && line !== last?.line) parts.push({ line, text });
     else if (last) parts[parts.length - 1] = { ...last, text: `${last.text}${joint}${text}` };
     else if (!onlyPoints(text)) return [];
