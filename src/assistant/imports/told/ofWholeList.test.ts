@@ -1,4 +1,3 @@
-import { pdfs } from '../../../../test/platform/pdfText';
 import { startTalk } from '../../../../test/talk';
 
 beforeAll(() => jest.useFakeTimers());
@@ -48,16 +47,4 @@ test('the town of a station, said of its own list, is no till that has paid it',
   await talk.handsOver([new File([rows.join('\n')], 'nuru tunduma.csv')], '', 'supplier_statement');
   const { message } = await talk.says('diesel za card Tunduma. zitoke kwenye balance yetu');
   expect(message).toContain('kutoka salio letu kwa Nuru Petroleum Tunduma');
-test('where a station has been paid out of our balance with it, its town is no till', async () => {
-  const talk = startTalk('Accountant');
-  const paper = [
-    'NURU PETROLEUM TUNDUMA\nCard sales - HARBO\n\nSlip        Date          Truck             Qty       Rate           TShs',
-    'TD60311     26-Dec-26     T 381 DZB       200 L      3,090        618,000',
-    'TD60320     27-Dec-26     T 202 DMW       250 L      3,090        772,500',
-    '\n                          TOTAL           450 L                 1,390,500',
-  ];
-  pdfs.set('card sales.pdf', paper.join('\n'));
-  await talk.handsOver(['card sales.pdf'], '', 'expense');
-  const { message } = await talk.says('Diesel za card Tunduma. Zitoke kwenye balance yetu ya Nuru Tunduma');
-  expect(message).toContain('Imelipwa kutoka salio letu kwa Nuru Petroleum Tunduma');
 });

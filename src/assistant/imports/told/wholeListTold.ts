@@ -1,10 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
 
-import { isTown } from '../../answers/logistics/places';
 import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
 import { isTownAlone } from '../../uploads/told/whereabouts';
-import { FROM_THEIR_FUNDS, withOwnFunds } from '../fundsSaid';
+import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
 import { payerPlacesIn } from '../linePayer';
 import { KIND_OF_ALL, OF_DAY, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '../saidOfFile';
@@ -114,8 +113,6 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   if (isOwed) return payer || day ? null : [...ofList, `${PAID_BY}ni deni`];
   if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
-  // "Diesel za card Tunduma, zitoke kwenye balance yetu ya Nuru": the town is no till where their funds pay.
-  if (payer && isTown(words.slice(payer.from, payer.to)) && withOwnFunds(words, open) !== words) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
   if (day && (!areUndated || !(payer ?? (titles.length + ofList.length > 0 || SPENT.test(words))))) return null;
   const named = payer ? thoseThatSay(besides(payer, words), lines) : [];
