@@ -144,7 +144,9 @@ export function createFileTalk(
     if (readAnswer(turn.words) !== 'yes' && !isPostAllIntent(turn.words)) {
       store.setState(({ session }) => ({ session: { ...session, isSummaryPast: true } }));
     }
-    const asked = describesFile(turn, just) ? '' : askedBehindName(turn.words);
+    // What was read may have left nothing that an order could book: its reply says where that is done.
+    const isDone = ordersFile(turn.words) && !isAnythingOpen(store.getState().session);
+    const asked = describesFile(turn, just) || isDone ? '' : askedBehindName(turn.words);
     if (asked === turn.words) return asked;
     const { messages, session } = store.getState();
     // "Hizi za Morogoro Diesel. Tuna salio gani kwao?": whose they are is heard before the question.
@@ -157,7 +159,7 @@ export function createFileTalk(
     }
     if (asked) return asked;
     if (isReconDraft(session.bankReconDraft) && wantsPlan(turn.words)) return SUM_UP;
-    if (ordersFile(turn.words) && !isSummedUp) return POST_ALL;
+    if (ordersFile(turn.words) && !isSummedUp && !isDone) return POST_ALL;
     if (told) return null;
     // The chips of the last reply go on with what it has shown.
     const suggestions = messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];

@@ -18,6 +18,7 @@ import { tellOfLeft } from '../uploads/leftParts';
 import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
+import { tellOfEachCustomer } from './eachCustomer';
 import { saidOfInvoices } from './linesSaid';
 import { proposePayments } from './paymentsShown';
 import { paymentsTold } from './paymentsTold';
@@ -172,6 +173,8 @@ export async function handOverCustomerStatement(
     unreadRows,
   } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
+  const ofEach = lines.length > 1 ? await tellOfEachCustomer(file, head, lines, token) : null;
+  if (ofEach) return { ...waiting, ...ofEach, isOrderDone: true };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';

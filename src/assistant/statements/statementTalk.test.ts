@@ -656,3 +656,15 @@ test.each(['ipi haijalipwa?', 'wana invoice ngapi wazi?', 'hawajalipa ngapi?', '
     expect(message).toContain(`hazijalipwa — ${first.customer_name}`);
   },
 );
+
+test('a list with a customer in each line makes no invoice for one of them alone', async () => {
+  const talk = startTalk('Accountant');
+  const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
+  const rows = ['Invoice,Customer,Truck,USD', `HL-9901,${one},T 744 DBK,4900`, `HL-9902,${other},T 249 DGQ,6800`];
+  const file = new File([rows.join('\n')], 'new invoices.csv');
+  const { suggestions } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  expect(suggestions).toEqual([
+    expect.stringContaining(`HL-9901 mteja ${one}`),
+    expect.stringContaining(`HL-9902 mteja ${other}`),
+  ]);
+});
