@@ -70,7 +70,7 @@ async function withPlan<Told extends AssistantTurnResult>(told: Told, hear: Hear
   const { bankReconDraft: draft } = told.session;
   // The plan has all lines of the list itself.
   const isList = isReconDraft(draft) && told.message === formatReviewableLines(draft);
-  const above = isList ? [] : [told.message.replace(LEADS_ON, '')];
+  const above = isList || told.isUnanswered ? [] : [told.message.replace(LEADS_ON, '')];
   const back = told.suggestions?.filter(lineToTakeIn) ?? [];
   return { ...told, message: apart(...above, message), session, suggestions: [...suggestions, ...back] };
 }
@@ -91,6 +91,12 @@ export async function withPlanBelow(
   if (!isReconDraft(was) || !isReconDraft(is)) return told;
   if (is !== was) return withPlanOfFile(words, told, hear);
   const isLeft = told.suggestions?.includes(POST_ALL) === true;
-  const isThanked = isSummedUp(was) && isAssistantChitchat(words) && isInFront(told.session);
-  return isThanked ? withPlan(told, hear) : isLeft ? withPlanOfFile(words, told, hear) : told;
+  const isThanked = isSummedUp(was) && isAssistantChitchat(words);
+  // "Angalia kama posho ziko, kama haziko ziweke"
+  const isOrder = told.isUnanswered === true && ordersFile(withoutIfNeeded(words));
+  return (isThanked || isOrder) && isInFront(told.session)
+    ? withPlan(told, hear)
+    : isLeft
+      ? withPlanOfFile(words, told, hear)
+      : told;
 }
