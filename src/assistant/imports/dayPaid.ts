@@ -7,8 +7,8 @@ import { areOfOneBill } from './saidOfBill';
 import { PAID_BY } from './saidOfFile';
 
 /** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana", "tumrudishie leo" */
-const HAS_PAID =
-  /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak]|rudish)\p{L}*|(?:tu|ni)(?:m|wa)?(?:lip|rudish)\p{L}*e|paid|pay(?:ing)?|refund(?:ed)?|reimburs\p{L}+)(?!\p{L})/iu;
+export const HAS_PAID =
+  /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak]|rudish)\p{L}*|(?:tu|ni)(?:m|wa)?(?:lip|rudish)\p{L}*e|paid|pay(?:ing)?|(?:came|taken)\s+(?:out\s+of|from)|refund(?:ed)?|reimburs\p{L}+)(?!\p{L})/iu;
 /** "Nitawalipa Ijumaa", "haijalipwa" */
 const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|will|not|bado|unpaid)(?!\p{L})/iu;
 const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
@@ -23,18 +23,19 @@ export function dayPaidIn(words: string): string | undefined {
   return day && !another && day <= businessDay() ? day : undefined;
 }
 
-const PAYS_LINE = /^mstari (\d+) malipo /;
+const PAYS_LINE = /^mstari (\d+) malipo\b/;
 
 /**
- * The lines of a bill with the day on which it was paid, or those of a list that `orders` say to be paid, if not all. A receipt knows that itself:
+ * The lines of a bill with the day on which it was paid (unless that `isOfSome`), or those of a list that `orders` say to be paid, if not all. A receipt knows that itself:
  * what was said otherwise is told.
  */
 export function withDayPaid(
   open: ExpenseImportSession,
   words: string,
   orders: readonly string[] = [],
+  isOfSome = false,
 ): ExpenseImportSession {
-  const isBill = areOfOneBill(open.rows);
+  const isBill = !isOfSome && areOfOneBill(open.rows);
   const paid = orders.flatMap((order) => Number(PAYS_LINE.exec(order)?.[1] ?? []));
   const areAll = orders.some((order) => order.startsWith(PAID_BY));
   const day = isBill || areAll || paid.length > 0 ? dayPaidIn(words) : undefined;

@@ -38,8 +38,9 @@ import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
 import { withoutBesidesPayer } from './besidesPayer';
 import { withBillSaid } from './billSaid';
-import { withDayPaid } from './dayPaid';
+import { withDayTold } from './dayOfSome';
 import { rateFor } from './dollarLines';
+import { withExceptionLast } from './exceptionLast';
 import { withListNumbers } from './fileNumbers';
 import { withFundsPointedAt } from './fundsSaid';
 import { heardOfCosts, letsGo } from './heardOfCosts';
@@ -211,7 +212,7 @@ function tellOf(open: ExpenseImportSession, { words, session }: Turn): string | 
 function numbered(turn: Turn): Turn {
   const before = importIn(turn.session);
   if (!before) return turn;
-  const pointed = withFundsPointedAt(turn.words, before, turn.session.spokenOf);
+  const pointed = withFundsPointedAt(withExceptionLast(turn.words, before), before, turn.session.spokenOf);
   const { open: told, words: named, isSettled } = heardOfCosts(pointed, before);
   // "Zikatwe humo" says where the money is, and not that what the books have is to be paid as well.
   const open = withAllOwedOpen(told, turn.words);
@@ -249,7 +250,7 @@ export const expenseImport: Conversation<unknown> = {
     const told = open && !moneyRefusal(turn, MODULES, TEXTS) ? await toldOfWholeList(turn, open) : null;
     if (!open || !told) return null;
     const { carryOut, notesAbove } = await turns.load();
-    const dated = withDayPaid(told.open, turn.words, told.orders);
+    const dated = withDayTold(told.open, turn.words, told.orders);
     const reply = await carryOut(told.orders, dated, turn.options.token ?? '');
     const { rest: stillTold, unclear: unheard } = told;
     if (!(stillTold ?? unheard) || !reply.session) return afterTurn(turn, open, reply);
@@ -324,7 +325,7 @@ export const expenseImport: Conversation<unknown> = {
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
     const { session, options } = turn;
-    const meant = withDayPaid(withOthersBehind(orders, turn.words, open), heard.words, orders);
+    const meant = withDayTold(withOthersBehind(orders, turn.words, open), heard.words, orders);
     const reply = await carryOut(orders, meant, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
@@ -405,7 +406,7 @@ export const expenseImport: Conversation<unknown> = {
     const command = letsGo(words, open) ? words : isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(
       command,
-      withDayPaid(open, heard.words, ofFile ?? []),
+      withDayTold(open, heard.words, ofFile ?? []),
       options.token ?? '',
       async (now) => options.keepSession?.(holdImport(session, now)),
     );

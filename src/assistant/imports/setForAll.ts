@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 import { readList, refreshBooks } from './books';
 import { withLastRate } from './dollarLines';
@@ -26,7 +27,7 @@ export async function withTruckOfAll(open: Open, truck: string, token: string): 
     open.rows[at] && lacksTruck(open.rows[at]) ? resolveRouteByTruckAndDate(row, known.routesCatalog) : row,
   );
   const session = await withLastRate(analyseRows({ ...known, rows: found }), token);
-  return { said: `✓ Lori: ${truck}, mistari ${open.rows.filter(lacksTruck).length}.`, session };
+  return { said: `✓ Lori: ${formatSystemTruckPlate(truck)}, mistari ${open.rows.filter(lacksTruck).length}.`, session };
 }
 
 /** "Posho za madereva", of a list that says of no line what it was for */

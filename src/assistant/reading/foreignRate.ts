@@ -13,7 +13,7 @@ export interface Rate {
 const AROUND = new RegExp(
   wrapped`
     \b(?:
-      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|times|mara|zote|yote|all|each|the|for|tu|kongo|congo|is|are|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
+      rate|kurs|kursi|kiwango|exchange|moja|one|ni|iwe|tumia|piga|use|times|mara|zote|yote|all|each|kila|the|for|tu|kongo|congo|is|are|was|were|(?:i|zi)likuwa|ya|kwa|at|per|shilingi|kwacha|hiyo|hizo|
       (?:tu|ni|wa|a)(?:me|li)(?:badili|pat)\w*|(?:we |they )?(?:changed|exchanged|got)
     )\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+
   `,

@@ -26,6 +26,9 @@ export const isLimit = (words: string) =>
 const DONE =
   /^\W*(?:(?:chukua|hesabu|lipa|weka|ingiza|take|book|post|pay|count|use|we paid|i paid|(?:ni|tu)(?:li|me)\p{L}{3,})\s+)+/iu;
 
+/** "Only the T 103 DQC ones are ours" */
+const ARE_OURS = /\s+(?:are|is|ni|ndi[yz]o)\s+(?:ours|[zyw]etu|za\s+kwetu)(?!\p{L})/iu;
+
 /** "Walioidhinishwa" and "imeidhinishwa" say the same. */
 const stemOf = (word: string) =>
   word.toLowerCase().replace(/^(?:wa|zi|ya|i|li|a)(?:li|me|na)?(?:zo|yo|lo|o)?(?=\p{L}{5})/u, '');
@@ -52,7 +55,7 @@ export function linesLimited(clause: string, open: ExpenseImportSession): readon
   const ofOthers = othersLeftOut(clause, open);
   if (ofOthers) return ofOthers;
   const waiting = waitingIn(open);
-  const named = linesAlone(clause.replace(DONE, '').replace(ONLY, ' '), waiting);
+  const named = linesAlone(clause.replace(DONE, '').replace(ARE_OURS, '').replace(ONLY, ' '), waiting);
   const meant = named.length > 0 && named.length < waiting.length ? named : markedLines(clause, open);
   if (meant.length === 0) return WHICH.test(clause) ? 'unclear' : null;
   return waiting.flatMap(({ line }) =>

@@ -1,3 +1,5 @@
+import { isAboutRate } from '@/core/money/aboutWorth';
+
 import { hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readRecordNames } from '../../money/order-frame/recordNames';
@@ -12,6 +14,7 @@ import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { officeSaid } from '../officeCosts';
 import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { linesLimited } from './limitSaid';
+import { NAMES_OTHERS } from './othersTold';
 import { ordersIn, ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
 import { wholeListTold } from './wholeListTold';
 
@@ -51,6 +54,8 @@ async function ordersBeside(
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const lines = open.rows.map((_, at) => lineAt(open.rows, at));
   const { facts, rest } = factsIn(words, records, lines);
+  // "Tumelipa parking tu, zingine deni" sorts them: the others count as well.
+  if (NAMES_OTHERS.test(words) && facts.some(({ is }) => is === 'owed')) return null;
   const told = { facts: withoutWhereaboutsOf(facts, words, open), rest };
   const isClear = !restMatters(told, true);
   const ofWhole = isClear ? wholeListTold(told, words, open) : null;
@@ -58,9 +63,19 @@ async function ordersBeside(
   return isClear && told.facts.length === 0 ? [] : (ordersIn(words, records, open) ?? [typed]);
 }
 
+const RATE_BEHIND =
+  /(?<=\p{L})\s+(?:kwa|at|@)\s*(?:(?:a\s+|the\s+)?rate\s+(?:(?:ya|of)\s+)?)?(\d[\d,]*(?:\.\d+)?)(?=\s*(?:$|[,;.]\s))/giu;
+
+/** "From HARBO dollars at 2600", of a list in dollars: the rate as a clause of its own */
+const withRateApart = (words: string, open: Open) =>
+  words.replace(RATE_BEHIND, (said, figure: string) => {
+    const told = rateFor(`rate ${figure}`, open);
+    return told && isAboutRate(told.rate, told.currency) ? `, rate ${figure}` : said;
+  });
+
 async function readWhole(words: string, turn: Turn, open: Open): Promise<OfWholeList | null> {
   const money = withCurrencySaid(withMoneyOfRate(open, words), words);
-  const clauses = clausesWithRates(money.rest);
+  const clauses = clausesWithRates(withRateApart(money.rest, money.open));
   const rates = clauses.filter((clause) => rateFor(clause, money.open) !== null);
   const limits = clauses.map((clause) => linesLimited(clause, money.open));
   const leftOut = limits.flatMap((limit) => (limit === 'unclear' ? [] : (limit ?? [])));
