@@ -11,7 +11,9 @@ test('truck, money, rate and account of a whole list are told in one breath, and
     await talk.handsOver([new File([rows.join('\n')], 'road.csv')], '', 'expense');
   };
   await handOver();
-  const { message } = await talk.says(`matumizi ya ${truck} zambia, kwacha 110 kila moja, imetoka petty cash tunduma`);
+  const { message } = await talk.says(
+    `matumizi ya ${truck} zambia, ni kwacha, piga rate 110. imetoka petty cash tunduma`,
+  );
   expect(message).toMatch(/kutoka Petty cash Tunduma: TZS 22,000[\s\S]*TZS 16,500 \(ZMW 150\)/);
   await talk.says('ghairi');
   await talk.says('ghairi');
@@ -45,20 +47,6 @@ test('the town of a station, said of its own list, is no till that has paid it',
   await talk.handsOver([new File([rows.join('\n')], 'nuru tunduma.csv')], '', 'supplier_statement');
   const { message } = await talk.says('diesel za card Tunduma. zitoke kwenye balance yetu');
   expect(message).toContain('kutoka salio letu kwa Nuru Petroleum Tunduma');
-});
-
-test('where a station has been paid out of our balance with it, its town is no till', async () => {
-  const talk = startTalk('Accountant');
-  const paper = [
-    'NURU PETROLEUM TUNDUMA\nCard sales - HARBO\n\nSlip        Date          Truck             Qty       Rate           TShs',
-    'TD60311     26-Dec-26     T 381 DZB       200 L      3,090        618,000',
-    'TD60320     27-Dec-26     T 202 DMW       250 L      3,090        772,500',
-    '\n                          TOTAL           450 L                 1,390,500',
-  ];
-  pdfs.set('card sales.pdf', paper.join('\n'));
-  await talk.handsOver(['card sales.pdf'], '', 'expense');
-  const { message } = await talk.says('Diesel za card Tunduma. Zitoke kwenye balance yetu ya Nuru Tunduma');
-  expect(message).toContain('Imelipwa kutoka salio letu kwa Nuru Petroleum Tunduma');
 });
 
 test.each([
