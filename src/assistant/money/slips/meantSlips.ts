@@ -115,11 +115,15 @@ const CAME_IN =
 function spokenFor(items: readonly SlipBatchItem[], words: string): readonly SlipBatchItem[] {
   const parties = namesMeant(items.map(partyOn), words);
   const days = dayPlacesIn(words).map(({ day }) => day);
+  const ofDay = items.filter(({ hints }) => days.includes(hints.date ?? ''));
+  const ofParty = items.filter((slip) => parties.includes(partyOn(slip)));
+  // "Umeme wa jana": the sender's name stands above the first message alone.
+  const isOfOtherDay = ofDay.length > 0 && !ofParty.some((slip) => ofDay.includes(slip));
   const ways = [
     withAmountNamed(items, words),
-    items.filter((slip) => parties.includes(partyOn(slip))),
+    isOfOtherDay ? [] : ofParty,
     CAME_IN.test(words) ? items.filter(({ hints }) => hints.isReceived) : [],
-    items.filter(({ hints }) => days.includes(hints.date ?? '')),
+    ofDay,
   ];
   return ways.find(({ length }) => length > 0 && length < items.length) ?? [];
 }
