@@ -71,8 +71,8 @@ const EACH_OF_THEM =
 const HOW = /^\W*(?:jinsi|namna|how (?:do|can|to|should))(?!\p{L})/iu;
 const hasGuide = (words: string) => HOW.test(words) && findGuideForText(words) !== undefined;
 
-/** "Kwenye excel nitajumlishaje column moja?" wants advice, and no file. */
-export const asksHowTo = (words: string) => /(?<!\p{L})(?:ni|tu)ta\p{L}{3,}je(?!\p{L})/iu.test(words);
+/** "Nitajuaje kama imefika?" wants advice, and no record. */
+const asksHowTo = (words: string) => /(?<!\p{L})(?:ni|tu)ta\p{L}{3,}je(?!\p{L})/iu.test(words);
 
 const WHO_HANDLES =
   /(?<!\p{L})(?:nani|who)\s+(?:ana(?:shughulik|husik|simami)\p{L}*|(?:is\s+)?(?:handl|deal|tak)(?:es?|s|ing)(?:\s+(?:with|care of))?|is (?:responsible|in charge))(?!\p{L})/iu;

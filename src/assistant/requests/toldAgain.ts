@@ -34,7 +34,7 @@ const tellsCount = (message: string) => /^[^\n]*:.*\d|^•.*\d|\n•.*\d/.test(m
 
 /** What any reply says along: whoever asks for it reads it there. */
 const SAID_ALONG: readonly string[] = [
-  ...['which', 'details', 'count', 'amount', 'money', 'paid', 'unpaid', 'each', 'that', 'balance'],
+  ...['which', 'details', 'count', 'amount', 'money', 'paid', 'unpaid', 'each', 'that', 'balance', 'call'],
 ];
 const NOTHING = readRequest('');
 const IS_FILE = /^✓/;

@@ -64,7 +64,7 @@ import { isOnlyView } from '../requests/englishRemark';
 import { withRestNamed } from '../requests/everyPartAnswered';
 import { spokenOf } from '../requests/followUp';
 import { replyToForbidden } from '../requests/forbidden';
-import { asksHowTo, isForServer, stillSpokenOf } from '../requests/forServer';
+import { isForServer, stillSpokenOf } from '../requests/forServer';
 import { takesAll } from '../requests/heldToAccount';
 import { inSwahili, pointingInSwahili } from '../requests/in-swahili/inSwahili';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '../requests/mailToOthers';
@@ -192,9 +192,7 @@ async function addNewParty(turn: Turn): Promise<AssistantTurnResult | null> {
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
-    isAnythingOpen(session) ||
-    (asksToHandOut(words) && !asksHowTo(words)) ||
-    (draftsToStart(turn).length > 0 && !asksToWrite(words));
+    isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
   if (!options.token || isOfOthers) return null;
   const { conversationMemory: memory } = session;
   if (!pointsAtShown(turn, memory.lastAsked) && !isForServer(await readMessage(turn), memory)) return null;

@@ -459,7 +459,8 @@ test.each([
   ['trip 1066 ni ya mteja gani', 'invoice yake je', 'Invoice — 1066: 1 '],
   ['gari gani ziko free', 'za HARBO tu', 'Lori bila safari — HARBO LOGISTICS · HARBO CARRIERS: '],
   ['T 919 DBP bado ipo Kasumulu?', 'tangu lini', 'Safari zilizo wazi — T 919 DBP: '],
-  ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],
+  // That nothing has run out doesn't say how much is left.
+  ['nini kimeisha stoo', 'kimebaki kingapi', 'Sijapata jibu la swali hilo'],
   // What the rows on screen hold, or another list tells of them.
   ['invoice ya mwisho tuliyotoa ni namba ngapi', 'kwa nani', 'Invoice: mteja '],
   ['HL-0359 imebaki ngapi', 'na walilipa lini nusu ya kwanza?', 'HL-0359 ililipwa:'],

@@ -33,10 +33,10 @@ const SPENT: readonly Meaning[] = ['expenses', 'paidOut', 'wentOut', ...COST_TYP
 /** "This week, say from Sunday" */
 const RESTATES = /^\W*(?:say|yaani|i mean|or rather|(?:nili)?namaanisha|(?:au\s+)?tuseme)\b/i;
 
-/** "Jackson amefanya safari ngapi?", "how many trips has he done?": also those that are over. */
+/** "Jackson amefanya safari ngapi?", "how many trips has he done?": also those that are over. Of a truck, the days of the talk hold. */
 const HAS_MADE = new RegExp(
   wrapped`
-    (?<!\p{L})(?:a|wa|i|tu|li)(?:li|me(?:sha)?)(?:fany|pig|end)(?:a|ia)?\s+(?:safari|trips?)(?!\p{L})|
+    (?<!\p{L})(?:a|wa|tu)(?:li|me(?:sha)?)(?:fany|pig|end)(?:a|ia)?\s+(?:safari|trips?)(?!\p{L})|
     \btrips?\s+(?:has|have|did)\b.*\b(?:made?|do|done|gone|driven|drive)\b
   `,
   'iu',

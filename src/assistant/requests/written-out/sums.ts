@@ -10,7 +10,10 @@ const PICTURE = wrapped`
 
 export const OF_SUMS: readonly OtherWords[] = [
   // "Wafanyakazi wote, madereva wakiwemo": a part of all chooses nothing.
-  [/(?<=(?<!\p{L})(?:wote|zote|yote|all)(?!\p{L}).*)[\s,]+(?:na\s+)?\p{L}+\s+(?:wa|z?i|ya|u|li)kiwemo(?!\p{L})/giu, ''],
+  [
+    /(?<=(?<!\p{L})(?:wote|zote|yote|all)(?!\p{L}).*)[\s,]+(?:na\s+)?\p{L}+\s+(?:wa|z?i|ya|u|li)kiwemo(?!\p{L}|\s+\p{L})/giu,
+    '',
+  ],
   // "Bima ngapi, mizani ngapi?": beside the other monthly costs, it is one of them, and nobody who is called so.
   [
     /\b(?:mizani|weighbridge)\b(?=.*\b(?:bima|insurance|service contracts?)\b)|(?<=\b(?:bima|insurance|service contracts?|monthly)\b.*)\b(?:mizani|weighbridge)\b(?!\s+weigh)/gi,
