@@ -1388,7 +1388,7 @@ test('what has paid a cost of the month makes it none of a trip', async () => {
   await talk.says('ndio');
   expect(talk.side.bookings.at(-1)).toMatchObject({
     path: '/monthly-expenses',
-    body: { expense_name: 'comesa card', funding_method: 'supplier_available_funds' },
+    body: { expense_name: 'COMESA card', funding_method: 'supplier_available_funds' },
   });
 });
 
@@ -1398,9 +1398,9 @@ test('a COMESA card is not the insurance that the books have for its truck and m
   const lines = `COMESA THIRD PARTY INSURANCE\nBIMA SALAMA INSURANCE\nCard No TZ 0771925\nRegistration ${known?.truck_registration_number}`;
   pictures.set('comesa.jpg', `${lines}\nDate of issue: ${known?.expense_date}\nTOTAL PAID TZS 348,100`);
   const { message } = await talk.handsOver(['comesa.jpg'], 'monthly expense comesa');
-  expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]* · comesa · TZS 348,100/);
+  expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]* · COMESA card · TZS 348,100/);
   // Who is paid from names no other cost.
-  expect((await talk.says('toka salio la bima salama')).message).toMatch(/salio letu kwa Bima[\s\S]* · comesa · /);
+  expect((await talk.says('toka salio la bima salama')).message).toMatch(/salio letu kwa Bima[\s\S]* · COMESA card · /);
   await talk.says('ndio');
   expect((await talk.handsOver(['comesa.jpg'], 'monthly expense')).message).toContain('tayari imepost (mfumo/DONE): 1');
 });
