@@ -42,10 +42,13 @@ export const isOfFile = (words: string, draft: BankReconDraft) =>
 
 const NAMES_FILE = /(?<!\p{L})(?:stmt|statement|taarifa|miamala|daftari|sheet)(?!\p{L})/iu;
 
-/** "Stmt ya operations ya juzi na jana. Weka zilizobaki": which file it is, chooses none of its lines. */
+const LIMITS = /(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})/iu;
+
+/** "Stmt ya operations ya juzi na jana. Weka zilizobaki", "daftari la leo, weka": which file it is, chooses none of its lines. */
 export function withoutTitle(words: string, draft: BankReconDraft): string {
-  const [title = '', ...others] = words.split(/(?<=\p{L}{2}|\d)[.;]\s+/u);
-  const isTitle = (NAMES_FILE.test(title) || isOfFile(title, draft)) && !choosesLines(title) && !namesLineNumber(title);
+  const [title = '', ...others] = words.split(/(?<=\p{L}{2}|\d)[.,;]\s+/u);
+  const isOfWhole = !choosesLines(title) && !namesLineNumber(title) && !LIMITS.test(title);
+  const isTitle = isOfWhole && (NAMES_FILE.test(title) || isOfFile(title, draft));
   return isTitle && others.length > 0 ? others.join('. ') : words;
 }
 

@@ -1,3 +1,4 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type BankStatementMetadata, extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { statementOfList } from '@/records/documents/listedPayments';
@@ -11,6 +12,7 @@ import type { ReadStatement, StatementLine } from '@/records/statements/statemen
 import { readUnusualStatement } from '@/records/statements/unusualForms';
 
 import { MONTHS } from '../reading/readReplyDate';
+import { type AccountInDoubt, type AccountSheet, sheetsByAccount } from './accountColumn';
 import type { BankReconLine } from './reconciliationTypes';
 import { reconLines, type Unnumbered } from './statementRows';
 
@@ -25,10 +27,14 @@ export interface BankStatement {
   readonly proof: StatementProofs;
   /** Sheets of the file that weren't read. */
   readonly leftOut: readonly string[];
+  /** Of the company's accounts, the one that a column of the file names beside each of its lines. */
+  readonly accountId?: string;
 }
 
 export interface BankFile extends BankStatement {
   readonly others: readonly BankStatement[];
+  /** What its column of accounts leaves open. */
+  readonly inDoubt: readonly AccountInDoubt[];
 }
 
 /** Of all sheets that belong together. */
@@ -47,6 +53,7 @@ export interface StatementProofs {
 
 interface Part extends ReadStatement {
   readonly name: string;
+  readonly accountId: string | undefined;
   readonly account: string | undefined;
 }
 
@@ -57,11 +64,11 @@ const EMPTY = 'Hakuna mistari kwenye statement. Tumia Excel au PDF ya benk.';
 const NO_DAYS = 'Sikuweza kusoma tarehe za statement hii. Tumia Excel au PDF ya benk.';
 
 /** Another month of the same account. Days that both have may stand in one as a copy of the other. */
-function continues(parts: readonly Part[], { lines, account }: Part): boolean {
+function continues(parts: readonly Part[], { lines, account, accountId }: Part): boolean {
   const days = lines.map(({ day }) => day).sort();
   const [first = '', last = ''] = [days[0], days.at(-1)];
   return parts.every((other) => {
-    const isOfAccount = !account || !other.account || other.account === account;
+    const isOfAccount = other.accountId === accountId && (!account || !other.account || other.account === account);
     return isOfAccount && other.lines.every(({ day }) => day < first || day > last);
   });
 }
@@ -118,6 +125,7 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
       mayBeMirrored: parts.some(({ proof }) => proof.mayBeMirrored),
     },
     leftOut,
+    ...(inOrder[0]?.accountId && { accountId: inOrder[0].accountId }),
   };
 }
 
@@ -133,11 +141,12 @@ const NET = /^\W*(?:[\d/.-]+\s+)?(?:net (?:movements?|change|flow)|(?:daily|day[
 const statesNet = (row: WorkbookSheet['rows'][number]) => NET.test(row.map(cellText).filter(Boolean).join(' '));
 
 /** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
-function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
+function statementsInWorkbook(workbook: readonly AccountSheet[]): Omit<BankFile, 'inDoubt'> {
   const filled = workbook
     // One stray cell may stand a million rows below the others.
-    .map(({ name, rows }) => ({
+    .map(({ name, rows, accountId }) => ({
       name,
+      accountId,
       rows: rows.filter((row) => row.some((cell) => cellText(cell)) && !statesNet(row)),
     }))
     .filter(({ rows }) => rows.length > 0);
@@ -151,12 +160,14 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
     .flatMap(({ rows }) => rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));
   const groups: Part[][] = [];
   const leftOut: string[] = [];
-  for (const { name, read } of sheets) {
+  for (const { name, read, accountId } of sheets) {
     for (const statement of read.filter(({ lines }) => lines.length > 0)) {
       const account = extractBankStatementMetadata(statement.head).accountNumber ?? NUMBER_IN_NAME.exec(name)?.[0];
-      const part = { ...statement, head: [...statement.head, name], name, account };
+      const part = { ...statement, head: [...statement.head, name], name, account, accountId };
       const group = groups.find((parts) => continues(parts, part));
-      const isCopy = groups.some((parts) => parts.some(({ account }) => account === part.account));
+      const isCopy = groups.some((parts) =>
+        parts.some((other) => other.account === part.account && other.accountId === accountId),
+      );
       if (group) group.push(part);
       else if (isCopy && read.length === 1) leftOut.push(name);
       else groups.push([part]);
@@ -176,6 +187,7 @@ function cellsOf(texts: readonly string[]): WorkbookSheet['rows'] {
 /** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
 export async function readBankStatementFromAsset(
   file: PickedFileAsset & { readonly kind?: string },
+  { accounts = [], said = '' }: { readonly accounts?: readonly JsonRecord[]; readonly said?: string } = {},
 ): Promise<BankFile> {
   const isPicture = isPictureFile(file) || file.kind === 'image';
   const seen = isPicture ? await recognizeDocumentTextFromAsset(file) : '';
@@ -183,7 +195,9 @@ export async function readBankStatementFromAsset(
   const lines = isPicture ? seen.split('\n') : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
   const rows = listed.length > 0 ? listed : lines && cellsOf(lines);
   const workbook = rows ? [{ name: '', rows }] : await readWorkbook(file);
-  const read = statementsInWorkbook(workbook);
+  const byAccount = workbook.map((sheet) => sheetsByAccount(sheet, accounts, said));
+  const inDoubt = byAccount.flatMap((each) => each.inDoubt);
+  const read = { ...statementsInWorkbook(byAccount.flatMap(({ sheets }) => sheets)), inDoubt };
   // Banks call their exports by the number of the account.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };
 }

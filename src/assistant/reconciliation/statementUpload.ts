@@ -16,6 +16,7 @@ import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
+import type { AccountInDoubt } from './accountColumn';
 import { accountIn, maskedNumberIn } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { CLOSED, isClosed } from './closedAccount';
@@ -124,11 +125,20 @@ export function chooseAccount(
   return { question, names: [account.label] };
 }
 
+function askWhichAccounts(inDoubt: readonly AccountInDoubt[]) {
+  const names = [...new Set(inDoubt.flatMap(({ accounts }) => accountNames(accounts)))];
+  const asked = inDoubt.map(({ called, accounts }) => `"${called}": ${accountNames(accounts).join(' au ')}?`);
+  const example = `"${inDoubt[0]?.called} ni ${names[0]}"`;
+  return { question: [`Ni akaunti gani? Mfano ${example}.`, ...asked].join('\n'), names };
+}
+
 interface ChosenStatements {
   readonly statements: readonly BankStatement[];
   /** The other accounts in the file. */
   readonly left: readonly string[];
 }
+
+const ONLY = /\b(?:tu|pekee|only|just)\b/i;
 
 /**
  * A file may hold the statements of several accounts: those that were named, else all that the company has. Where nobody
@@ -139,7 +149,11 @@ function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: 
   const all = [first, ...others].map((read) => {
     const statement = withKnownNumber(read, accounts);
     const number = plainNumber(statement.metadata.accountNumber);
-    const account = accounts.find((each) => number && plainNumber(each.account_number) === number);
+    const account = accounts.find((each) =>
+      statement.accountId
+        ? findAccount([each], '')?.id === statement.accountId
+        : number && plainNumber(each.account_number) === number,
+    );
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
     const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
     const currency = normalizeStatementCurrency(account?.currency);
@@ -149,7 +163,8 @@ function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: 
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
   });
   const most = Math.max(...all.map(({ score }) => score));
-  const areAll = saysAllAccounts(said);
+  // In a book of several accounts, naming them tells what its column calls them.
+  const areAll = saysAllAccounts(said) || (first.accountId !== undefined && !ONLY.test(said));
   const likely = all.filter(({ isKnown, score }) => (most > 0 && !areAll ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
   const left = all.filter((each) => !fitting.includes(each)).map(({ name }) => name);
@@ -178,7 +193,10 @@ async function draftOf(
   const { metadata, marks } = statement;
   const lines = await withTrucksNamed(statement.lines, token);
   const inCurrency = { ...metadata, currency: metadata.currency ?? currencyBySize(lines) };
-  const chosen = chooseAccount(accounts, inCurrency, file.name, words, part ?? name, marks, balancesAround(lines));
+  const own = accounts.flatMap((each) => findAccount([each], '') ?? []).find(({ id }) => id === statement.accountId);
+  const chosen = own
+    ? { account: own }
+    : chooseAccount(accounts, inCurrency, file.name, words, part ?? name, marks, balancesAround(lines));
   if ('question' in chosen) return chosen;
   const { id: accountId, label: accountLabel, currency } = chosen.account;
   const isOfClosed = await isClosed(accountId, token);
@@ -268,7 +286,12 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const said = `Uploaded bank statement: ${file.name}`;
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
-  const [read, accounts] = await Promise.all([readBankStatementFromAsset(file), loadBanks(options.token ?? '')]);
+  const accounts = await loadBanks(options.token ?? '');
+  const read = await readBankStatementFromAsset(file, { accounts, said: joinFilled([words, name, part], '. ') });
+  if (read.inDoubt.length > 0) {
+    const { question: message, names } = askWhichAccounts(read.inDoubt);
+    return { said, message, suggestions: names.slice(0, 4), session, asksForName: true };
+  }
   const ofSelcom = isOfSelcom(read, { said: part ?? name ?? words, title: file.name }, accounts)
     ? await tellOfSelcom(read, options.token ?? '')
     : null;
