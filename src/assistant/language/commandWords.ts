@@ -3,7 +3,7 @@ import { atStart, tidy, wholly } from './phrases';
 /** Verbs with which a request begins; what follows is what shall be done with it. */
 const VERB = atStart(
   'fungua, nifungue, nifungulie, onyesha, nionyeshe, nielekeze, niweke, nipeleke, peleka, nenda, tafuta, angalia, ' +
-    'kagua, chunguza, chagua, choose, pick, linganisha, ilinganisha, safisha, toa, export, pakua, download, nipe, nipatie, nitumie, tuma, ' +
+    'kagua, chunguza, linganisha, ilinganisha, safisha, toa, export, pakua, download, nipe, nipatie, nitumie, tuma, ' +
     'lipa, lipia, pay, hamisha, transfer, topup, withdraw, fanya, unda, create, tengeneza, ongeza, add, weka, post, rekodi, record, ' +
     'andika, badilisha, rekebisha, edit, update, change, futa, delete, remove, ondoa, iondoe, open, show, go to, list, ' +
     'find, search, check, view, load, display, send, email, share, save, pakia, upload, scan, chambua, call, mpigie, ' +

@@ -22,6 +22,8 @@ import { readReplyDate } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesCostOfTruck } from '../reading/standingCosts';
 import { saysFunds } from '../reading/supplierFunds';
+import { stillSpokenOf } from '../requests/forServer';
+import { readMessage } from '../requests/readMessage';
 import { onlyOpenWork, withWorkBehind } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { factsIn } from '../uploads/told/factsIn';
@@ -141,9 +143,12 @@ export async function payTripDebt(turn: Turn): Promise<AssistantTurnResult | nul
     const from = isFromFunds ? ' kutoka salio letu' : account ? ` kutoka ${account.label}` : '';
     const orderFor = ({ unpaid, typeName, supplierName }: OwedCost) =>
       `lipa deni la ${unpaid} ${typeName} ya ${truck} ${supplierName}${from}`;
+    // "Ilikuwa shilingi ngapi?" is still about what the order has named.
+    const { conversationMemory: memory } = session;
+    const lastAsked = stillSpokenOf(await readMessage(turn), memory.lastAsked);
     return {
       message: ['Sijalipa kitu. Ni deni lipi?', ...meant.map((each) => `• ${textOf(each)}`)].join('\n'),
-      session,
+      session: { ...session, conversationMemory: { ...memory, lastAsked } },
       suggestions: meant.slice(0, 3).map(orderFor),
     };
   }

@@ -142,7 +142,7 @@ test.each([
   expect(message).toMatch(/Twiga Tiles · T 632 DFU · going[\s\S]*USD 6,800 · TZS 17,680,000/);
   pictures.set('dealer.jpg', `MKUKI ENERGIES\nDELIVERY NOTE 118\nTo: QIM TRANSPORT\nDiesel\n${trip}`);
   await talk.says('ghairi');
-  expect((await talk.handsOver(['dealer.jpg'], '450,000', 'invoice')).message).toContain('Sijaandaa invoice');
+  expect((await talk.handsOver(['dealer.jpg'], '450,000', 'invoice')).message).toContain('Sijarekodi kitu');
 });
 
 test.each([
