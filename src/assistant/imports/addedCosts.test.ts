@@ -37,6 +37,19 @@ test.each([
   else expect(added).toBeNull();
 });
 
+test.each([
+  [
+    'ongeza Jackson Shirima T 103 DQC 50,000',
+    [{ truck: 'T 103 DQC', description: 'Driver allowance Jackson Shirima' }],
+  ],
+  ['ongeza T 977 DCF 20,000', null],
+])('beside allowances alone, "%s" adds %j', (words, costs) => {
+  const rows = [row('T 123 ABC', 'Posho', 50_000), row('T 977 DCF', 'Posho', 50_000)];
+  const added = costsAdded(words, { rows } as unknown as ExpenseImportSession)?.costs ?? null;
+  if (costs) expect(added).toMatchObject(costs);
+  else expect(added).toBeNull();
+});
+
 const fee = [{ description: 'Makato ya benki', truck: '', total: 2950 }];
 
 test.each([

@@ -18,6 +18,7 @@ import { leaves } from '../uploads/sortedLines';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { payerPlacesIn } from './linePayer';
 import { feesAdded } from './tillCharges';
+import { CALLED, kindOfLine } from './told/partsOfLine';
 
 /** A cost that its user tells, and the file doesn't have. */
 export interface AddedCost {
@@ -61,7 +62,7 @@ const BESIDE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:ku)?(?:andika|weka|ingiza)|(?:ku|i|zi|a|wa|tu)(?:li|me)(?:sha)?(?:kuwa|lip(?:a|ia|wa)|toa|tumia)|kuna|pia|
-      also|too|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hilo|
+      also|too|as well|there(?:['’]s| is| was| were)?|one more|another|nyingine|moja|(?:(?:he|they|we) )?paid|hii|hiyo|hilo|
       lile|hapo|humu|(?:kwenye|on|in)\s+(?:the\s+|this\s+|hii\s+)?(?:list|orodha|sheet|file|faili)|lori|gari|truck|
       please|tafadhali
     )(?!\p{L})
@@ -119,10 +120,20 @@ interface Said {
   readonly before?: AddedCost;
 }
 
+/** "Ongeza Jackson Shirima T 103 DQC 50,000", of a list of allowances: another truck gets what all the others get. */
+function withKindOfAll(description: string, text: string, rows: readonly ExpenseImportRow[]): string {
+  const [kind, other] = new Set(rows.map(kindOfLine));
+  const [truck] = platesIn(text);
+  const isNew = truck !== undefined && !rows.some(({ file }) => truckPlatesMatch(file.truckHint, truck));
+  const isMore = costKindIn(description) === null && isOrder(text) && isNew && rows.length > 1;
+  return isMore && kind && !other ? `${capitalized(CALLED[kind])} ${description}`.trim() : description;
+}
+
 function costIn({ text, words, before }: Said, { rows }: ExpenseImportSession): AddedCost | null {
   const amounts = readNamedAmounts(text);
   const [total, another] = amounts.flatMap(({ value }) => value ?? []);
-  const description = capitalized(descriptionIn(text, amounts)) || (before?.description ?? '');
+  const said = capitalized(descriptionIn(text, amounts)) || (before?.description ?? '');
+  const description = withKindOfAll(said, text, rows);
   if (!total || another || costKindIn(description) === null) return null;
   const named = [platesIn(text), platesIn(words), [...new Set(rows.map(({ file }) => file.truckHint))]];
   const [truck = '', other] = named.find(({ length }) => length > 0) ?? [];

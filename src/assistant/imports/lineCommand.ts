@@ -7,6 +7,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readOpening } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { asksOfLines, hearClauses, type ListReader, SENTENCES } from '../uploads/eachClause';
+import { forbidsTwice } from '../uploads/goAhead';
 import { namesLineNumber, withLineNumbers } from '../uploads/lineOrdinals';
 import { orderOfNumbered, readerOfLines } from '../uploads/readerOfLines';
 import { linesAlone, linesLeft, type SortedLines, sortedLines } from '../uploads/sortedLines';
@@ -294,15 +295,29 @@ const MAY_BE_THERE = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:tu|ni)(?:li|me)(?:sha)?(?:i|zi)?(?:wek|ingiz|rekod|post|lip)\p{L}+|
-      (?:we|i)(?: have| had)? (?:already )?(?:booked|entered|recorded|posted|paid)
+      (?:we|i)(?: have| had)? (?:already )?(?:booked|entered|recorded|posted|paid)|
+      (?:tayari\s+)?(?:zi|i|ya)(?:(?:me|li)(?:sha)?(?:ingi|wek|rekod|post|andik)\p{L}+|po|mo|ko)|
+      (?:are|is|were|was|have been|has been) (?:already )?(?:in|there|booked|entered|recorded|posted)
     )(?!\p{L})
   `,
   'iu',
 );
+const SUPPOSES =
+  /(?<!\p{L})(?:nadhani|naona|nafikiri|nahisi|labda|huenda|i (?:think|guess|believe)|maybe|probably)(?!\p{L})/giu;
+
+/** "Mbili za kwanza nadhani ziliingia tayari, angalia usirudie": lines by their place, where the books have them. */
+function placesInBooks(words: string, open: ExpenseImportSession): readonly number[] {
+  const [told = '', ...others] = words.split(/[,;.]\s+/);
+  const name = told.slice(0, MAY_BE_THERE.exec(told)?.index ?? 0).replace(SUPPOSES, ' ');
+  const lines = others.every(forbidsTwice) ? linesAlone(name, spokenLines(open)) : [];
+  return lines.every((line) => !isOpenAt(open, line)) ? lines : [];
+}
 
 /** Where the books have it, that is so, and nothing is left to do. */
 function ofOneThere(words: string, open: ExpenseImportSession): readonly string[] {
-  const lines = MAY_BE_THERE.test(words) && !asksOfLines(words) ? linesInBooks(words, open) : [];
+  if (!MAY_BE_THERE.test(words) || asksOfLines(words)) return [];
+  const placed = placesInBooks(words, open);
+  const lines = placed.length > 0 ? placed : linesInBooks(words, open);
   return lines.length > 0 ? [`ruka mstari ${lines.join(', ')}`] : [];
 }
 

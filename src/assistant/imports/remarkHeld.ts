@@ -49,5 +49,9 @@ export function holdsCosts(before: AssistantSession, after: AssistantSession): b
   const [open, now] = [importIn(before), importIn(after)];
   const askedOf = (each: ExpenseImportSession | null) => each?.heldWords ?? each?.heldEdit;
   const isHeld = now?.rows.some(({ unheard }, at) => unheard && unheard !== open?.rows[at]?.unheard);
-  return open !== null && (isHeld === true || (askedOf(now) !== undefined && askedOf(now) !== askedOf(open)));
+  // Once a cost told by itself is booked, the file behind it has its old remarks.
+  const isOther = open?.behind !== undefined && now?.behind === undefined;
+  return (
+    open !== null && !isOther && (isHeld === true || (askedOf(now) !== undefined && askedOf(now) !== askedOf(open)))
+  );
 }

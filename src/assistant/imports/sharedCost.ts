@@ -1,4 +1,5 @@
 import { wholeFigures } from '@/records/documents/expenseFileRow';
+import { isLitrePrice } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -26,6 +27,8 @@ type Open = ExpenseImportSession;
 export interface Split {
   readonly position: number;
   readonly shares: readonly number[];
+  /** Of one litre or piece, where the line itself doesn't have it. */
+  readonly unitPrice?: number;
 }
 
 export const trucksOf = ({ file, dollars }: ExpenseImportRow) => (dollars ? [] : (file.sharedBy ?? []));
@@ -38,13 +41,22 @@ function equalShares(row: ExpenseImportRow): readonly number[] {
   return [total - share * others.length, ...others.map(() => share)];
 }
 
-/** "Tairi tatu T 948 DHV, moja T 976 DKF": each truck has its part of the pieces, where these are all of them. */
-function sharesOfPieces(words: string, row: ExpenseImportRow): readonly number[] | null {
-  const { qty, total } = row.file;
+/** What one piece costs, where those that were said are all of them, or as many litres as the amount buys. */
+function priceOfOne(pieces: readonly number[], { file, expenseTypeLabel }: ExpenseImportRow): number | undefined {
+  const { qty, total, currency } = file;
+  const count = pieces.reduce((sum, each) => sum + each, 0);
+  const isFuel = costKindIn(`${expenseTypeLabel} ${file.description}`) === 'fuel';
+  const areLitres = qty === 1 && isFuel && isLitrePrice(total / count, currency);
+  return count === qty || areLitres ? total / count : undefined;
+}
+
+/** "Tairi tatu T 948 DHV, moja T 976 DKF", "T 229 DFC lita 400 na T 632 DFU lita 300": each truck has its part of the pieces. */
+function splitByPieces(words: string, row: ExpenseImportRow): Omit<Split, 'position'> | null {
   const pieces = piecesSaid(words, trucksOf(row));
   if (!pieces) return null;
-  if (new Set(pieces).size === 1) return equalShares(row);
-  return pieces.reduce((sum, count) => sum + count, 0) === qty ? pieces.map((count) => (total / qty) * count) : null;
+  const unitPrice = priceOfOne(pieces, row);
+  if (new Set(pieces).size === 1) return { shares: equalShares(row), unitPrice };
+  return unitPrice === undefined ? null : { shares: pieces.map((count) => unitPrice * count), unitPrice };
 }
 
 /** Of several lines that may be split, those that a message names. */
@@ -62,8 +74,9 @@ function splitIn(words: string, open: Open): Split | null {
   });
   const told = shared.flatMap((position) => {
     const row = open.rows[position];
-    const shares = row && (sharesSaid(words, trucksOf(row), row.file.total) ?? sharesOfPieces(words, row));
-    return shares ? { position, shares } : [];
+    const shares = row && sharesSaid(words, trucksOf(row), row.file.total);
+    const split = shares ? { shares } : row && splitByPieces(words, row);
+    return split ? { position, ...split } : [];
   });
   const meant = told.length === 1 ? shared : splitLinesMeant(words, open, shared);
   const [only, another] = told.filter(({ position }) => meant.includes(position));

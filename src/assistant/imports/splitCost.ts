@@ -1,3 +1,6 @@
+import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { withLine } from './addLines';
 import { readList } from './books';
 import { changeRow, type ExpenseImportSession } from './importTypes';
@@ -8,12 +11,19 @@ import { type Split, sharersNamed, trucksOf, withoutSharing } from './sharedCost
 
 type Open = ExpenseImportSession;
 
+/** As much as a share pays for: litres as they come, and of anything else whole pieces. */
+function figuresOfShare({ description, currency }: ExpenseFileRow, total: number, unitPrice: number) {
+  const qty = unitPrice > 0 ? total / unitPrice : 1;
+  const isCounted = qty > 1 && (costKindIn(description) === 'fuel' || Math.abs(qty - Math.round(qty)) < 0.01);
+  return isCounted ? wholeFigures({ qty, unitPrice, total }, currency) : { qty: 1, unitPrice: total, total };
+}
+
 /** The line stays with its first truck; the others get lines of their own behind the last one. */
-async function splitLine(open: Open, { position, shares }: Split, token: string): Promise<Open> {
+async function splitLine(open: Open, { position, shares, unitPrice }: Split, token: string): Promise<Open> {
   const row = open.rows[position];
   if (!row) return open;
   const withShare = (share = 0) => {
-    const figures = { qty: 1, unitPrice: share, total: share };
+    const figures = figuresOfShare(row.file, share, unitPrice ?? row.file.unitPrice);
     return { ...row, file: { ...row.file, ...figures, doubt: undefined, sharedBy: undefined }, unheard: undefined };
   };
   let now: Open = { ...open, rows: open.rows.map((each) => (each === row ? withShare(shares[0]) : each)) };

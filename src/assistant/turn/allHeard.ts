@@ -1,3 +1,4 @@
+import { withAccountPointedAt } from '../imports/accountPointedAt';
 import { importIn } from '../imports/importState';
 import { onlyTells } from '../imports/onlyTells';
 import { holdsCosts } from '../imports/remarkHeld';
@@ -209,10 +210,10 @@ function lostOf({ words, session, ahead }: SaidBelow, { unheard, isPassedOn }: A
   return said === undefined ? null : { said, isLost };
 }
 
-/** What is left of a message without what changes no line of the file anyway. */
+/** What is left of a message without what changes no line of the file anyway, its accounts by their names. */
 function saidOfLines(words: string, session: AssistantSession): string {
   const { bankReconDraft: bank } = session;
-  const needed = withoutIfNeeded(words);
+  const needed = withoutIfNeeded(importIn(session) ? withAccountPointedAt(words, session) : words);
   const told = isReconDraft(bank)
     ? withoutBesidesLeftOut(withoutKindAgain(withoutFileShown(needed, bank), bank), bank)
     : needed;

@@ -92,6 +92,9 @@ export const asksOfLines = (words: string) =>
 
 export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
 
+/** "… acha, ipo kwenye order SO-0123 tayari": behind a line that is left out, whatever has no amount and orders nothing */
+const onlySaysWhy = (clause: string) => !matters(clause.replace(/\d/g, '')) && readNamedAmounts(clause).length === 0;
+
 /**
  * A sentence clause by clause: each may name its line, or go on about the one before it, "… zilikuwa 3, bei 40,000". A mere
  * name shares the order behind it. What is left over is told, so that nothing is booked past it.
@@ -131,7 +134,9 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
       const isToldAgain = last?.line === only && (named.isBare || last.order === 'ruka' || !matters(named.rest));
       if (!isToldAgain && (named.isPointed || named.isBare || matters(clause)))
         open.push({ line: only, clause, isBare: named.isBare });
-    } else if (matters(clause)) unread = [...unread, { line: subject, clause }];
+    } else if (matters(clause) && !(orders.at(-1)?.order === 'ruka' && onlySaysWhy(clause))) {
+      unread = [...unread, { line: subject, clause }];
+    }
   }
   return orders.length > 0
     ? { orders, unread: [...unread, ...open].map(({ line, clause }) => ({ line, clause })) }

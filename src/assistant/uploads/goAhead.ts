@@ -28,6 +28,8 @@ const OF_BOOKED = new RegExp(String.raw`(?<!\p{L})(?:${BOOKED})(?!\p{L})`, 'iu')
 const NOT_TWICE =
   /(?<!\p{L})(?:mara mbili|twice|duplicat\p{L}*|double|(?:u|i|zi)?(?:si)?(?:ji)?rudi(?:e|we|a rudia))(?!\p{L})/iu;
 const FORBIDS = /(?<!\p{L})(?:usi\p{L}+|(?:i|zi)si\p{L}+|not|don['’]?t|never|avoid|bila)(?!\p{L})/iu;
+export const forbidsTwice = (clause: string) => NOT_TWICE.test(clause) && FORBIDS.test(clause);
+
 /** "… isipokuwa zilizopo tayari", "… except what is already there": these are on no list of what waits, either. */
 const EXCEPT_BOOKED = new RegExp(
   wrapped`
@@ -163,7 +165,7 @@ function changesNothing(clause: string, namesLine: (clause: string) => boolean):
   if (/\d/.test(clause)) return false;
   if (ASKS_TO_HEAR.test(clause)) return !namesLine(clause);
   if (WILL_SPEAK.test(clause)) return !WAITS.test(clause);
-  if (OF_BOOKED.test(clause) || (NOT_TWICE.test(clause) && FORBIDS.test(clause))) return !namesLine(clause);
+  if (OF_BOOKED.test(clause) || forbidsTwice(clause)) return !namesLine(clause);
   return TELLS_OF_PEOPLE.test(clause) && !WAITS.test(clause) && !namesLine(clause);
 }
 

@@ -30,12 +30,12 @@ const OF_AMOUNT =
 /** "Amekaa siku 3, kwa hiyo ni 240,000" */
 const SO_IT_IS = /(?<!\p{L})(?:kwa ?hiyo|hivyo|so|thus|therefore)(?!\p{L})[^\d,;.]{0,20}$/iu;
 
-/** "DVD iwe 150 basi", "hiyo ifanye 150 tu", "make the repair of T 810 DVD 150 then" */
+/** "Mpe 70,000", "DVD iwe 150 basi", "hiyo ifanye 150 tu", "make the repair of T 810 DVD 150 then" */
 const BECOMES = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:(?:i|zi|li|ya|u)(?:we|fanye|wekwe|andikwe)|wek[ae]|be|becomes?)\s+|
-      (?:make|fanya)\s+(?:T \d{3} [A-Z]{3}\s+|\p{L}+\s+){0,4}
+      (?:make|fanya|(?:m|wa)p(?:e|eni|atie)|give)\s+(?:T \d{3} [A-Z]{3}\s+|\p{L}+\s+){0,4}
     )(?:(?:tzs|tsh|sh|usd|dola)\s+)?$
   `,
   'iu',

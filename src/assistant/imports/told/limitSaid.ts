@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { saysPutIn } from '../../uploads/saysPutIn';
 import { linesAlone } from '../../uploads/sortedLines';
 import { type ExpenseImportSession, lineAt, rowOf } from '../importTypes';
 import { waitingIn } from '../lineCommand';
@@ -18,9 +19,22 @@ const WHICH = new RegExp(
   'iu',
 );
 
+const LACKING = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      \p{L}*kosekana\p{L}*|(?:zi|i|ya)si(?:zo|yo)?(?:po|mo|ku(?:we)?po|ku(?:we)?mo|ingi\p{L}+|wek\p{L}+|rekod\p{L}+)|
+      ha(?:i|zi|ya)(?:po|mo|ko|ja(?:ingi|wek|rekod|andik|post)\p{L}+)|hatuna|mpya|zilizobaki|new|missing|remaining|
+      (?:not|isn['’]?t|aren['’]?t)\s+(?:yet\s+)?(?:in|there|booked|entered|recorded|posted)|we\s+(?:lack|don['’]?t have)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+/** "Weka zinazokosekana tu", "only the missing ones": what the books have is booked by no order, so that this limits nothing. */
+export const ordersLacking = (clause: string) => LACKING.test(clause) && saysPutIn(`weka ${clause.replace(ONLY, '')}`);
+
 /** Does a message say that only some lines count, by what they are? */
 export const isLimit = (words: string) =>
-  words.split(/[,;.]\s+/).some((clause) => ONLY.test(clause) && WHICH.test(clause));
+  words.split(/[,;.]\s+/).some((clause) => ONLY.test(clause) && WHICH.test(clause) && !ordersLacking(clause));
 
 /** "Chukua za T 103 DQC tu", "nimewapa hawa tu": what is done with them names none. */
 const DONE =
@@ -51,7 +65,7 @@ function markedLines(clause: string, { rows }: ExpenseImportSession): readonly n
  * limits nothing, `unclear` where nobody can tell which ones are meant.
  */
 export function linesLimited(clause: string, open: ExpenseImportSession): readonly string[] | 'unclear' | null {
-  if (!ONLY.test(clause)) return null;
+  if (!ONLY.test(clause) || ordersLacking(clause)) return null;
   const ofOthers = othersLeftOut(clause, open);
   if (ofOthers) return ofOthers;
   const waiting = waitingIn(open);

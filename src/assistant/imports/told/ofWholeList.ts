@@ -8,12 +8,13 @@ import type { Turn } from '../../turn/turn';
 import { SENTENCES } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
+import { withAccountPointedAt } from '../accountPointedAt';
 import { withCurrencySaid, withMoneyOfRate } from '../currencySaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
 import { officeSaid } from '../officeCosts';
 import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
-import { linesLimited } from './limitSaid';
+import { linesLimited, ordersLacking } from './limitSaid';
 import { NAMES_OTHERS } from './othersTold';
 import { ordersIn, ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
 import { wholeListTold } from './wholeListTold';
@@ -28,16 +29,6 @@ interface OfWholeList {
   readonly unclear?: string;
   /** What else is told, of single lines perhaps. */
   readonly rest?: string;
-}
-
-/** "Itoke hapo", "take it from there" */
-const FROM_THERE =
-  /(?<=(?<!\p{L})(?:(?:i|zi|ya|tu|ni)?(?:li|me)?(?:to[aek]a?|toke|lip(?:a|we|wa)|kat(?:a|we|wa)|tumia)|take|paid|pay|charge|from|kutoka|toka|kwenye)\s+(?:(?:it|them|all|zote|yote|from|out of|kutoka|kwenye|na)\s+)*)(?:hapo|humo|there)(?!\p{L})/iu;
-
-/** Where an account was spoken of last, "there" is that one. */
-function withAccountPointedAt(words: string, { spokenOf }: Turn['session']): string {
-  const last = spokenOf.find(({ sort }) => sort === 'account' || sort === 'supplier');
-  return last?.sort === 'account' && last.name ? words.replace(FROM_THERE, last.name) : words;
 }
 
 /**
@@ -83,7 +74,7 @@ async function readWhole(words: string, turn: Turn, open: Open): Promise<OfWhole
   const unclear = clauses.find((_, at) => limits[at] === 'unclear');
   // "Za ofisi", "hazina lori"
   const ofOffice = clauses.filter((clause) => officeSaid(clause, money.open).length > 0);
-  const settled = [...rates, ...ofOffice];
+  const settled = [...rates, ...ofOffice, ...clauses.filter(ordersLacking)];
   const others = clauses.filter((clause, at) => !settled.includes(clause) && limits[at] === null);
   const rest = others.length < clauses.length ? others.join(', ') : money.rest;
   const isLimited = limits.some((limit) => limit !== null);

@@ -16,6 +16,7 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { tellsWhereabouts } from '../../uploads/told/whereabouts';
+import { addsToFile, costsAdded } from '../addedCosts';
 import { withBillSaid } from '../billSaid';
 import { clausesWithRates, rateFor } from '../dollarLines';
 import { withOwnFunds } from '../fundsSaid';
@@ -138,11 +139,16 @@ function isCommand(words: string): boolean {
 /** "Cash ni ya petty cash Dar" is said of all lines that have "cash". */
 const WHICH_CASH = /(?<!petty )(?<!\p{L})cash\s+(?:ni|is|means|was|ilikuwa)(?!\p{L})/iu;
 
+/** "Ongeza Jackson Shirima T 103 DQC 50,000" changes nothing of another Jackson's line. */
+const addsLine = (words: string, open: ExpenseImportSession) =>
+  addsToFile(words) && feesAdded(words, open.rows).length === 0 && costsAdded(words, open) !== null;
+
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   isCommand(words) ||
   (open.rows.length > 1 && WHICH_CASH.test(words)) ||
   withBillSaid(open, words).open !== open ||
+  addsLine(words, open) ||
   mayNameDebt(words, open) ||
   saysNoTrip(words, open) ||
   sharersNamed(words, open) !== null;

@@ -114,7 +114,9 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   if (!(day ?? payer)) return null;
   if (payer?.is === 'party' && !payer.named.account) return null;
   const areUndated = lines.every(({ row: { file } }) => file.isUndated && file.doubt === 'no day');
-  if (day && (!areUndated || !(payer ?? (titles.length + ofList.length > 0 || SPENT.test(words))))) return null;
+  // "Posho ya sikukuu, tarehe 30/12", of allowances
+  const isNamed = titles.length + ofList.length > 0 || told.facts.some((fact) => fact.is === 'cost' && isOfAll(fact));
+  if (day && (!areUndated || !(payer ?? (isNamed || SPENT.test(words))))) return null;
   const named = payer ? thoseThatSay(besides(payer, words), lines) : [];
   // "Kazi zake zote": a word of one line names none where all are spoken of.
   if (named.length > (SEVERAL.test(words) ? 1 : 0)) return null;

@@ -29,7 +29,8 @@ const WRONGLY_OUT = [
 ].join('|');
 const BACK = [
   WRONGLY_OUT,
-  String.raw`${IT}?(?:rudi(?:sh\p{L}+)?|rudsh\p{L}+|rejesh\p{L}+)`,
+  // "Rudi kwenye spea za Fundi" goes on with the file.
+  String.raw`${IT}?(?:rudi(?:sh\p{L}+|(?!\s+(?:kwenye|katika|kwa)(?!\p{L})))|rudsh\p{L}+|rejesh\p{L}+)`,
   `${IT}we(?:po|mo)|${IT}sibaki nje|${IT}ingi(?:e|zwe)|after all`,
   String.raw`back in|back(?= (?:pls|please|now))|(?:put|take|bring|add)(?: \p{L}+)* back|include|keep|(?:go(?:es)?|stays?) in`,
   String.raw`(?:tu|u)?${IT}(?:weke|ingize|wekwe|ingizwe)(?:\s+(?:tena|pamoja))?|(?:weka|ingiza)\s+tena`,
