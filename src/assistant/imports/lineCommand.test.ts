@@ -284,6 +284,8 @@ test.each([
   ['palipoandikwa cash ni petty cash dar, mengine kwa mkopo', { supplier: 'Nuru Petroleum' }, undefined],
   ['inakatwa kwenye hela yetu iliyopo Nuru Tunduma', {}, 'salio letu'],
   ['take it off our deposit with them', {}, 'salio letu'],
+  ['wanakata kwenye hela tuliyowapa advance', {}, 'salio letu'],
+  ['they deduct it from the money we gave them in advance', {}, 'salio letu'],
   ['mafuta ya Tunduma, prepaid', {}, 'salio letu'],
   ['haijakatwa kwenye advance yetu', {}, undefined],
   ['dizeli, inatoka kwenye salio la vituo', {}, 'salio letu'],

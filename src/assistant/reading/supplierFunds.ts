@@ -9,7 +9,9 @@ const MONEY = '(?:hela|pesa|fedha|dola|float|akaunti|account|deposit|advance|sal
 /** "Hela yao waliyonayo", "deposit tuliyoweka kwao", "the money they hold for us": whoever has it, it lies with the supplier. */
 export const HELD_BY_THEM =
   String.raw`(?:${MONEY}\s+(?:[yzl](?:etu|ao|ake)\s+)?(?:wa(?:li|na)[yzl]o\p{L}+|tu(?:li|na)[yzl]o(?:wa\p{L}+|\p{L}+\s+(?:kwao|kwake|pale|huko|kule|hapo)))|` +
-  String.raw`(?:the\s+|our\s+)?(?:money|dollars|usd|deposit|balance|funds?)\s+(?:that\s+|which\s+)?(?:they|we)\s+(?:\p{L}+\s+){1,3}?(?:for us|of ours|with them|there))`;
+  String.raw`(?:the\s+|our\s+)?(?:money|dollars|usd|deposit|balance|funds?|advance)\s+(?:that\s+|which\s+)?(?:they|we)\s+(?:(?:\p{L}+\s+){1,3}?(?:for us|of ours|with them|there)|(?:gave|paid|sent)\s+them))` +
+  // It was an advance to them, and is none on these costs.
+  String.raw`(?:\s+(?:(?:kama|ya|kwa|as|in)\s+(?:an?\s+)?)?(?:advance|deposit|kianzio|amana)(?!\p{L}))?`;
 /** "Ilipwe sasa kwa hela zao za Rusumo" */
 const OUT_OF_FUNDS = new RegExp(
   String.raw`\b((?:i|zi)?lip(?:a|e|ia|ie|wa|we)\s+)(?:(?:sasa|leo|yote|zote)\s+)?kwa\s+` +

@@ -261,9 +261,10 @@ export function asTruckCost(finding: BankReconFinding): BankReconFinding {
  * "POS MKUKI ENERGIES 130L" has bought fuel, and "mzani gari 103", where several have that number, has paid for one of them: it
  * fills up nobody's funds, and only its truck is to be told.
  */
-export function isOfSomeTruck({ narration, debit }: BankReconLine, isOfSupplier = true): boolean {
+export function isOfSomeTruck(line: BankReconLine, isOfSupplier = true): boolean {
+  const { narration, debit } = line;
   const isBought = isOfSupplier && litresOf(narration, debit) > 1;
-  const isOfNumber = BEGUN_PLATE.test(narration) && costKindIn(narration) !== null;
+  const isOfNumber = (line.isOfSomeTruck || BEGUN_PLATE.test(narration)) && costKindIn(narration) !== null;
   return (isBought || isOfNumber) && !PUT_ASIDE.test(narration) && plateNamedIn('', narration) === '';
 }
 

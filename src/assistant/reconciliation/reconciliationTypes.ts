@@ -18,6 +18,8 @@ export type BankReconLine = {
   readonly truck?: string;
   /** That of the driver whom it names, where it names no truck. */
   readonly driven?: string;
+  /** It names letters that several trucks have. */
+  readonly isOfSomeTruck?: true;
   /** Whoever drives its truck stands in it, too. */
   readonly isToDriver?: boolean;
   /** Its last words may tell of the next lines instead. */

@@ -804,3 +804,26 @@ test('an order to post is carried out whatever is told with it, and a mere tale 
   await talk.says('ndio');
   expect(booked(talk, '0150777')).toHaveLength(3);
 });
+
+test("a till's book names trucks by their letters alone, and where several have them, their user is asked", async () => {
+  const talk = startTalk();
+  const plates = ['T 103 DNG', 'T 202 DMW', 'T 550 DMW'];
+  for (const [at, registration_number] of plates.entries()) {
+    Object.assign(talk.side.records.trucks[at] ?? {}, { registration_number });
+  }
+  withAccount(talk, '0150888');
+  const { message } = await hand(
+    talk,
+    sheet(
+      ['Cash book', '0150888'],
+      ['Tarehe', 'Maelezo', 'Kuingia', 'Kutoka', 'Baki'],
+      ['02/03/2026', 'salio', '', '', 500_000],
+      ['02/03/2026', 'parking siku 2 DNG', '', 30_000, 470_000],
+      ['02/03/2026', 'posho DMW', '', 50_000, 420_000],
+      ['02/03/2026', 'nauli ya Dar', '', 20_000, 400_000],
+    ),
+  );
+  expect(message).toMatch(
+    /T 103 DNG 30,000 — gharama ya lori[\s\S]*posho DMW 50,000 — ya lori gani[\s\S]*nauli ya Dar\./,
+  );
+});

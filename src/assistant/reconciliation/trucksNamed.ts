@@ -43,6 +43,22 @@ function namesDriver(narration: string, driver: string): boolean {
   return name.length > 1 && whole.length > 0 && short.every(([initial = '']) => said.includes(initial));
 }
 
+/** Not "103 DAB", "HL/DNG": part of a plate or a name. */
+const LETTERS_ALONE = /(?<![\p{L}\d&/-]|\d{3}\s)[a-z]{3}(?![\p{L}\d&/-]|\s\d{3})/giu;
+
+/**
+ * "Parking siku 2 DNG", "kuchomelea bampa DNG": trucks of which a till's book has only the letters. A bank writes all in
+ * capitals, so that there only what trucks cost tells them from a code.
+ */
+function trucksOfLetters(narration: string, plates: ReadonlySet<string>): readonly string[] {
+  const isOfCost = costKindIn(narration) !== null;
+  if (!isOfCost && narration === narration.toUpperCase()) return [];
+  const said = narration.match(LETTERS_ALONE) ?? [];
+  return said
+    .filter((letters) => (isOfCost || letters === letters.toUpperCase()) && !isTown(letters))
+    .flatMap((letters) => [...plates].filter((plate) => plate.endsWith(letters.toUpperCase())));
+}
+
 /** With the whole plate, where the company has a single truck with a number. */
 function withNumbersWhole(narration: string, plates: ReadonlySet<string>): string {
   const wholeOf = (digits: string) => {
@@ -76,7 +92,15 @@ export async function withTrucksNamed(
       : narration;
   return lines.map((line) => {
     const lettered = platesIn(line.narration).reduce(withoutHyphens, line.narration.replace(SHORT, inFull));
-    const narration = withNumbersWhole(lettered, plates);
+    const numbered = withNumbersWhole(lettered, plates);
+    const ofLetters = line.debit > 0 && platesIn(numbered).length === 0 ? trucksOfLetters(numbered, plates) : [];
+    const [lettersOf, other] = ofLetters;
+    const narration =
+      lettersOf && !other
+        ? numbered.replace(LETTERS_ALONE, (typed) =>
+            lettersOf.endsWith(typed.toUpperCase()) ? formatSystemTruckPlate(lettersOf) : typed,
+          )
+        : numbered;
     const named = new Set(platesIn(narration).map(normTruckPlate));
     const [truck = '', another] = [...named].filter((plate) => plates.has(plate));
     const driven = named.size === 0 ? truckOfDriver(narration, trucks) : '';
@@ -92,6 +116,7 @@ export async function withTrucksNamed(
       ...(line.words && { words: line.words.replace(SHORT, inFull) }),
       ...(truck && !another && { truck }),
       ...(driven && { driven }),
+      ...(other && !driven && { isOfSomeTruck: true as const }),
       ...(isToDriver && { isToDriver }),
     };
   });

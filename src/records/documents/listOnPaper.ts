@@ -22,6 +22,14 @@ const linesWithAmount = (text: string) =>
 
 const amountAtEnd = (line: string) => groupedNumber((AMOUNT_AT_END.exec(line)?.[0] ?? '').replace(/\D+$/, ''));
 
+const HAS_AMOUNT = /(?<![\d,.])\d{1,3}(?:,\d{3})+(?![\d,])/;
+
+/** "T 879 DTL … 140,000 ........": behind its amount, each truck may have a place for a signature, or whatever else. */
+function hasAmountsOfTrucks(text: string): boolean {
+  const trucks = text.split('\n').flatMap((line) => (HAS_AMOUNT.test(line) && plateNamedIn('', line)) || []);
+  return new Set(trucks).size >= LEAST_ENTRIES;
+}
+
 /**
  * Its lines have a day or a truck of their own beside their amounts. Of a bill that comes to `whole`, what is as much only tells
  * how it came about: "Previous bill (28/11) 236,000", "Pay by 10/01/2027 236,000".
@@ -29,7 +37,8 @@ const amountAtEnd = (line: string) => groupedNumber((AMOUNT_AT_END.exec(line)?.[
 export function isList(text: string, whole?: number): boolean {
   const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
   const isOfWhole = (line: string) => amountAtEnd(line) === whole;
-  return linesWithAmount(text).filter((line) => isNamed(line) && !isOfWhole(line)).length >= LEAST_ENTRIES;
+  const entries = linesWithAmount(text).filter((line) => isNamed(line) && !isOfWhole(line));
+  return entries.length >= LEAST_ENTRIES || hasAmountsOfTrucks(text);
 }
 
 const EACH_FIGURE = /(?<![\w.,/-])[1-9]\d*(?:,\d{3})*(?:\.\d\d)?(?![\w,/-])/g;

@@ -98,6 +98,21 @@ function placeOfReturned(lines: readonly Dated[], place: number, reversed: Reado
   return named ?? (another === undefined ? only : -1);
 }
 
+/** "INV 7715" or "F-31", among the words of its credit note */
+function namesDocument({ words, document: own = '' }: Dated, document = ''): boolean {
+  const [number = ''] = /\d{3,}(?=\D*$)/.exec(document) ?? /^[a-z]+[-/ ]?\d+$/i.exec(document) ?? [];
+  return number !== '' && new RegExp(String.raw`(?<![\da-z])${number}(?!\d)`, 'i').test(`${words} ${own}`);
+}
+
+/** "Cancels INV 2219, entered twice": the place of the only cost of so much whose number a credit names; -1 for none. */
+function placeOfNamed(lines: readonly Dated[], credit: Dated, reversed: ReadonlySet<number>): number {
+  if (!isCalledCredit(credit) && !lowersNamed(credit)) return -1;
+  const [only = -1, another] = lines.flatMap(({ total, document }, at) =>
+    !reversed.has(at) && Math.abs(total + credit.total) < 1 && namesDocument(credit, document) ? at : [],
+  );
+  return another === undefined ? only : -1;
+}
+
 /**
  * The places of costs that a credit takes back: truck, day, litres and amount are the same. "Paid for T 123 ABC" takes
  * back no fill. One that is called a reversal may come days later.
@@ -107,6 +122,11 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   for (const [place, credit] of lines.entries()) {
     const litres = Math.abs(credit.qty);
     if (credit.total >= 0 || IS_FLOAT.test(credit.words)) continue;
+    const named = placeOfNamed(lines, credit, reversed);
+    if (named >= 0) {
+      reversed.add(named);
+      continue;
+    }
     if (!credit.plate) {
       const at = placeOfReturned(lines, place, reversed);
       if (at >= 0) reversed.add(at);
@@ -134,12 +154,6 @@ function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
 
 /** A part of a cost that a credit takes back: "CN 0087, -20 L". Without `qty`, it only costs less. */
 export type TakenBack = { readonly qty: number; readonly total: number };
-
-/** "INV 7715" or "F-31", among the words of its credit note */
-function namesDocument({ words, document: own = '' }: Dated, document = ''): boolean {
-  const [number = ''] = /\d{3,}(?=\D*$)/.exec(document) ?? /^[a-z]+[-/ ]?\d+$/i.exec(document) ?? [];
-  return number !== '' && new RegExp(String.raw`(?<![\da-z])${number}(?!\d)`, 'i').test(`${words} ${own}`);
-}
 
 /** How many of the things that a line counts were given back, at their price; 0 where that is no whole number. */
 function countTakenBack(line: Dated, credit: Dated): number {
