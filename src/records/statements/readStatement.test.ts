@@ -682,3 +682,23 @@ it('reads messages whose day stands behind the balance', () => {
   const [read] = readAccounts(lines.map((line) => [line]));
   expect(movedIn(read)).toEqual(['2026-03-02 500000', '2026-03-03 -30000']);
 });
+
+it('takes litres and their price, below what they come to, for words about that payment', () => {
+  const { lines, left } = readStatementText([
+    'Transaction                      Debit        Balance',
+    'Opening balance                          2,000,000.00',
+    '28-Dec-2026',
+    'POS NURU PETROLEUM          620,000.00   1,380,000.00',
+    '     T 876 DGX  DIESEL 200 L @ 3,100',
+    'CARD FEE                      2,500.00   1,377,500.00',
+    '29-Dec-2026',
+    'POS MKUKI ENERGIES          308,000.00   1,069,500.00',
+    '     T 103 DNG  DIESEL 100 L @ 3,080',
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual([
+    'POS NURU PETROLEUM T 876 DGX DIESEL 200 L @ 3,100',
+    'CARD FEE',
+    'POS MKUKI ENERGIES T 103 DNG DIESEL 100 L @ 3,080',
+  ]);
+  expect(left).toEqual([]);
+});

@@ -80,7 +80,7 @@ const withWholeNumbers = (narration: string) => narration.replace(/\b([A-Z]{2,3}
 
 export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
   const { movements: found, breaks, ...proof } = proveStatement({ lines: raw, ...file, ends: endsIn(file.head) });
-  const { movements, above, below } = withWrappedLines(raw, found);
+  const { movements, above, below, ofAbove } = withWrappedLines(raw, found);
   /** "advance", also where nothing stands below it */
   const alone = new Set(raw.flatMap(({ end, narration }) => (end ? [] : narration)));
   const areInDoubt = raw.some(
@@ -108,6 +108,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     movements[at]?.is === 'nothing' &&
     hasOwnDay &&
     !above[at + 1] &&
+    !ofAbove[at] &&
     (lacksAmount || figures.some(({ isInText }) => !isInText)) &&
     !mayTellBalance(narration) &&
     !saysSum(narration) &&

@@ -25,10 +25,24 @@ const NOT_OFF = new RegExp(
   'iu',
 );
 
+/** "Weka kama diesel ya magari", "book it as fuel for the trucks" */
+const AS_TRUCK_COST = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:(?:i|zi|ya)?(?:andik|wek|rekodi)\p{L}*|book|record|enter|put)\s+(?:\p{L}+\s+){0,2}?(?:kama|as)\s+
+    (?:diesel|dizeli|mafuta|fuel|gharama|matumizi|costs?|expenses?)\s+(?:[yz]a|of|for)\s+(?:(?:the|our)\s+)?
+    (?:(?:ma)?(?:gari|lori)|trucks?|safari|trips?)(?!\p{L})
+  `,
+  'iu',
+);
+/** "Zikatwe kwenye invoice", "deduct it": now, where "watakata" only tells what the customer will do. */
+const TAKE_OFF = /(?<!\p{L})(?:(?:i|zi|ya|u|tu)?kat(?:we|e)|kata|deduct|take)(?!\p{L})/iu;
+
 /**
  * "Watakata mbele ya safari, we andika diesel kwa gari tu": what a customer has given is a cost of the trucks, and comes off no
  * invoice now.
  */
 export const comesOffLater = (words: string) =>
   !words.includes('?') &&
-  (NOT_OFF.test(words) || clausesOf(words).some((clause) => DEDUCTS.test(clause) && LATER.test(clause)));
+  (NOT_OFF.test(words) ||
+    (AS_TRUCK_COST.test(words) && !TAKE_OFF.test(words)) ||
+    clausesOf(words).some((clause) => DEDUCTS.test(clause) && LATER.test(clause)));
