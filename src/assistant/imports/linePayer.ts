@@ -317,8 +317,10 @@ export function withPartOfPaper(payer: LinePayer, file: ExpenseFileRow, words: s
   const isAll = part === undefined || part === total || saysAllOfIt(words);
   // "Nusu" is what people call any part of it.
   const isCounted = payer.part !== undefined && payer.part * 2 !== total;
-  if (isAll || isCounted || payer.isOwed) return payer;
-  return part === 0 ? OWED : { ...payer, part };
+  if (isAll || payer.isOwed) return payer;
+  // Of several lines, what was paid of all has paid others.
+  if (part === 0) return OWED;
+  return isCounted ? payer : { ...payer, part };
 }
 
 /** Do words tell who has paid which part of the only line? */

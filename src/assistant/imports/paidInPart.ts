@@ -46,7 +46,10 @@ export function isPaidByTwo(words: string, total: number): boolean {
 
 const HALF = /(?<!\p{L})(?:nusu|half)(?!\p{L})/iu;
 
-const amountsIn = (text: string) => readNamedAmounts(text).flatMap(({ value }) => value ?? []);
+const THOUSAND = 1000;
+/** "Dereva alitoa 200", of a clutch: nobody pays less than a thousand. */
+const amountsIn = (text: string) =>
+  readNamedAmounts(text).flatMap(({ value }) => (value && value < THOUSAND ? value * THOUSAND : (value ?? [])));
 
 /** "110,000 petty cash Dar, 200,000 bado wanatudai" */
 export function namesBothParts(words: string, total: number): boolean {

@@ -122,6 +122,9 @@ const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Ishafika", "zishalipwa": "imeshafika" in speech */
 const HAS_DONE =
   /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
+/** "Havent", "didn’t": "cant" and "wont" are words only in books. */
+const NOT_SHORTENED =
+  /(?<![\p{L}\d.@&/'-])(have|has|had|did|does|do|is|was|are|were|wo|ca|could|should|would)n['’]?t(?!\p{L})/giu;
 /** "Iko na sh ngapi?" */
 const IT_HAS = /\b(i|zi)ko\s+na(?=\s+(?:sh|tsh|shilingi|salio|balance|kiasi|hela|pesa|ngapi)\b)/gi;
 
@@ -137,6 +140,7 @@ export const withHasteSpelt = (words: string) =>
   words
     .replace(EACH_HASTY, (word) => HASTY[word.toLowerCase()] ?? word)
     .replace(SHORT_NOT, 'si')
+    .replace(NOT_SHORTENED, "$1n't")
     .replace(WITHOUT_H, 'h')
     .replace(SHORT_OF, '$1a')
     .replace(SHORT_HOUR, 'saa')

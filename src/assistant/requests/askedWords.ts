@@ -317,6 +317,8 @@ const NEAR_OTHERS = [
   'mazima',
   'writing',
   'makopo',
+  'paye',
+  'operations',
 ];
 
 /** "Miaka" is spelled well, and no name that looks like it. */

@@ -8,7 +8,7 @@ import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
 const OPENING =
-  /^(?:(?:ok(?:ay)?|sawa(?: ?sawa)?|poa|haya|basi|ah+|aa+h|oh|well|alright|all right|dah|duh|aisee|asante|thanks)(?:\s+|$))+/i;
+  /^(?:(?:ok(?:ay)?|sawa(?: ?sawa)?|poa|haya|basi|ah+|aa+h|h+m+|oh|well|alright|all right|dah|duh|aisee|asante|thanks)(?:\s+|$))+/i;
 /** "So we paid less than half", "kumbe wamelipa": what somebody makes of the answer. */
 const CONCLUDES = /^(?:so|then|kumbe|kwa ?hiyo)\s/i;
 
@@ -28,12 +28,13 @@ const HAS_DONE = new RegExp(
   `,
   'iu',
 );
-/** "Nitamkumbusha", "tutalipa januari", "tuiangalie mwezi ujao", "I'll remind her": what he will do himself. */
+/** "Nitamkumbusha", "tutalipa januari", "tuiangalie mwezi ujao", "I'll remind her", "will check with them": what he will do himself. */
 const WILL_DO = new RegExp(
   wrapped`
     (?<!\p{L})(?:(?:ni|tu)ta(?!fadhali|hitaj|tak|omb|penda)|(?:ngoja|acha)\s+(?:ni|tu))\p{L}{2,}[aeiou](?!\p{L})|
     (?<!\p{L})tu\p{L}{3,}e(?=\s.*\b(?:kesho|baada?ye|later|ujao|ijayo|mwakani)\W*$)|
-    \b(?:i|we)(?:['’]ll| will)\s+(?!need|want|have|be\b|like)\p{L}+|\blet me (?:call|tell|talk|ask|go)\b
+    \b(?:i|we)(?:['’]ll| will)\s+(?!need|want|have|be\b|like)\p{L}+|\blet me (?:call|tell|talk|ask|go)\b|
+    ^will\s+(?:check|call|phone|ask|tell|inform|remind|talk|speak|follow up|look into|get back|let (?:him|her|them) know)\b
   `,
   'iu',
 );

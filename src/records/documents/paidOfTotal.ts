@@ -5,6 +5,8 @@ import type { FigureRole } from './figureRoles';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
 const PAID_ROLES: readonly (FigureRole | undefined)[] = ['moved', 'advance', 'handed'];
+/** "Less: advance received from driver", but "less: discount for advance payment" */
+const DISCOUNT = /\b(?:disc(?:ount)?|rebate|punguzo)\b/i;
 const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
 /** Anything else may be the price: "Escort fee", "Agreed price", "Bei", "To pay". */
 const NO_PRICE: readonly (FigureRole | undefined)[] = [...PAID_ROLES, 'balance', 'off', 'tax'];
@@ -86,11 +88,17 @@ export function paidOfTotal(text: string): PartOfWhole | undefined {
   const printed = new Set(figures.map(({ amount }) => amount));
   const lines = text.split(/[\n\f]/);
   const isBought = (part: PrintedFigure) => costKindIn(labelOf(part, lines)) !== null;
+  const isPayment = (part: PrintedFigure) => {
+    const label = labelOf(part, lines);
+    return (
+      PAID_ROLES.includes(part.role) || (part.role === 'off' && TELLS_PAYMENT.test(label) && !DISCOUNT.test(label))
+    );
+  };
   const isPaid = (whole: PrintedFigure, part: PrintedFigure, left: PrintedFigure) =>
     // "Balance due", below what came and went, is no price.
     !(whole.role === 'due' && figures.indexOf(whole) > figures.indexOf(part)) &&
     !WAS_THERE.test(labelOf(whole, lines)) &&
-    ((PAID_ROLES.includes(part.role) && LEFT_ROLES.includes(left.role)) ||
+    ((isPayment(part) && LEFT_ROLES.includes(left.role)) ||
       (isSubtracted(figures, whole, part, left) && !isBought(part)));
   const inParts = paidInParts(figures, lines);
   if (inParts) return inParts;

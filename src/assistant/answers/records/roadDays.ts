@@ -7,9 +7,9 @@ import { ANY_BORDER, townsPassed, withCountries } from '../logistics/places';
 import { isCompletedRoute } from '../reading/routeFacts';
 import type { Trip } from './tripFacts';
 
-/** Whoever is still shown at the border has left it, too, once the day for which that was written down has come. */
+/** Whoever is still shown at the border has left it, too, once the day for which that was written down is over. */
 export const crossedOn = ({ leftBorder, leavesBorder }: Trip): string =>
-  leftBorder || (leavesBorder <= businessDay() ? leavesBorder : '');
+  leftBorder || (leavesBorder < businessDay() ? leavesBorder : '');
 
 /** Which day is meant with each of these. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [

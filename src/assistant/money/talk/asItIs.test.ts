@@ -24,6 +24,8 @@ test.each([
   ['a withdrawal', 'ni ya gari T 103 DNG', 'ni ya gari T 103 DNG'],
   ['a topup', 'ni ya kuongeza salio letu kwao, sio deni', ''],
   ['a topup', 'it tops up our account with them', ''],
+  ['a topup', 'ni ya kuongeza balance yao, sio ya gari', ''],
+  ['a topup', 'sio ya Makambako', 'sio ya Makambako'],
   ['a topup', 'ni salio la Nuru', 'ni salio la Nuru'],
   ['a topup', 'ni deni', 'ni deni'],
 ] as const)('to %s from a slip, "%s" says "%s"', (draft, words, left) => {

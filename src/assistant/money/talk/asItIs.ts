@@ -53,8 +53,16 @@ const OF_NO_TRUCK: SameAgain = {
   ),
 };
 
-/** It was paid ahead: "sio deni", "not a bill" */
-const NO_DEBT = /^\W*(?:si|sio|siyo|not|wala)\s+(?:a\s+)?(?:deni|mkopo|debt|loan|bill|bili)\W*$/iu;
+/** It was paid ahead, and no truck is charged with it: "sio deni", "sio ya gari", "not for any truck" */
+const DENIES_OTHER = new RegExp(
+  wrapped`
+    ^\W*(?:(?:ni|it['’]?s|it is|this is|hii|hiyo)\s+)?(?:si|sio|siyo|not|wala)\s+
+    (?:(?:a|an|any|the|one|some|of|for|[ywzl]a|kwa|gharama|matumizi|mafuta|diesel|dizeli|fuel|costs?|expenses?|on)\s+)*
+    (?:deni|mkopo|debt|loan|bill|bili|(?:ma)?(?:gari|lori)|trucks?|safari|trips?|gharama|costs?|expenses?)
+    (?:\s+(?:[yl]o\s?[yl]ote|lolote|fulani|moja|[yl]etu|costs?|expenses?))*\W*$
+  `,
+  'iu',
+);
 
 /** "Ni moja tu hiyo, nakala mbili", of a payment that its picture shows with its copy */
 const ONE_PAYMENT = new RegExp(
@@ -92,7 +100,7 @@ export function withoutSameAgain(words: string, { draft, papers }: Pick<Open<Jso
   const isSame = (clause: string) =>
     saysOnePayment(clause, papers) ||
     (same && saysSameAgain(clause, draft, same)) ||
-    (same === STAYS_WITH_SUPPLIER && NO_DEBT.test(clause)) ||
+    (same === STAYS_WITH_SUPPLIER && DENIES_OTHER.test(clause)) ||
     (same === ARRIVED && explainsAmount(clause, draft));
   const clauses = words.split(/[,;.]\s+/);
   const others = clauses.filter((clause) => !isSame(clause));

@@ -4,8 +4,8 @@ export const any = (forms: string) => `(?:${forms.split(', ').join('|')})`;
 export const whole = (...forms: readonly string[]) => String.raw`(?<!\p{L})(?:${forms.join('|')})(?!\p{L})`;
 export const WORD = String.raw`\p{L}[\p{L}'’&-]*`;
 
-/** "Nitampigia" is a plan, "nitafutie" and "nitajie" ask for something. */
-export const I_WILL = String.raw`(?:ni|tu)ta(?!fadhali|fut|ji)\p{L}{3,}`;
+/** "Nitampigia" is a plan, "nitafutie" and "nitajie" ask for something, and "nitajumlishaje" asks how. */
+export const I_WILL = String.raw`(?:ni|tu)ta(?!fadhali|fut|ji|\p{L}+je(?!\p{L}))\p{L}{3,}`;
 
 const SOMEBODY = any('a, wa, ka') + any('na, me, mesha, li, ta, ki, ');
 const TO_WHOM = any('mw?, wa, ni, tu, ku');

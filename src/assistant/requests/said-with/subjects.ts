@@ -104,7 +104,7 @@ export const SUBJECTS = {
     'cheti cha ukaguzi, fitness, fitness certificate, inspection, inspection certificate, kufanyiwa ukaguzi, ' +
     'roadworthiness, ukaguzi wa gari, ukaguzi wa magari',
   balance:
-    'akiba, are left, balance, balances, credit at, credit do we, credit left, credit with, dola tulizonazo, ' +
+    'akiba, are left, balance, balances, credit at, credit do we, credit left, credit with, credit yetu, tuna credit, dola tulizonazo, ' +
     'dola tunazo, dola zetu, dollars do we have, dollars we have, has left, have left, is left, is left to pay, ' +
     'left in, left on, left over, left to pay, left with, lying, lying at, lying with, masalio, mfuko, mifuko, on account at, on account with, ' +
     'on deposit, our credit, our deposit, our dollars, paid in advance to, prepaid, prepaid balance, ' +

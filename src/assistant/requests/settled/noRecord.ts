@@ -36,6 +36,22 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\ban?\s+(?:good|fair|normal|reasonable|healthy)\b/i,
   // "Border ya Rusumo inafungwa saa ngapi?", "what time does the bank close?"
   /\b(?:mpaka|border|boda|ofisi|benki|bank|forodha)\b.*\b(?:\p{L}{1,2}na|hu)fung\p{L}*\b.*\b(?:saa ngapi|lini)\b|\bwhat time\b.*\b(?:opens?|closes?)\b/iu,
+  // "What time is it in Lubumbashi?", "huko sasa hivi ni saa ngapi?", but "what time did it arrive?"
+  new RegExp(
+    wrapped`
+      (?<!\p{L})(?:
+        what time is it|what(?:['’]?s| is) the time|
+        (?:sasa(?: hivi)?|saa hi[iz]i|sahivi|saivi|huko|kule)\s+ni\s+saa ngapi|ni saa ngapi\s+(?:sasa|saa hi[iz]i|huko|kule)
+      )(?!\p{L})
+    `,
+    'iu',
+  ),
+  // "Have we ever charged that to anyone?": what we charge is no fee of a bank.
+  /(?<!\b(?:were|are)\s)\bwe\s+(?:ever\s+|also\s+|usually\s+|already\s+)?charged?\s+(?:it|that|this|those|them for)\b/i,
+  // "Zimepangwa kuanza siku hiyo", "planned to start on Friday": trips are told from their first day on.
+  /\b\p{L}+pangwa\s+kuanza\b|\b(?:planned|scheduled|due)\s+to\s+(?:start|begin|leave)\b/iu,
+  // "Payments zinazotakiwa kutoka kesho"
+  /\b(?:malipo|payments?|hela|pesa)\b.*\b(?:zi|ya|i)na(?:[zy]o)?takiwa\s+kutoka(?=\W*$|\s*[,.;?]|\s+(?:leo|kesho|wiki|mwezi)\b)/i,
   // "Tunduma leo kuna foleni kubwa?": of all that stand there, ours are a few.
   /\bfoleni\s+(?:kubwa|ndefu)\b(?!.*\b(?:[yz]etu|yapi|zipi|gani|\p{L}*ngapi)\b)|\b(?:big|long) queue\b(?!.*\b(?:our|which|how many)\b)/iu,
   // "Mpaka uko wazi?"

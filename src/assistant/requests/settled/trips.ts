@@ -370,6 +370,13 @@ export const OF_TRIPS: readonly Settling[] = [
     drops: 'standing',
     adds: 'underWay',
   },
+  // "Lililofika limeshashusha?": of what has arrived, it is asked, but "zilizofika na zilizoshusha" are both.
+  {
+    written:
+      /^(?=.*(?:fika\b.*shush|\barrived\b.*\b(?:off|un)loaded))(?:.*\b[a-z]\s?\d{3}\s?[a-z]{3}\b|(?!.*\s(?:na|au|ama|and|or)\s))/i,
+    isSo: (says) => says.has('offloaded'),
+    drops: 'arrived',
+  },
   // "Zinasubiri kushusha" have arrived, and don't do it yet.
   {
     written:
