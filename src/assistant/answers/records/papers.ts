@@ -71,14 +71,11 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
   });
 }
 
-/** A trailer has one insurance, also where one of its papers was entered as a truck's. */
-const kindOf = ({ typeName }: TruckDocument) => typeName.replace(/\b(?:truck|trailer)\b/i, '').trim();
-
 /** Of those that were renewed, the new ones. */
 function latestOf(papers: readonly Paper[]): readonly Paper[] {
   const latest = new Map<string, Paper>();
   for (const paper of papers) {
-    const key = `${normPlate(plateOf(paper))} ${ofTrailer(paper)} ${kindOf(paper)}`;
+    const key = `${normPlate(plateOf(paper))} ${paper.typeName}`;
     const known = latest.get(key);
     if (!known || known.expiryDate < paper.expiryDate) latest.set(key, paper);
   }
