@@ -40,6 +40,10 @@ export interface PaidAmount {
   /** Where the paper shows VAT. */
   readonly beforeVat?: number;
   readonly fee?: number;
+  /** Figures add up to it. */
+  readonly isProven?: true;
+  /** Who wrote it has corrected it there. */
+  readonly isPutRight?: true;
   /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
   readonly isGuessed?: true;
   /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
@@ -230,7 +234,7 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
-  if (paid && Math.floor(paid) === spelt) return { ...rest, paid };
+  if (paid && Math.floor(paid) === spelt) return { ...rest, paid, isProven: true };
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt;
   const isKnown = paid
@@ -268,7 +272,7 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
   const { isGuessed, ...sure } = held;
   const shares = held.paid && !reading.isBill ? sharesOf(held.paid, text) : [];
   if (held.paid && shares.length > 0) return { oneOf: [...new Set([...shares, held.paid])] };
-  return isPutRight ? sure : held;
+  return isPutRight ? { ...sure, isPutRight } : held;
 }
 
 /** "To be shared 7,500,000: Kassim 40% 3,000,000, Nassoro 35% 2,625,000": nobody has got the whole. */
@@ -395,16 +399,17 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   if (figures.length === 0) return {};
   // A bill is for its whole amount.
   const net = isBill ? undefined : (paidWithoutTax(figures, text) ?? totalOfPaidColumn(figures, text));
-  if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text) };
+  if (net) return { paid: net.amount, currency: net.currency ?? currencyOfPaper(text), isProven: true };
   const ofParts = isBill ? undefined : paidOfTotal(text);
   const ofWhole = isTransfer && !ofParts?.last ? undefined : ofParts;
   const part = figures.find(({ amount }) => amount === (ofWhole?.last ?? ofWhole?.part));
-  if (part) return { paid: part.amount, currency: part.currency ?? currencyOfPaper(text) };
+  if (part) return { paid: part.amount, currency: part.currency ?? currencyOfPaper(text), isProven: true };
   const proofs = proofsIn(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
   const reckoned = reckonedTotal(figures);
-  if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
+  if (reckoned)
+    return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency, isProven: true };
   const likely = isProven ? proven : namedAmounts(figures, kind);
   const [paid, another] = likely;
   if (paid === undefined) {
@@ -467,6 +472,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     beforeVat:
       proofs.find((proof) => proof.paid === paid && proof.beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid, paidIn),
+    ...(isProven && { isProven }),
     // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
     ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
   };

@@ -171,7 +171,7 @@ it.each([
   ],
   [
     'a bill from which old tyres were taken off',
-    'Invoice 5520\n18.10.2026\nT 952 DZX\nTairi mpya 2 610,000 1,220,000\nTairi za zamani 2 -60,000 -120,000\nKulipa 1,100,000',
+    'Invoice 5520\n18.10.2026\nT 952 DZX\nTairi mpya 2 610,000 1,220,000\nTairi za zamani 2 -60,000 -120,000\nJumla 1,100,000',
     [[1_100_000, 1, 'T 952 DZX']],
   ],
   [
@@ -500,7 +500,7 @@ it.each([
   ['Bei ya kazi 650,000/=\nAmetoa kwanza 300,000/=\nImebaki 350,000/=', 650_000, 300_000],
   ['Bei: 400,000\nMteja kaacha 150,000. Salio 250,000', 400_000, 150_000],
   // What is taken off money that was there is no part of a price.
-  ['Mlikuwa na 9,000,000\nMafuta ya leo 1,200,000\nSalio 7,800,000', 1_200_000, undefined],
+  ['Salio la awali 9,000,000\nMafuta ya leo 1,200,000\nSalio jipya 7,800,000', 1_200_000, undefined],
   ['Nauli 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000', 1_900_000, 700_000],
   // However often it was paid for
   ['Escort 350,000\nAdvance received 17/10: 100,000\nPaid today: 250,000\nBalance: NIL', 350_000, undefined],

@@ -7,6 +7,7 @@ import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
 import { DAY_ABOVE, DAY_IN_LINE, DAY_OF_MONTH_NAMED, MOMENT_OF_PHONE, readDay } from './sheetDays';
 import { withWholeWords } from './spoiledWords';
+import { heldAgainstPapers } from './taught/heldAgainstPapers';
 
 export interface SlipAmount {
   /** What was paid, with its cents. */
@@ -28,7 +29,7 @@ const NAMES_AMOUNT = /\b(?:amount|kiasi|total|jumla)\b/i;
 
 /** What was paid, as printed. */
 export function extractSlipAmount(text: string): SlipAmount {
-  const { paid, currency, fee, isGuessed, oneOf, inWords } = readPaidAmount(text);
+  const { paid, currency, fee, isGuessed, oneOf, inWords } = heldAgainstPapers(readPaidAmount(text), text);
   if (paid !== undefined) return { amount: paid, currency, charges: fee, isAmountGuessed: isGuessed };
   if (oneOf) {
     // Whichever it is, it is in the only one that the paper names.

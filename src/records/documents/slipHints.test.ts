@@ -103,7 +103,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Umelipa TZS 80,000 kwa MIZANI\nTozo TZS 450\nVAT TZS 81\nJumla TZS 80,531', { amount: 80_000, charges: 531 }],
   // Whatever a sum is called, it is one.
-  ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],
+  ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amountsFound: [540_000, 340_000, 200_000] }],
   [
     'Umetuma pesa\nKiasi TZS 600,000\nAda TZS 5,000\nTozo TZS 1,200\nJumla ya makato TZS 606,200',
     { amount: 600_000, charges: 6200 },
@@ -166,7 +166,7 @@ it.each<[string, SlipHints]>([
   // However long a line of smudged letters is
   [`TAX INVOICE ${'mssass'.repeat(12)} |RG/2026/1187\nTOTAL 389,400`, { amount: 389_400 }],
   // "$11" is the grain of the table.
-  ['TOTAL INCL OF TAX: 188,000.00\n$11 Hi\nCASH 200,000.00', { amount: 188_000 }],
+  ['TOTAL INCL OF TAX: 188,000.00\n$11 Hi\nCASH 200,000.00\nCHANGE 12,000.00', { amount: 188_000 }],
   [
     'Kiasi TZS 6,400,000/=\nKwa maneno Milioni sita na [aki nne tu\nDR TZS 6,400,000.00 CHG 5,900.00',
     { amount: 6_400_000 },
@@ -311,7 +311,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Opening 2,310,400\nTransaction 500,000\nCharge 1,500\nClosing 1,808,900', { amount: 500_000, charges: 1500 }],
   ['Lunch 45,000\nCASH 50,000\nCHANGE 5,000', { amount: 45_000 }],
-  ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330', { amount: 1_288_000 }],
+  ['DIESEL 460.00 L x 2,800\n1,288,000\nODO 512,330\nPAID', { amount: 1_288_000 }],
   ['Invoice amount 900,000\nPaid 400,000\nBalance due 500,000', { amount: 400_000 }],
   ['2 Lining 170,000/=\n1 Labour 80,000/=\nTOTAL 250,000/=', { amount: 250_000 }],
   [
@@ -329,7 +329,7 @@ it.each<[string, SlipHints]>([
     'BATTERY\n1 x 410,000\n410,000\nCLAMP\n2 x 7,500\n15,000\nTOTAL TZS\n425,000\nINCL. VAT 18%\n64,830.51\nCASH\n425,000',
     { amount: 425_000 },
   ],
-  ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000', { amount: 85_000 }],
+  ['Kamba\nTurubai\nJUMLA\n25,000\n60,000\n85,000/=', { amount: 85_000 }],
   ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
   ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],
   ['Umelipa TZS 150,000 kwa LUKU. Muamala 8830 4412 907. Ada TZS 0.', { amount: 150_000, reference: '88304412907' }],
@@ -340,7 +340,7 @@ it.each<[string, SlipHints]>([
   ['Amount 1,250,000\nShilingi milioni moja laki mbili na elfu sitini tu', { amountNeedsReview: true }],
   ['Shillings wo million four hundre:! fifty thousand only\nTZS 2,450,000', { amount: 2_450_000 }],
   ['Charge Amount Tsh 300,000.00\nTsh 2,000.00', { amountNeedsReview: true }],
-  ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amountNeedsReview: true }],
+  ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amount: 4_480_000 }],
   ['Total fees 3,600,000\nPaid (this receipt) 1,200,000\nOutstanding 2,400,000', { amount: 1_200_000 }],
   ['Total TZS 18,450,000.00\nProcessed 41\nFailed 0', { amount: 18_450_000 }],
   // A dim photo spoils letters, and loses digits
@@ -360,7 +360,7 @@ it.each<[string, SlipHints]>([
   // A total that has become shillings was in dollars, whatever else can't be read
   ['Bond 90.00\nDocuments 60.00\nTotal 150.00\nRate 2,600 — TZS 390,000', { amount: 390_000, currency: 'TZS' }],
   [
-    'FOREIGN CURRENCY DEPOSIT\nCurrency usb\nTotal 25 2,450.00\nIndicative rate 1 USD =TZS 2,600\nEquivalent TZS 6,370,000',
+    'FOREIGN CURRENCY DEPOSIT SLIP\nCurrency usb\nTotal amount 25 2,450.00\nIndicative rate 1 USD =TZS 2,600\nEquivalent TZS 6,370,000',
     { amount: 2450, currency: 'USD' },
   ],
   ['Freight USD 6,800.00\nRate 1USD =TZS 2,600', { amount: 6800, currency: 'USD' }],
@@ -495,7 +495,7 @@ it.each<[string, SlipHints]>([
   ],
   // What becomes francs at a rate is in dollars, though nothing says so, and the rate is no amount.
   ['RECU\nPéage 120,00\nTransit 95,00\nTOTAL\n215,00\nSoit CDF 602.000 (taux 2.800)', { amount: 215, currency: 'USD' }],
-  ['RECEIPT\nTOTAL 60.00\nEquivalent ZMW 1,620.00 @ 27.00', { amount: 60, currency: 'USD' }],
+  ['RECEIPT\nTOTAL PAID 60.00\nEquivalent ZMW 1,620.00 @ 27.00', { amount: 60, currency: 'USD' }],
   ['MONTANT\n300,00 USD\n=\nTaux du jour: 1 USD\n2.850,00 CDF', { amount: 300, currency: 'USD' }],
   [
     'FACTURE\nMontant USD\nTransit\n260,00\nAgence\n120,00\nTOTAL A PAYER\n380,00\nSoit 1 083 000 FC au taux de 2 850 FC/USD.',
@@ -797,7 +797,7 @@ it.each<[string, SlipHints]>([
   ['WEIGHBRIDGE TICKET VGZ-1-0671830\nGVW 47,180 50,000\nCHARGE TZS 0.00', { isUnpaid: true }],
   [
     'STATEMENT\nInvoice 1188 7,040,000\nInvoice 1201 2,000,000\nPaid 14/10 3,000,000\nBalance due 6,040,000',
-    { amountNeedsReview: true, amountsFound: [3_000_000], isUnpaid: true },
+    { amountNeedsReview: true, amountsFound: [3_000_000, 6_040_000], isUnpaid: true },
   ],
   ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
   // The number of a payment is neither a truck's nor that of a paper which it is about

@@ -1,0 +1,34 @@
+import type { PaidAmount } from '../paidAmount';
+import { type LikelyAmount, likelyAmounts } from './likelyAmounts';
+
+/** What the rules have read counts, unless more than this speaks against it on papers like this one. */
+const LEAST_CHANCE = 0.75;
+/** Between several amounts that they leave open, other papers decide only where hardly anything speaks against it. */
+const SURE = 0.95;
+const MAY_BE = 1 - SURE;
+
+const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
+
+/**
+ * What was paid, as two readers see it: one goes by rules, the other by what papers like this one have taught it. Where they
+ * differ, the user says which amount it was.
+ */
+export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): PaidAmount {
+  const { paid, isGuessed, oneOf = [], ...rest } = read;
+  const [first] = likely;
+  const chance = likely.find(({ amount }) => paid !== undefined && isSame(amount, paid))?.chanceOfWorth;
+  // What was worked out, or is only written out, stands among no figures, and whoever corrects himself says which counts.
+  if (
+    paid !== undefined &&
+    (chance === undefined || chance >= LEAST_CHANCE || isGuessed || read.isPutRight || likely.length === 1)
+  )
+    return read;
+  if (paid !== undefined) {
+    const others = likely.filter((each) => each.chance > MAY_BE).map(({ amount }) => amount);
+    return { ...rest, oneOf: [...new Set([...others, paid])] };
+  }
+  const isOpen = oneOf.length > 1 && !rest.inWords;
+  return isOpen && first && first.chance >= SURE ? { ...rest, paid: first.amount } : read;
+}
+
+export const heldAgainstPapers = (read: PaidAmount, text: string) => heldAgainst(read, likelyAmounts(text, read));
