@@ -1,3 +1,4 @@
+import { remembered } from '@/core/text/remembered';
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
@@ -14,6 +15,7 @@ import {
 } from './paperTitle';
 import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
+import { chancesOfStates, lineSaying, signsOfState, stateHeldAgainst } from './taught/likelyState';
 
 /**
  * Why a paper proves no payment: it tells of one that came back, failed or still waits (`unclear` where it says both),
@@ -61,8 +63,8 @@ const OF_REST = /^\W*(?:the |any )?(?:balance|rest|remain\w*|salio|baki\w*|\w*(?
 /** "Balance to be paid on collection" says nothing of the advance above it. */
 const withoutRestOwed = (text: string) => (paidOfTotal(text) ? text.replace(OF_REST, '') : text);
 
-/** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
-export function paperStateOf(text: string): PaperState | null {
+/** What its titles and sentences say by rules. */
+export function rulesOnState(text: string): PaperState | null {
   const title = titleOf(text);
   const says = titleLineOf(text);
   // "To be paid at month end", on a station's delivery note, tells of no payment that waits.
@@ -81,3 +83,21 @@ export function paperStateOf(text: string): PaperState | null {
   if (title === 'bill') return { is: DEMAND.test(text) ? 'demand' : 'bill', says };
   return title === undefined || title === 'receipt' ? null : { is: title, says: licenceLineOf(text) ?? says };
 }
+
+/** Several readers ask about each paper. */
+const PAPERS_AT_HAND = 50;
+/** A few words are like those of many papers. */
+const LEAST_SIGNS = 30;
+/** Where papers like this one mostly prove a payment, it may be one all the same. */
+const MAY_BE_PAID: readonly PaperKind[] = ['bill', 'demand', 'waiting', 'failed', 'unclear', 'partly', 'request'];
+
+/** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
+export const paperStateOf = remembered((text): PaperState | null => {
+  const rules = rulesOnState(text);
+  if (rules && !MAY_BE_PAID.includes(rules.is)) return rules;
+  const signs = signsOfState(text, rules?.is ?? 'payment');
+  if (signs.size < LEAST_SIGNS) return rules;
+  const held = stateHeldAgainst(rules === null, chancesOfStates(signs));
+  if (held === 'as by rules') return rules;
+  return held === 'paid' ? null : { is: held === 'owed' ? 'bill' : 'waiting', says: lineSaying(held, text) };
+}, PAPERS_AT_HAND);

@@ -797,7 +797,7 @@ it.each<[string, SlipHints]>([
   ['WEIGHBRIDGE TICKET VGZ-1-0671830\nGVW 47,180 50,000\nCHARGE TZS 0.00', { isUnpaid: true }],
   [
     'STATEMENT\nInvoice 1188 7,040,000\nInvoice 1201 2,000,000\nPaid 14/10 3,000,000\nBalance due 6,040,000',
-    { amountNeedsReview: true, amountsFound: [3_000_000, 6_040_000], isUnpaid: true },
+    { amountNeedsReview: true, amountsFound: [3_000_000], isUnpaid: true },
   ],
   ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
   // The number of a payment is neither a truck's nor that of a paper which it is about

@@ -278,9 +278,10 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
 export function mayHoldAnother(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
   const amounts = new Set(slips.map(({ amount }) => amount));
-  const { amount: paid = 0, charges = 0 } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
+  const { amount: paid = 0, charges = 0, amountsFound = [] } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
   // "Remitted 2,900, credited 2,882", in two parts of one advice
-  const areOfOne = [...amounts].every((amount) => amount === paid || amount === paid + charges);
+  const ofWhole = [paid, paid + charges, ...amountsFound];
+  const areOfOne = [...amounts].every((amount) => ofWhole.includes(amount ?? 0));
   return (amounts.size > 1 && !areOfOne) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 

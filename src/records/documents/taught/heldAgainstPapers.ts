@@ -1,8 +1,9 @@
 import type { PaidAmount } from '../paidAmount';
 import { type LikelyAmount, likelyAmounts } from './likelyAmounts';
+import { signsOfAmounts } from './signsOfAmounts';
 
 /** What the rules have read counts, unless more than this speaks against it on papers like this one. */
-const LEAST_CHANCE = 0.75;
+const LEAST_CHANCE = 0.7;
 /** Between several amounts that they leave open, other papers decide only where hardly anything speaks against it. */
 const SURE = 0.95;
 const MAY_BE = 1 - SURE;
@@ -31,4 +32,5 @@ export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): 
   return isOpen && first && first.chance >= SURE ? { ...rest, paid: first.amount } : read;
 }
 
-export const heldAgainstPapers = (read: PaidAmount, text: string) => heldAgainst(read, likelyAmounts(text, read));
+export const heldAgainstPapers = (read: PaidAmount, text: string) =>
+  heldAgainst(read, likelyAmounts(signsOfAmounts(text, read)));

@@ -1,6 +1,6 @@
-import type { PaidAmount } from '../paidAmount';
-import { type SignedAmount, signsOfAmounts } from './signsOfAmounts';
-import WEIGHTS from './weightsOfSigns.json';
+import { oddsOf, type Weights } from './oddsOf';
+import type { SignedAmount } from './signsOfAmounts';
+import WEIGHTS from './weightsOfAmounts.json';
 
 export interface LikelyAmount {
   readonly amount: number;
@@ -10,14 +10,11 @@ export interface LikelyAmount {
   readonly chanceOfWorth: number;
 }
 
-const weights: Readonly<Record<string, number>> = WEIGHTS;
 /** That none of the figures which were read is the amount. */
-const NONE = 'none';
-
-const oddsOf = (signs: Iterable<string>) => Math.exp([...signs].reduce((sum, sign) => sum + (weights[sign] ?? 0), 0));
+export const NONE: ReadonlySet<string> = new Set(['none']);
 
 /** Of amounts with their odds, and of the odds that it is none of them */
-export function chancesOf(
+function chancesOf(
   amounts: readonly (Pick<SignedAmount, 'amount' | 'worth'> & { readonly odds: number })[],
   none: number,
 ): readonly LikelyAmount[] {
@@ -33,11 +30,10 @@ export function chancesOf(
     .toSorted((one, other) => other.chance - one.chance);
 }
 
-/** Which amounts a paper may be about, the likeliest first, as thousand other papers have taught it. */
-export function likelyAmounts(text: string, read: PaidAmount): readonly LikelyAmount[] {
-  const signed = signsOfAmounts(text, read);
+/** Which amounts a paper may be about, the likeliest first, as a thousand other papers have taught it. */
+export function likelyAmounts(signed: readonly SignedAmount[], weights: Weights = WEIGHTS): readonly LikelyAmount[] {
   return chancesOf(
-    signed.map((each) => ({ ...each, odds: oddsOf(each.signs) })),
-    oddsOf([NONE]),
+    signed.map((each) => ({ ...each, odds: oddsOf(each.signs, weights) })),
+    oddsOf(NONE, weights),
   );
 }

@@ -44,8 +44,7 @@ function sumsWith(amount: number, figures: readonly PrintedFigure[]): readonly s
   });
 }
 
-const OPINION = 'rules: ';
-export const isOpinion = (sign: string) => sign.startsWith(OPINION);
+export const OPINION = 'rules: ';
 
 /** What the reader by rules makes of the paper. */
 function opinionOn(amount: number, { paid, isGuessed, isProven, oneOf = [] }: PaidAmount): string {
