@@ -87,7 +87,7 @@ export function rulesOnState(text: string): PaperState | null {
 /** Several readers ask about each paper. */
 const PAPERS_AT_HAND = 50;
 /** A few words are like those of many papers. */
-const LEAST_SIGNS = 30;
+const LEAST_SIGNS = 40;
 /** Where papers like this one mostly prove a payment, it may be one all the same. */
 const MAY_BE_PAID: readonly PaperKind[] = ['bill', 'demand', 'waiting', 'failed', 'unclear', 'partly', 'request'];
 
