@@ -20,6 +20,19 @@ import { answerFromReview } from '../reviewAnswers';
 // The form for shared files would open a module with it.
 jest.mock('@react-navigation/native', () => ({ createNavigationContainerRef: () => ({ isReady: () => false }) }));
 
+/** What was known of each answer, for whoever judges them: `npm run teach` learns from it. */
+const mockSigns: string[][] = [];
+jest.mock('../../src/assistant/requests/taught/signsOfAnswer', () => {
+  const actual = jest.requireActual('../../src/assistant/requests/taught/signsOfAnswer');
+  return {
+    signsOfAnswer(...asked: readonly unknown[]) {
+      const signs: ReadonlySet<string> = actual.signsOfAnswer(...asked);
+      mockSigns.push([...signs]);
+      return signs;
+    },
+  };
+});
+
 /**
  * One of `sheets`, for a workbook, or `text`: of a CSV file, or what the reader sees in a PDF or a picture. A picture may
  * be drawn as `html`: `drawPapers.ts` notes what is `seen` in it.
@@ -111,6 +124,7 @@ async function play({ id, role = 'Accountant', turns, expect: wanted }: WrittenT
       lines.push(`${by === 'user' ? '>' : '<'} ${text.replaceAll('\n', '\n  ')}`);
       if (suggestions.length > 0) lines.push(`  CHIPS ${suggestions.join(' | ')}`);
     }
+    for (const signs of mockSigns.splice(0)) lines.push(`  SIGNS ${JSON.stringify(signs)}`);
     for (const { method, path, body } of side.bookings.slice(booked)) {
       lines.push(`  BOOKED ${method} ${path} ${JSON.stringify(body)}`);
     }

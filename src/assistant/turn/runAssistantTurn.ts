@@ -51,6 +51,7 @@ import { readMessage } from '../requests/readMessage';
 import { withItsNumber, withPlaceNamed, withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
 import { withLineNamed } from '../requests/shownRows';
+import { passedOnIfAstray } from '../requests/taught/astray';
 import { asksForPayments } from '../statements/paidByCustomer';
 import { speaksOfPosting } from '../statements/postRequest';
 import { openStatement } from '../statements/statementDraft';
@@ -462,7 +463,8 @@ async function firstAnswer(asked: Turn, stages: readonly TurnStage[]): Promise<A
       turn = await stage.change(turn);
       continue;
     }
-    const result = await answerOf(stage, turn);
+    const told = await answerOf(stage, turn);
+    const result = told && stage.looksUp ? await passedOnIfAstray(told, turn, stage.name) : told;
     if (result) {
       const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
       // A message may hold several requests, and each is an answer of its own.

@@ -1,0 +1,23 @@
+import { oddsOf } from '@/records/documents/taught/oddsOf';
+
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { confirmOrRun } from '../answerRequest';
+import { signsOfAnswer } from './signsOfAnswer';
+import WEIGHTS from './weightsOfAnswers.json';
+
+/** Of answers with such signs, more than half were about something else. */
+const MOSTLY = 1;
+
+/**
+ * A question that is understood to its last word may still mean something else. Judged answers have taught which of them mostly
+ * do: these questions go to the company's server.
+ */
+export async function passedOnIfAstray(
+  told: AssistantTurnResult,
+  turn: Turn,
+  stage: string,
+): Promise<AssistantTurnResult> {
+  if (told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;
+  const isAstray = oddsOf(signsOfAnswer(turn, told, stage), WEIGHTS) > MOSTLY;
+  return isAstray ? confirmOrRun({ kind: 'ask_question', question: turn.words }, turn) : told;
+}
