@@ -5,8 +5,8 @@ import { confirmOrRun } from '../answerRequest';
 import { signsOfAnswer } from './signsOfAnswer';
 import WEIGHTS from './weightsOfAnswers.json';
 
-/** Of answers with such signs, more than half were about something else. */
-const MOSTLY = 1;
+/** Of answers with such signs, more than two thirds were about something else. */
+const MOSTLY = 0.7 / 0.3;
 
 /**
  * A question that is understood to its last word may still mean something else. Judged answers have taught which of them mostly
