@@ -1,21 +1,25 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
+import { isBorneOut, ownMoneyOn } from '@/records/documents/ownMoney';
 import { readPaidAmount } from '@/records/documents/paidAmount';
 import { rulesOnState } from '@/records/documents/paperState';
+import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';
 import { likelyAmounts, NONE } from '@/records/documents/taught/likelyAmounts';
 import {
   chancesOfStates,
   STATES,
-  signsFor,
   signsOfState,
   stateHeldAgainst,
   type TaughtState,
 } from '@/records/documents/taught/likelyState';
+import { chancesOfWays, signsOfWay, WAYS, type Way } from '@/records/documents/taught/likelyWay';
 import type { Weights } from '@/records/documents/taught/oddsOf';
 import { OPINION, signsOfAmounts } from '@/records/documents/taught/signsOfAmounts';
 
+import { createSide } from '../review-service/side';
 import { type Lesson, learnWeights } from './learnWeights';
 
 const PAPERS = join(__dirname, 'papers');
@@ -28,10 +32,14 @@ interface Paper {
   /** What it still asks for. */
   readonly asked?: number | null;
   readonly state?: 'paid' | 'unpaid' | 'none' | 'waiting' | 'failed';
+  /** Seen from the company; "?" where it has no part in it. */
+  readonly way?: Way | '?';
 }
 
 /** A lesson, and what would become of its paper with what others have taught. */
 interface Examined extends Lesson {
+  /** It counts as much as two others: few papers are like it. */
+  readonly isRare?: boolean;
   readonly outcome: (weights: Weights) => string;
 }
 
@@ -72,7 +80,7 @@ function stateLesson({ text, state }: Paper): Examined | [] {
   const rules = rulesOnState(text)?.is ?? 'payment';
   const signs = signsOfState(text, rules);
   return {
-    options: STATES.map((each) => signsFor(each, signs)),
+    options: signsForEach(STATES, signs),
     right: STATES.indexOf(STATE_OF[state]),
     outcome(weights) {
       const chances = chancesOfStates(signs, weights);
@@ -82,11 +90,34 @@ function stateLesson({ text, state }: Paper): Examined | [] {
   };
 }
 
+/** The company of these papers */
+const { bankAccounts } = createSide('live').records;
+const ACCOUNTS = bankAccounts.map((account) => ({ ...account }));
+
+function wayLesson({ text, way, state }: Paper): Examined | [] {
+  if (!way || way === '?') return [];
+  const hints = parseSlipHintsFromText(text);
+  const rules = ownMoneyOn(hints, ACCOUNTS);
+  const signs = signsOfWay(hints, ACCOUNTS, rules);
+  return {
+    options: signsForEach(WAYS, signs),
+    right: WAYS.indexOf(way),
+    isRare: way !== 'out',
+    outcome(weights) {
+      const isTaken = isBorneOut([rules], chancesOfWays(signs, weights));
+      return `${state === 'paid' ? 'paid' : 'not paid'}: ${rules === way ? 'right' : 'wrong'}${isTaken ? '' : ', asked'}`;
+    },
+  };
+}
+
+const withRareTwice = (lessons: readonly Examined[]) =>
+  lessons.flatMap((lesson) => (lesson.isRare ? [lesson, lesson] : [lesson]));
+
 /** Prints how papers would be read that had no part in the lessons. */
 function examine(lessons: readonly Examined[], known: readonly Lesson[]): void {
   const PARTS = 5;
   const outcomes = Array.from({ length: PARTS }, (_, part) => {
-    const weights = learnWeights([...lessons.filter((__, at) => at % PARTS !== part), ...known]);
+    const weights = learnWeights([...withRareTwice(lessons.filter((__, at) => at % PARTS !== part)), ...known]);
     return lessons.filter((__, at) => at % PARTS === part).map(({ outcome }) => outcome(weights));
   }).flat();
   for (const outcome of [...new Set(outcomes)].toSorted())
@@ -97,7 +128,10 @@ function teach(file: string, lessons: readonly Examined[], ofKnown: readonly Les
   const known = ofKnown.flatMap((lesson) => Array<Lesson>(WEIGHT_OF_KNOWN).fill(withoutOpinion(lesson)));
   console.log(`\n${file}`);
   examine(lessons, known);
-  writeFileSync(join(TAUGHT, file), `${JSON.stringify(learnWeights([...lessons, ...known]), null, 2)}\n`);
+  writeFileSync(
+    join(TAUGHT, file),
+    `${JSON.stringify(learnWeights([...withRareTwice(lessons), ...known]), null, 2)}\n`,
+  );
 }
 
 /** `npm run teach` reads the papers beside it anew, after some were added or the rules have changed. */
@@ -109,6 +143,7 @@ function main(): void {
   const known = papersIn(KNOWN);
   teach('weightsOfAmounts.json', papers.flatMap(amountLesson), known.flatMap(amountLesson));
   teach('weightsOfStates.json', papers.flatMap(stateLesson), []);
+  teach('weightsOfWays.json', papers.flatMap(wayLesson), []);
 }
 
 main();

@@ -1,8 +1,8 @@
 import type { DocumentIntake } from '@/records/documents/documentIntake';
+import type { ownMoneyOn } from '@/records/documents/ownMoney';
 import { titleOf } from '@/records/documents/paperTitle';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { costKindIn } from '@/records/expenses/costKind';
-import type { ownMoneyOn } from './ownMoney';
 
 const CREDIT = /\bcredit (?:note|memo)\b/i;
 
@@ -27,7 +27,7 @@ export function placeNote(
   if (kind === 'uncertain' && title === 'goods') return 'This paper is about goods. It proves no payment.';
   if (kind === 'uncertain' && title === 'offer') return 'This is an order or an offer. Nothing was paid yet.';
   if (own === 'moved') return 'This moved money between the company’s own accounts. Record it under Cash Transfers.';
-  if (kind === 'transaction_receipt' && (own === 'came in' || cameIn(hints))) {
+  if (kind === 'transaction_receipt' && (own === 'in' || cameIn(hints))) {
     return 'If this came into the company’s own account, record it on the customer’s invoice.';
   }
   // "Umelipa IRINGA ROADSIDE GARAGE" names no truck.

@@ -149,6 +149,10 @@ it('sends what a customer has paid into an own account to the invoice, and says 
   expect(await readAs(`${advice}\nTotal 420,000\nPaid to: A/C 06619236980`)).toMatchObject({
     kind: 'transaction_receipt',
   });
+  const ofTheirBank = 'LAKE TRUST BANK: Acct **7716 has been DEBITED USD 1,500.00 on 30-12-2026 10:41.';
+  expect(await readAs(`Good morning, we have paid.\n${ofTheirBank} Details: HARBO LOGISTICS HC-0360`)).toMatchObject({
+    ...{ kind: 'uncertain', amount: '1500', amountNote: expect.stringContaining('paid or received') },
+  });
   const moved = await readAs('TRANSFER\n420,000\nFrom Fuel float 08206021411\nTo A/C 06619236980\n20/12/2026');
   expect(moved?.amountNote).toMatch(/own accounts.*Cash Transfers/);
   const bill = 'CASH BILL 2207\n20/12/2026\nT 632 DFU\nTOTAL 385,000\nPaid 200,000\nBalance 185,000';

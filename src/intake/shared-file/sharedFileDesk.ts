@@ -18,6 +18,7 @@ import {
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import { slipsOfList } from '@/records/documents/listedPayments';
+import { isWayDoubtful, ownMoneyOn } from '@/records/documents/ownMoney';
 import {
   type DocumentModule,
   type PendingDocument,
@@ -29,6 +30,7 @@ import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrecti
 import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { isTakenBack } from '@/records/documents/takenBack';
+import type { Way } from '@/records/documents/taught/likelyWay';
 import { isTruckPaper } from '@/records/documents/truckPaper';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -36,7 +38,6 @@ import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
 import { isListOfPayments } from './listOnPaper';
-import { ownMoneyOn } from './ownMoney';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
@@ -196,6 +197,12 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
 const OF_LIST =
   'This is a statement or a list, and no single payment. Give it to the assistant, which reads each of its lines.';
 
+const WHICH_WAY = 'It isn’t clear whether this money was paid or received. Choose what the document is.';
+/** Which way the money of each kind has gone. A transfer may have paid others, too. */
+const WAYS_OF: Partial<Record<DocumentKind, readonly Way[]>> = {
+  ...{ personal_expense: ['out'], transaction_receipt: ['in'], balance_transfer: ['out', 'moved'] },
+};
+
 /**
  * Of several slips on one picture the newest that was paid is read: a form takes one payment, and the user is told of the
  * others.
@@ -217,10 +224,12 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
       ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
   const read = parseSlipHintsFromText(first);
   const own = ownMoneyOn(read, accounts);
-  const isReceived = own === 'came in';
+  const isReceived = own === 'in';
   if (!isReceived && isListOfPayments(text)) return { ...BLANK_INTAKE, amountNote: OF_LIST };
   const paper = classifyDocumentText(first, isReceived);
-  const intake = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
+  const taken = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
+  const isDoubtful = !read.isFailed && isWayDoubtful(read, accounts, WAYS_OF[taken.kind]);
+  const intake = isDoubtful ? { ...taken, ...intakeOf('uncertain') } : taken;
   // The shop's and the customer's copy are of one payment.
   const key = slipKey(read);
   const isListed = slipsOfList(text).length > 0;
@@ -232,7 +241,7 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const notes = [
     copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
-    placeNote(intake, read, own),
+    isDoubtful ? WHICH_WAY : placeNote(intake, read, own),
     intake.amountNote ?? '',
   ];
   return {

@@ -47,6 +47,10 @@ function sideOf({ account_number }: JsonRecord, text: string, isBehind = false):
   return said && (said[1] ? 'into' : 'from');
 }
 
+/** On which side of a payment a paper says that the company's accounts are */
+export const sidesSaid = (accounts: Rows, text: string): ReadonlySet<'from' | 'into'> =>
+  new Set(accounts.flatMap((account) => sideOf(account, text) ?? []));
+
 /** "Kutoka" and "Kwenda", below each other, and what they say in another column */
 const LABELS_APART = /^\W*(?:from|kutoka)\W*\n\W*(?:to|kwenda)\W*$/im;
 

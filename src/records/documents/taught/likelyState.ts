@@ -1,22 +1,15 @@
 import type { PaperKind } from '../paperState';
+import { chancesOfEach, signsForEach } from './choices';
 import { oddsOf, type Weights } from './oddsOf';
 import { OPINION } from './signsOfAmounts';
 import WEIGHTS from './weightsOfStates.json';
+import { stemsOf } from './wordsOnPaper';
 
 /** `owed` names a price or asks for money, or is about no money at all; `waiting` may still go through, or has failed. */
 export const STATES = ['paid', 'owed', 'waiting'] as const;
 export type TaughtState = (typeof STATES)[number];
 
-/** Endings differ, and photos spoil them. */
-const LONGEST_STEM = 7;
 const HEAD_LINES = 3;
-const stemsOf = (text: string) =>
-  (
-    text
-      .toLowerCase()
-      .normalize('NFKD')
-      .match(/[a-z']{2,}/g) ?? []
-  ).map((word) => word.slice(0, LONGEST_STEM));
 
 /** All that may tell whether a paper proves a payment: its words, which of them follow each other, and what the rules say. */
 export function signsOfState(text: string, rules: PaperKind | 'payment'): ReadonlySet<string> {
@@ -26,18 +19,13 @@ export function signsOfState(text: string, rules: PaperKind | 'payment'): Readon
   return new Set(['any', `${OPINION}${rules}`, ...stemsOf(text), ...pairs, ...head]);
 }
 
-/** The paper's signs as they speak for one state */
-export const signsFor = (state: TaughtState, signs: ReadonlySet<string>) =>
-  new Set(state === 'paid' ? [] : [...signs].map((sign) => `${state}: ${sign}`));
-
 /** How likely each state is, from 0 to 1. */
 export function chancesOfStates(
   signs: ReadonlySet<string>,
   weights: Weights = WEIGHTS,
 ): Readonly<Record<TaughtState, number>> {
-  const [paid = 0, owed = 0, waiting = 0] = STATES.map((state) => oddsOf(signsFor(state, signs), weights));
-  const all = paid + owed + waiting;
-  return { paid: paid / all, owed: owed / all, waiting: waiting / all };
+  const [paid = 0, owed = 0, waiting = 0] = chancesOfEach(STATES, signs, weights);
+  return { paid, owed, waiting };
 }
 
 /** What the rules say of a payment counts, unless papers like this one hardly ever bear it out. */
@@ -56,7 +44,8 @@ export function stateHeldAgainst(
 export function lineSaying(state: TaughtState, text: string): string | undefined {
   const lines = text.split(/[\n\f]/).map((line) => {
     const signs = new Set(stemsOf(line));
-    return { line: line.trim(), odds: signs.size > 0 ? oddsOf(signsFor(state, signs), WEIGHTS) : 0 };
+    const own = signsForEach(STATES, signs)[STATES.indexOf(state)] ?? [];
+    return { line: line.trim(), odds: signs.size > 0 ? oddsOf(own, WEIGHTS) : 0 };
   });
   return lines.toSorted((one, other) => other.odds - one.odds)[0]?.line || undefined;
 }

@@ -3,6 +3,7 @@ import { areWorthAlike } from '@/core/money/aboutWorth';
 import { amountInWords } from '../amountInWords';
 import type { PaidAmount } from '../paidAmount';
 import { figuresIn, type PrintedFigure } from '../printedFigures';
+import { stemsOf } from './wordsOnPaper';
 
 /** One of the amounts on a paper, and what may speak for or against its being the one that the paper is about. */
 export interface SignedAmount {
@@ -14,19 +15,8 @@ export interface SignedAmount {
 
 /** A list with more figures is no paper of a single payment. */
 const MOST_AMOUNTS = 60;
-/** Endings differ, and photos spoil them. */
-const LONGEST_STEM = 7;
 /** "72,033.90" is printed as 72,034, too. */
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
-
-function stemsOf(line = ''): ReadonlySet<string> {
-  const letters =
-    line
-      .toLowerCase()
-      .normalize('NFKD')
-      .match(/[a-z']{2,}/g) ?? [];
-  return new Set(letters.map((word) => word.slice(0, LONGEST_STEM)));
-}
 
 /** How an amount adds up with others, and what these are called: "total = net + tax". */
 function sumsWith(amount: number, figures: readonly PrintedFigure[]): readonly string[] {
@@ -56,9 +46,9 @@ function opinionOn(amount: number, { paid, isGuessed, isProven, oneOf = [] }: Pa
 
 function signsOfPlace(figure: PrintedFigure, lines: readonly string[]): readonly string[] {
   const { role = 'nothing', currency, line, isNamed, isItem, isTakenOff, isHardlySeen } = figure;
-  const beside = stemsOf(lines[line]);
+  const beside = new Set(stemsOf(lines[line]));
   const isAlone = beside.size === 0;
-  const [above, below] = [line - 1, line + 1].map((each) => [...stemsOf(lines[each])]);
+  const [above, below] = [line - 1, line + 1].map((each) => [...new Set(stemsOf(lines[each]))]);
   return [
     `called ${role}`,
     currency === undefined ? 'no currency' : currency === 'TZS' ? 'shillings' : 'other money',

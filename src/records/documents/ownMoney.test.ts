@@ -1,0 +1,43 @@
+import { isWayDoubtful } from './ownMoney';
+import { parseSlipHintsFromText } from './slipHints';
+
+const ACCOUNTS = [
+  {
+    account_name: 'KIPEPEO HAULAGE operations',
+    bank_name: 'Benki ya Pwani',
+    account_number: '04417700321',
+    currency: 'TZS',
+  },
+  { account_name: 'Petty cash Dar es Salaam', bank_name: 'Cash', currency: 'TZS' },
+];
+
+const FROM_CUSTOMER = `Tembo Mto Mining
+TODAY
+Good morning, we have paid the Kigali truck, see below 10:52
+LAKE TRUST BANK: Acct **7716 has been DEBITED USD 1,500.00 on 30-12-2026 10:41.
+Details: KIPEPEO HAULAGE invoice KH-0360. Ref OT90418. Avail Bal USD 22,418.07.`;
+const CHEQUE_TO_US = `Tanga Harbour Bank
+Cheque no. 000418
+Date 05 01 2026
+Pay KIPEPEO HAULAGE or order
+Tanzania shillings Eight million eight hundred and forty thousand only
+8,840,000/=
+JENGO CEMENT WORKS`;
+const SHOP = `NANENANE HARDWARE
+21.12.2026 18:37 Till 2
+RATCHET STRAP 4 x 18,500 74,000
+TOTAL 74,000
+CASH 80,000
+CHANGE 6,000`;
+
+test.each([
+  ['a customer’s bank has debited him', FROM_CUSTOMER, 'out', true],
+  ['a cheque is payable to the company', CHEQUE_TO_US, 'out', true],
+  ['a cheque is payable to the company', CHEQUE_TO_US, 'in', false],
+  ['a shop was paid', SHOP, 'out', false],
+  ['a shop was paid', SHOP, 'in', true],
+] as const)('where %s, other papers tell which way the money went', (_, text, taken, isDoubtful) => {
+  const hints = parseSlipHintsFromText(text);
+  expect(isWayDoubtful(hints, ACCOUNTS, [taken])).toBe(isDoubtful);
+  expect(isWayDoubtful(hints, [], [taken])).toBe(false);
+});

@@ -1,0 +1,45 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import { cameToUs, isOurs, ownSides } from './ownSides';
+import type { SlipHints } from './slipHints';
+import { chancesOfWays, signsOfWay, WAYS, type Way } from './taught/likelyWay';
+
+/** Whoever fills up a till or a float is one of the company's own people. */
+const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
+
+/**
+ * What a paper tells of the company's own accounts, by rules: money came `in` from somebody else, or was `moved` from one to
+ * the other. It went `out` where it names none of them, too.
+ */
+export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): Way {
+  const { rawText = '', payer = '', transactionKind } = hints;
+  const isOwnPayer = isOurs(payer, accounts);
+  const hasCome = cameToUs(hints, accounts);
+  const isIncome =
+    hasCome ||
+    (!isOwnPayer && (transactionKind === 'deposit' || hints.isReceived === true)) ||
+    (payer !== '' && !isOwnPayer && invoiceNumbersIn(rawText).length > 0);
+  const { from, into } = ownSides(hints, accounts, isIncome);
+  if (from && into) return 'moved';
+  // Cash that lies in a till now
+  if (from && transactionKind === 'withdraw' && /\bpetty cash\b/i.test(hints.narration ?? '')) return 'moved';
+  const isOfOthers = into ? !OWN_USE.test(fieldText(into.account_name)) : hasCome;
+  return isIncome && isOfOthers ? 'in' : 'out';
+}
+
+/** The way that a paper's money is taken to have gone counts, unless papers like this one hardly ever bear it out. */
+const LEAST_CHANCE = 0.5;
+
+export const isBorneOut = (ways: readonly Way[], chances: ReturnType<typeof chancesOfWays>) =>
+  ways.reduce((sum, way) => sum + chances[way], 0) >= LEAST_CHANCE;
+
+/** Do other papers speak against it? Without the company's accounts, nobody can tell. */
+export function isWayDoubtful(
+  hints: SlipHints,
+  accounts: readonly JsonRecord[],
+  taken: readonly Way[] = WAYS,
+): boolean {
+  const signs = accounts.length > 0 ? signsOfWay(hints, accounts, ownMoneyOn(hints, accounts)) : null;
+  return signs !== null && !isBorneOut(taken, chancesOfWays(signs));
+}
