@@ -1,6 +1,6 @@
 import type { DocumentIntake } from '@/records/documents/documentIntake';
 import type { ownMoneyOn } from '@/records/documents/ownMoney';
-import { titleOf } from '@/records/documents/paperTitle';
+import { paperIs } from '@/records/documents/paperState';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -22,7 +22,7 @@ export function placeNote(
   own?: ReturnType<typeof ownMoneyOn>,
 ): string {
   const { rawText = '' } = hints;
-  const title = titleOf(rawText);
+  const title = paperIs(rawText);
   if (title === 'offer' && CREDIT.test(rawText)) return 'This is a credit note: the supplier gives money back.';
   if (kind === 'uncertain' && title === 'goods') return 'This paper is about goods. It proves no payment.';
   if (kind === 'uncertain' && title === 'offer') return 'This is an order or an offer. Nothing was paid yet.';

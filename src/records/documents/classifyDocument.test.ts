@@ -327,6 +327,26 @@ it.each([
   expect(classifyDocumentText(text)).toMatchObject(intake);
 });
 
+it.each([
+  [
+    'taken off what was paid ahead',
+    'Nuru Petroleum\nKituo cha Tunduma - Fleet account sale\nSlip FA-20917\nTarehe / Date 18/10/2026 06:52\nAkaunti / Account HARBO (prepaid)\nBidhaa / Product AGO (diesel)\nLita / Litres 760.00\nBei / Price per litre 2,960\nKiasi / Amount TZS 2,249,600\nSalio kabla / Balance before 4,500,000\nSalio baada / Balance after 2,250,400',
+    { kind: 'personal_expense', amount: '2249600', amountNote: undefined },
+  ],
+  [
+    'sent, below an advertisement for paying bills',
+    'JahaziPesa\nJumamosi, 17 Okt - 09:00\nShinda hadi TSh 5,000,000 msimu huu! Lipa bili kwa JahaziPesa na upate\ntiketi. Vigezo kuzingatiwa.\nLeo - 11:48\nBKL7R42QX9 Imethibitishwa. Umetuma\nTSh365,000.00 kwa JACKSON SHIRIMA\n0754220918 tarehe 18/10/26 saa 5:48\nasubuhi. Ada TSh4,000.00. Salio lako jipya la\nJahaziPesa ni TSh1,127,340.00.',
+    { kind: 'personal_expense', amount: '365000', amountNote: undefined },
+  ],
+  [
+    'waiting for somebody’s approval, though it is for an insurer',
+    'Benki ya Pwani Corporate Online\nPayment submitted. It is waiting for a second authoriser (1 of 2 approvals).\nDebit account 06619236980 HARBO operations\nBeneficiary BIMA SALAMA INSURANCE\nAmount TZS 4,720,000.00\nRequested date 18/10/2026',
+    { kind: 'balance_transfer', amountNote: expect.stringMatching(/may still be waiting/) },
+  ],
+])('says of a payment what its paper proves: %s', (_, text, intake) => {
+  expect(classifyDocumentText(text)).toMatchObject(intake);
+});
+
 it('suggests a vehicle only when it can be no other', () => {
   const vehicles = ['T 100 DOO', 'T 555 AAA', 'T 777 BBC', 'T 771 BBC'].map((plate) => ({ id: plate, plate }));
   const found = (plate: string) => {

@@ -19,8 +19,8 @@ import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from '
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { paidOfTotal } from './paidOfTotal';
-import { paperStateOf } from './paperState';
-import { titleLineOf, titleOf } from './paperTitle';
+import { paperIs, paperStateOf } from './paperState';
+import { titleLineOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
 import { isCashDrawn, parseSlipHintsFromText, type SlipHints } from './slipHints';
@@ -43,7 +43,7 @@ export function classifyDocumentText(text: string | null | undefined, isReceived
     if (receipt) return receipt;
     const isReceipt =
       isReceived ||
-      titleOf(joined) === 'receipt' ||
+      paperIs(joined) === 'receipt' ||
       hints.isFailed ||
       hints.isWaiting ||
       (hints.amount && hints.beneficiary);
@@ -71,14 +71,15 @@ function singleIntake(text: string): DocumentIntake {
   const paper = isPaid || isBillFor(text) ? undefined : readTruckPaper(text);
   if (paper) return paper;
   const printed = readVehicleFields(text);
-  if (COVER.test(text) && !isPaid) return BLANK_INTAKE;
-  if (isOfMoney(hints, text)) return { ...financialIntake(hints, text), ...printed };
-  const { amountsFound = [], currency, date, reference, narration: description } = hints;
+  const isOfCover = COVER.test(text) && !isPaid;
+  if (isPaid || (!isOfCover && isOfMoney(hints, text))) return { ...financialIntake(hints, text), ...printed };
+  const { amountsFound = [], currency, date, reference, narration: description, payer, beneficiary } = hints;
   // "Total 600 bags" is no amount that anybody misses.
-  const isMoney = titleOf(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
+  const isMoney = paperIs(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
   if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
-  return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
+  const names = { description, fromLabel: payer, toLabel: beneficiary };
+  return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, ...names, ...printed };
 }
 
 /**
@@ -88,7 +89,7 @@ function singleIntake(text: string): DocumentIntake {
 function isBillFor(text: string): boolean {
   if (paperStateOf(text)?.is === 'demand') return true;
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).from.length > 0;
-  return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
+  return !isCover && ['bill', 'offer'].includes(paperIs(text) ?? '');
 }
 
 /** "LATRA ROAD LICENCE - RENEWAL RECEIPT": whatever is paid there, and also where a photo has lost the day. */
@@ -97,11 +98,12 @@ const CALLED_RECEIPT = wholeWords('receipt, risiti, stakabadhi');
 /** What an insurer or an authority has received, or a bank has sent them: a cover itself has a number, or days. */
 function isPremiumPaid({ amount, isAmountGuessed, date, ...hints }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
-  const title = titleOf(text);
+  const title = paperIs(text);
   const isPaid = showsPaid(text);
-  // "Payment confirmation", and whatever can't be read of it: no cover says from whose account it was sent.
+  // "Payment confirmation", and whatever can't be read of it: no cover says from whose account it was sent, or will be.
   const isSent = Boolean(hints.bankName && hints.payer && hints.beneficiary);
-  if (isCover || !(title === 'receipt' || (isSent && isPaid && !title))) return false;
+  const isOfBank = isSent && !title && (isPaid || hints.isWaiting || hints.isFailed);
+  if (isCover || !(title === 'receipt' || isOfBank)) return false;
   if (isSent) return true;
   const isProven = isPaid || (hints.reference ?? hints.bankName) !== undefined;
   const isDated = date !== undefined || CALLED_RECEIPT.test(titleLineOf(text) ?? '');
@@ -113,7 +115,7 @@ const SELLER = wholeWords('tin, vrn, efd');
 
 /** A title says it, or what was paid, with a day, a number, a currency or a seller beside it. */
 function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: SlipHints, text: string): boolean {
-  const title = titleOf(text);
+  const title = paperIs(text);
   const isPrice = title === 'goods' || (title === 'offer' && !INVOICE.test(text));
   if (isPrice || !(amount || amountNeedsReview)) return false;
   const isKnown = amount && !isAmountGuessed && (hints.date || hints.reference || hints.currency || SELLER.test(text));
@@ -162,7 +164,7 @@ function amountOf({ amount }: SlipHints): string | undefined {
 /** What a bill is for, though nobody has paid it yet, or only a part: "Amount to pay USD 160.00", and nothing else. */
 function withAmountBilled(hints: SlipHints, text: string): SlipHints {
   const { amountsFound: [billed, another] = [], amountNeedsReview: _, ...bill } = hints;
-  if (titleOf(text) !== 'bill') return hints;
+  if (paperIs(text) !== 'bill') return hints;
   const whole = paidOfTotal(text)?.whole;
   const isBilled = hints.isUnpaid && !hints.amount && billed && !another;
   return whole || isBilled ? { ...bill, amount: whole ?? billed, amountsFound: undefined } : hints;
@@ -212,7 +214,7 @@ const OF_WALLET =
 
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
-  const title = titleOf(text);
+  const title = paperIs(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
   if (hints.isReceived || INWARD.test(text)) return 'transaction_receipt';
   // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.

@@ -5,6 +5,7 @@ import { ocrTextFromDocumentAsset, recognizeDocumentTextFromAsset } from './docu
 pdfs.set('slip.pdf', 'NMB BANK\nAmount: TZS 500,000');
 pdfs.set('content://scan.pdf?id=7', 'Page 1');
 pictures.set('slip.jpg', 'Kiasi 500000');
+pictures.set('offer.pdf.png', 'PRO FORMA 619');
 pictures.set(
   'stamped.jpg',
   'ANKARA 22/12/2026\n\\MELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nExpiry date 27112/2027',
@@ -14,6 +15,7 @@ pictures.set('written.jpg', '7671 DXT pancha + tube\n7 160 DXJ 7 250 CTN\n1907 L
 it.each([
   [{ uri: 'slip.pdf', name: 'SLIP.PDF' }, 'NMB BANK\nAmount: TZS 500,000'],
   [{ uri: 'slip.jpg' }, 'Kiasi 500000'],
+  [{ uri: 'offer.pdf.png', name: 'offer.pdf.png' }, 'PRO FORMA 619'],
   [{ uri: 'blurred.jpg' }, ''],
   [
     { uri: 'stamped.jpg' },

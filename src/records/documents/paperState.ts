@@ -89,7 +89,10 @@ const PAPERS_AT_HAND = 50;
 /** A few words are like those of many papers. */
 const LEAST_SIGNS = 40;
 /** Where papers like this one mostly prove a payment, it may be one all the same. */
-const MAY_BE_PAID: readonly PaperKind[] = ['bill', 'demand', 'waiting', 'failed', 'unclear', 'partly', 'request'];
+const MAY_BE_PAID: readonly PaperKind[] = [
+  ...(['bill', 'demand', 'waiting', 'failed', 'unclear', 'partly', 'request'] as const),
+  ...(['goods', 'offer', 'cover'] as const),
+];
 
 /** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
 export const paperStateOf = remembered((text): PaperState | null => {
@@ -101,3 +104,11 @@ export const paperStateOf = remembered((text): PaperState | null => {
   if (held === 'as by rules') return rules;
   return held === 'paid' ? null : { is: held === 'owed' ? 'bill' : 'waiting', says: lineSaying(held, text) };
 }, PAPERS_AT_HAND);
+
+/** What a paper is, whatever it is called: a bill that was paid is a receipt, and a receipt that proves no payment is a bill. */
+export function paperIs(text: string): PaperTitle | undefined {
+  const title = titleOf(text);
+  const state = paperStateOf(text);
+  if (state === null) return title && 'receipt';
+  return state.is === 'bill' ? 'bill' : title;
+}

@@ -8,7 +8,7 @@ import { wholeWords } from './documentWords';
 import { withoutAsides } from './explainedAside';
 import { onlyTruckIn } from './fleetPlates';
 import { type OwnBill, withoutOldBalance } from './oldBalance';
-import { paperStateOf } from './paperState';
+import { paperIs, paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
@@ -104,7 +104,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
-  const title = titleOf(read);
+  const title = paperIs(read);
   const isPrice = title === 'goods' || title === 'offer';
   const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
   // Whoever has "received from" the company was paid by it, also into an account.

@@ -6,8 +6,8 @@ import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import { type DocumentKind, isTrailerPaper } from '@/records/documents/documentIntake';
 import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
 import { paymentOnPaper } from '@/records/documents/paidOnPaper';
-import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
-import { isOwnReceipt, titleOf } from '@/records/documents/paperTitle';
+import { type PaperKind, paperIs, paperStateOf } from '@/records/documents/paperState';
+import { isOwnReceipt } from '@/records/documents/paperTitle';
 import { reasonOfFailure } from '@/records/documents/paymentState';
 import { extractSlipAmount } from '@/records/documents/slipAmounts';
 import { factsOfSlip } from '@/records/documents/slipsInText';
@@ -210,7 +210,7 @@ function noPaymentIn(
   const paper = classifyDocumentText(rawText);
   // "Goods vehicle licence - receipt of fee, total paid 525,000" proves its own payment.
   const provesCost =
-    titleOf(rawText) === 'receipt' && (licenceOn(hints) !== '' || isOwnReceipt(rawText)) && hints.amount !== undefined;
+    paperIs(rawText) === 'receipt' && (licenceOn(hints) !== '' || isOwnReceipt(rawText)) && hints.amount !== undefined;
   if (!OF_MONEY.includes(paper.kind) && !provesCost) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';

@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { titleOf } from '@/records/documents/paperTitle';
+import { paperIs } from '@/records/documents/paperState';
 import { costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
@@ -112,10 +112,10 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
     const { rawText = '', beneficiary, isUnpaid, transactionKind } = hints;
     const text = normalizeAssistantText(rawText);
     const isIncome = transactionKind === 'deposit' || invoices.length > 0 || notOwed !== undefined;
-    const isReceipt = titleOf(rawText) === 'receipt' && !isIncome && !isUnpaid && beneficiary === undefined;
+    const isReceipt = paperIs(rawText) === 'receipt' && !isIncome && !isUnpaid && beneficiary === undefined;
     // "QIM TRANSPORT" is the company, and QIM one of its suppliers.
     const others = ours.reduce((left, name) => left.replaceAll(name, ' '), text);
-    return isReceipt && others !== text && !isOfOther(others);
+    return isReceipt && others !== text && platesIn(rawText).length === 0 && !isOfOther(others);
   };
   // "QIM collections" is the account that has paid, and QIM a supplier.
   const besides = longestPlacesIn(said, names.account).reduceRight(

@@ -2,8 +2,7 @@ import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { isVatOf } from '@/records/documents/figureProofs';
 import { paidOfTotal } from '@/records/documents/paidOfTotal';
-import { paperStateOf } from '@/records/documents/paperState';
-import { titleOf } from '@/records/documents/paperTitle';
+import { paperIs, paperStateOf } from '@/records/documents/paperState';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
@@ -113,7 +112,7 @@ export function isBillOfStore(slip: SlipBatchItem, words: string): boolean {
 
 /** "Tairi nne za store, tumelipa kwa benki", beside the receipt of a shop: who took the money out here would pay for them twice. */
 function isReceiptOfStore(slip: SlipBatchItem, words: string): boolean {
-  const isReceipt = titleOf(slip.hints.rawText ?? '') === 'receipt' && !slip.hints.isFailed && !slip.hints.isWaiting;
+  const isReceipt = paperIs(slip.hints.rawText ?? '') === 'receipt' && !slip.hints.isFailed && !slip.hints.isWaiting;
   return isReceipt && isForStore(words) && isKept(slip) && !isOfTruck(slip, words);
 }
 
