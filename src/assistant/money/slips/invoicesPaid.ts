@@ -9,6 +9,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { readModuleRows } from '../../exports/moduleRows';
+import { loadBanks } from '../../lists/moneyLists';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { Turn } from '../../turn/turn';
 import { grossBankAmountFromTzsInvoiceNet } from '../invoice-payment/bankVat';
@@ -58,13 +59,23 @@ const SAYS_NEXT = new RegExp(
 /** Whoever says so of a payment means no earlier one of as much. */
 export const isNextPayment = (said: string) => IS_NEXT.test(said) || SAYS_NEXT.test(said);
 
-function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem, words: string): boolean {
+/** "Salio 131,411,000": an account of ours that lacks just this payment has it to come, and an equal one in the books is another. */
+function isStillLacking({ amount = 0, rawText = '' }: SlipHints, accounts: readonly JsonRecord[]): boolean {
+  const balances = figuresIn(rawText).flatMap(({ role, amount: printed }) => (role === 'balance' ? printed : []));
+  return accounts.some(({ current_balance }) => {
+    const balance = amountValue(current_balance) ?? 0;
+    return balance > 0 && balances.includes(balance + amount);
+  });
+}
+
+function isPaymentOf(payment: JsonRecord, { hints }: SlipBatchItem, words: string, isNew: boolean): boolean {
   const { date, rawText = '' } = hints;
   const note = fieldText(payment.description);
   const reference = referenceToNote(hints);
   if (!cameToAsMuch(payment, hints)) return false;
   if (reference && note.includes(reference)) return true;
-  const isOther = IS_NEXT.test(rawText) || isNextPayment(words) || (reference !== undefined && NOTED.test(note));
+  const isOther =
+    isNew || IS_NEXT.test(rawText) || isNextPayment(words) || (reference !== undefined && NOTED.test(note));
   if (isOther || leadingDay(payment.payment_date) !== date) return false;
   const invoice = isJsonRecord(payment.invoice) ? payment.invoice : payment;
   const numbers = invoiceNumbersIn(rawText);
@@ -94,13 +105,15 @@ export async function withInvoicesPaid(
     (isReceived || transactionKind === 'deposit' || invoiceNumbersIn(rawText ?? '').length > 0);
   if (!slips.some(mayBeIncome)) return slips;
   const left = [...(await readModuleRows(options.token ?? '', { moduleId: 'transactions' }).catch(() => []))];
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
   const paidBy = new Map<string | null, string>();
   return slips.map((slip) => {
     const key = slipKey(slip.hints);
     // The bank's copy lies beside the customer's.
     const ofCopy = key ? paidBy.get(key) : undefined;
+    const isNew = isStillLacking(slip.hints, accounts);
     const at =
-      ofCopy === undefined && mayBeIncome(slip) ? left.findIndex((each) => isPaymentOf(each, slip, words)) : -1;
+      ofCopy === undefined && mayBeIncome(slip) ? left.findIndex((each) => isPaymentOf(each, slip, words, isNew)) : -1;
     const [payment] = at < 0 ? [] : left.splice(at, 1);
     const paidInvoice = slip.paidInvoice ?? ofCopy ?? fieldText(payment?.invoice_number);
     paidBy.set(key, paidInvoice);

@@ -762,7 +762,12 @@ test('what the books have of a customer is not recorded again, and a paid invoic
   pictures.set('again.jpg', again).set('second.jpg', `${again} second instalment`);
   expect((await talk.handsOver(['again.jpg'], 'mlima wamelipa')).message).toContain('yapo kwenye vitabu tayari');
   expect((await talk.handsOver(['second.jpg'], 'mlima wamelipa')).message).toContain('Invoice: HL-0382');
-  const { invoices } = talk.side.records;
+  // Its account lacks just as much as has come in.
+  const { bankAccounts, invoices } = talk.side.records;
+  const balance = bankAccounts.find(({ account_number }) => account_number === '06619236980')?.current_balance ?? 0;
+  pictures.set('another.jpg', `${again}\nSalio TZS ${(balance + 3_000_000).toLocaleString('en')}.00`);
+  expect((await talk.handsOver(['another.jpg'], 'mlima wamelipa')).message).toContain('Invoice: HL-0382');
+  await talk.says('ghairi');
   const paid = invoices.find(({ unpaid_amount, invoice_type }) => unpaid_amount === 0 && invoice_type === 'usd');
   const open = invoices.find((each) => each.customer_name === paid?.customer_name && each.unpaid_amount_usd > 0);
   pictures.set(
