@@ -24,10 +24,13 @@ export function itemsAbove(text: string, total: number): StatedTotal | undefined
 
 const digitsOf = (amount: number) => [...String(amount)].sort().join('');
 
+/** Whoever writes mixes the order of digits up, and no photo does. */
+export const isReordered = (one: number, other: number) => one !== other && digitsOf(one) === digitsOf(other);
+
 /**
  * "95,000 + 63,000 = 185,000": two figures have changed places, or one of them is another. Where a photo has lost a whole
  * line, the sums have less in common.
  */
 export function isAddedWrongly({ stated, read }: StatedTotal): boolean {
-  return digitsOf(stated) === digitsOf(read) || isMisread(stated, read);
+  return isReordered(stated, read) || isMisread(stated, read);
 }

@@ -75,10 +75,52 @@ function withoutBeginning([unit, ...rest]: readonly Counted[], figures: readonly
   return left && amount !== undefined && another === undefined ? amount : null;
 }
 
-/** The amount that a paper writes out, where it does so once and to its end. `figures` are those that it prints. */
-export function amountInWords(text: string, figures: readonly number[] = []): number | null {
+const UNITS = [1e9, 1e6, 1e5, 1e3];
+const LAKH = 1e5;
+
+/** Each way in which people write a whole amount out, in English and in Swahili, as what its words are worth. */
+function waysToWrite(amount: number, units = UNITS): readonly (readonly number[])[] {
+  const [unit, ...smaller] = units;
+  if (!unit) {
+    const [hundreds, rest] = [Math.floor(amount / 100), amount % 100];
+    const tens = [rest - (rest % 10), rest % 10];
+    return [
+      [hundreds, hundreds && 100, ...(rest < 20 ? [rest] : tens)],
+      [hundreds && 100, hundreds, ...tens],
+    ].map((words) => words.filter((word) => word > 0));
+  }
+  const without = amount < unit || unit === LAKH ? waysToWrite(amount, smaller) : [];
+  if (amount < unit) return without;
+  const counts = waysToWrite(Math.floor(amount / unit), []);
+  const rests = waysToWrite(amount % unit, smaller);
+  const ways = counts.flatMap((count) =>
+    rests.flatMap((rest) => [
+      [...count, unit, ...rest],
+      [unit, ...count, ...rest],
+    ]),
+  );
+  return [...without, ...ways];
+}
+
+/** Whether words may be left of an amount that was written out: "One million five hundred" is no part of 1,250,000. */
+function mayBeLeftOf(amount: number, words: readonly Counted[]): boolean {
+  return waysToWrite(Math.floor(amount)).some(
+    (way) => way.reduce((found, value) => (words[found]?.value === value ? found + 1 : found), 0) === words.length,
+  );
+}
+
+interface WrittenOut {
+  /** Where the paper writes one amount out, once and to its end */
+  readonly amount: number | null;
+  /** Of what it writes out, only this can be read, and it is part of none of the figures. */
+  readonly otherPiece: string | null;
+}
+
+/** The amount that a paper writes out. `figures` are those that it prints. */
+export function amountInWords(text: string, figures: readonly number[] = []): WrittenOut {
   const pieces = text.replace(/(?<=[a-z])-(?=[a-z])/gi, ' ').match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
   const found = new Set<number>();
+  const runs: (readonly Counted[])[] = [];
   let words: Counted[] = [];
   let before = '\n';
   /** "US dollars: Three hundred and fifty" */
@@ -110,11 +152,14 @@ export function amountInWords(text: string, figures: readonly number[] = []): nu
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore))) found.add(value);
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
+    if (words.length > 1 && words.some(({ kind }) => kind === 'unit')) runs.push(words);
     words = [];
     goesOn = false;
     before = piece;
     if (/\w/.test(piece)) wordBefore = piece;
   }
   const [amount, another] = found;
-  return amount !== undefined && another === undefined ? amount : null;
+  if (amount !== undefined) return { amount: another === undefined ? amount : null, otherPiece: null };
+  const other = runs.find((run) => !figures.some((figure) => mayBeLeftOf(figure, run)));
+  return { amount: null, otherPiece: other ? other.map(({ word }) => word).join(' ') : null };
 }

@@ -118,7 +118,9 @@ function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: Sli
   const title = paperIs(text);
   const isPrice = title === 'goods' || (title === 'offer' && !INVOICE.test(text));
   if (isPrice || !(amount || amountNeedsReview)) return false;
-  const isKnown = amount && !isAmountGuessed && (hints.date || hints.reference || hints.currency || SELLER.test(text));
+  const isKnown =
+    ((amount && !isAmountGuessed) || hints.amountInWords) &&
+    (hints.date || hints.reference || hints.currency || SELLER.test(text));
   return title !== undefined || Boolean(isKnown);
 }
 

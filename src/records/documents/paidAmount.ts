@@ -2,6 +2,7 @@ import { areWorthAlike } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import type { Currency } from '@/core/money/namedCurrency';
 
+import { isReordered } from './addedUp';
 import { amountInWords } from './amountInWords';
 import { isCutOff, withBeginnings } from './cutFigures';
 import { isExchanged, isInDollarsToo, shillingsToo, withDollarsNamed } from './exchangedMoney';
@@ -48,8 +49,8 @@ export interface PaidAmount {
   readonly isGuessed?: true;
   /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
   readonly oneOf?: readonly number[];
-  /** What it writes out, where its figures say otherwise. */
-  readonly inWords?: number;
+  /** What it writes out, or the words that can be read of it, where its figures say otherwise. */
+  readonly inWords?: number | string;
 }
 
 interface Reading {
@@ -232,11 +233,14 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
 }
 
 /** What a paper writes out proves a figure, and stands for one that can't be read. */
-function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
+function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
+  const figures = figuresIn(text).map(({ amount }) => amount);
+  const { amount: spelt, otherPiece } = amountInWords(text, figures);
+  if (spelt === null) return otherPiece && paid && !read.isProven ? { oneOf: [paid], inWords: otherPiece } : read;
   if (paid && Math.floor(paid) === spelt) return { ...rest, paid, isProven: true };
   // Smaller figures are those of its items.
-  const isOther = (amount: number) => amount > spelt;
+  const isOther = (amount: number) => amount > spelt || isReordered(amount, spelt);
   const isKnown = paid
     ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
     : oneOf.includes(spelt) || !oneOf.some(isOther);
@@ -262,13 +266,7 @@ export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmou
   const read = isCutAtEdge(text)
     ? { oneOf: [] }
     : withHead(withLabelsShifted(withTax(readFigures(text, reading), text), text), text);
-  const spelt = reading.currency
-    ? null
-    : amountInWords(
-        text,
-        figuresIn(text).map(({ amount }) => amount),
-      );
-  const held = withoutItems(spelt === null ? read : heldAgainstWords(read, spelt, text), text);
+  const held = withoutItems(reading.currency ? read : heldAgainstWords(read, text), text);
   const { isGuessed, ...sure } = held;
   const shares = held.paid && !reading.isBill ? sharesOf(held.paid, text) : [];
   if (held.paid && shares.length > 0) return { oneOf: [...new Set([...shares, held.paid])] };
@@ -295,7 +293,7 @@ function withoutItems(read: PaidAmount, text: string): PaidAmount {
   const { paid, oneOf = paid && read.isGuessed ? [paid] : [] } = read;
   const isItem = (sum: number) => figures.every(({ amount, role }) => amount !== sum || OF_ITEM.includes(role));
   const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total');
-  if (isRead || oneOf.length === 0 || !oneOf.every(isItem)) return read;
+  if (isRead || read.inWords || oneOf.length === 0 || !oneOf.every(isItem)) return read;
   const total = figures.every(({ role }) => OF_ITEM.includes(role)) ? totalOfItems(figures, text) : undefined;
   const [currency, another] = currenciesOnPaper(text);
   return total ? { paid: total, currency: another ? undefined : currency } : { oneOf: [] };

@@ -16,8 +16,8 @@ export interface SlipAmount {
   readonly amountNeedsReview?: true;
   /** What may be meant then. */
   readonly amountsFound?: readonly number[];
-  /** Which of them is written out, where the figures say otherwise. */
-  readonly amountInWords?: number;
+  /** Which of them is written out, or the words that can be read of it, where the figures say otherwise. */
+  readonly amountInWords?: number | string;
   /** The amount is the only one, but nothing on the paper says that it was paid. */
   readonly isAmountGuessed?: true;
   readonly currency?: string;

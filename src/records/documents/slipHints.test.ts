@@ -339,6 +339,10 @@ it.each<[string, SlipHints]>([
   ['5,000 300,000\nOne million eight hundred fifty thousand shillings only', { amount: 1_850_000 }],
   ['Amount 1,250,000\nShilingi milioni moja laki mbili na elfu sitini tu', { amountNeedsReview: true }],
   ['Shillings wo million four hundre:! fifty thousand only\nTZS 2,450,000', { amount: 2_450_000 }],
+  // So does what is left of it, and nobody's camera changes the order of digits.
+  ['Shillings One million five hundred and\n1,250,000/=\ntwen\nthousand onl', { amountNeedsReview: true }],
+  ['Shilingi milioni moja mia mbili na\n1,250,000/=\nelf tu', { amount: 1_250_000 }],
+  ['Shillings Two million two hundred and ten thousand only\n2,120,000', { amountNeedsReview: true }],
   ['Charge Amount Tsh 300,000.00\nTsh 2,000.00', { amountNeedsReview: true }],
   ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amount: 4_480_000 }],
   ['Total fees 3,600,000\nPaid (this receipt) 1,200,000\nOutstanding 2,400,000', { amount: 1_200_000 }],

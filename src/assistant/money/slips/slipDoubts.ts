@@ -47,7 +47,7 @@ export function doubtLines({
   const ofAmount = [
     amount || doubt.amountNeedsReview ? '' : 'kiasi hakionekani. Andika: "kiasi …"',
     inWords && figures
-      ? `kwa maneno ni ${money(inWords)}, kwa tarakimu ni ${figures}. Andika kilicholipwa: "kiasi …"`
+      ? `kwa maneno ni ${typeof inWords === 'number' ? money(inWords) : `"${inWords} …"`}, kwa tarakimu ni ${figures}. Andika kilicholipwa: "kiasi …"`
       : '',
     doubt.amountNeedsReview && found && !inWords ? `kiasi ni ${found}? Andika kilicholipwa: "kiasi …"` : '',
     doubt.amountNeedsReview && !found

@@ -70,7 +70,7 @@ export function signsOfAmounts(text: string, read: PaidAmount): readonly SignedA
   const amounts = [...new Set(figures.map(({ amount }) => amount))];
   if (amounts.length > MOST_AMOUNTS) return [];
   const bySize = amounts.toSorted((one, other) => other - one);
-  const spelt = amountInWords(text, amounts);
+  const spelt = amountInWords(text, amounts).amount;
   const worthOf = ({ amount, currency }: PrintedFigure) =>
     figures.flatMap((other) =>
       currency &&
