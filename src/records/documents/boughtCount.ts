@@ -2,7 +2,7 @@ import { groupedNumber } from '@/core/money/groupedMoney';
 import { costKindIn } from '../expenses/costKind';
 import { isMisread } from './figureRepairs';
 import { TANZANIAN } from './fleetPlates';
-import { extractLitersFromText, extractUnitPrice } from './fuelWords';
+import { extractLitersFromText, extractUnitPrice, NAMES_LITRES } from './fuelWords';
 import { figuresIn } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 
@@ -121,6 +121,24 @@ export function sumOfLitres(text: string): number | undefined {
   const pair =
     pairs.find(({ count, price }) => figuresIn(text).some(({ amount }) => isAbout(amount, count * price))) ?? pairs[0];
   return pair && Math.round(pair.count * pair.price);
+}
+
+/**
+ * "Litres 560, price 2,880, amount 1,728,000", where somebody has corrected only the litres: what they come to. A digit that a
+ * photo has spoiled contradicts nothing, and of a sum that is printed, less may have been paid.
+ */
+export function otherSumOfLitres(text: string, total: number): number | undefined {
+  const unitPrice = (NAMES_LITRES.test(text) && extractUnitPrice(text)) || 0;
+  const counts = pairsIn(text, 1).flatMap(({ count, price }) =>
+    price === unitPrice && mayBeLitre(price) && count > LEAST_LITRES && count < MOST_LITRES ? count : [],
+  );
+  const [sum = total] = counts.map((count) => Math.round(count * unitPrice));
+  const isPart = total < sum && figuresIn(text).some(({ amount }) => amount === sum);
+  const isMade = pairsIn(text, text.length).some(({ count, price }) => isAbout(count * price, total));
+  const isSpoiled = counts.some(
+    (count) => isMisread(Math.round(count), Math.round(total / unitPrice)) || isMisread(count * unitPrice, total),
+  );
+  return isMade || isSpoiled || isPart || sum === total ? undefined : sum;
 }
 
 const OF_PIECES = [

@@ -23,7 +23,7 @@ import {
   withWholeAmount,
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
-import { sumsAround } from './figureSums';
+import { partsOf, sumsAround } from './figureSums';
 import { currenciesOnPaper, currencyOfFigures, currencyOfTaxes, currencySaid } from './headCurrency';
 import { lastSaidIn } from './lastSaid';
 import { totalOfPaidColumn } from './paidColumn';
@@ -290,9 +290,13 @@ const OF_ITEM: readonly (FigureRole | undefined)[] = [undefined, 'product'];
 /** Where the total of a paper can't be read, nobody has paid just one of its items. */
 function withoutItems(read: PaidAmount, text: string): PaidAmount {
   const figures = figuresIn(text).filter(({ role }) => role !== 'beside' && role !== 'name');
-  const { paid, oneOf = paid && read.isGuessed ? [paid] : [] } = read;
+  const items = figures.filter(({ role, currency }) => !currency && OF_ITEM.includes(role));
+  const { paid = 0, isGuessed, isProven } = read;
+  // "Wharfage 240, storage 105": the only one that is multiplied is still one of them.
+  const isOneOfThem = !isProven && items.some(({ amount }) => amount !== paid) && partsOf(paid, items).length === 0;
+  const { oneOf = paid && (isGuessed || isOneOfThem) ? [paid] : [] } = read;
   const isItem = (sum: number) => figures.every(({ amount, role }) => amount !== sum || OF_ITEM.includes(role));
-  const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total');
+  const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total' || role === 'due');
   if (isRead || read.inWords || oneOf.length === 0 || !oneOf.every(isItem)) return read;
   const total = figures.every(({ role }) => OF_ITEM.includes(role)) ? totalOfItems(figures, text) : undefined;
   const [currency, another] = currenciesOnPaper(text);

@@ -577,6 +577,13 @@ it('multiplies litres without a price by none, and asks where a total is a tenth
   expect(costOf('260.00 L x 3,080\nTOTAL 80,080')).toMatchObject({ doubt: 'amount', amounts: [800_800, 80_080] });
 });
 
+it('asks what litres have cost that were corrected without their amount, but not where a photo has misread them', () => {
+  const costOf = (litres: number) =>
+    costsOfReceipts(`FUEL VOUCHER\nGari T 315 DXS\nLita\n${litres}\nBei kwa lita\n2,880\nKiasi TZS\n1,728,000`, [])[0];
+  expect(costOf(560)).toMatchObject({ doubt: 'amount', amounts: [1_728_000, 1_612_800] });
+  expect(costOf(690)).toMatchObject({ total: 1_728_000 });
+});
+
 it('asks which amount was paid where a total was added up wrongly, and not where a photo has lost a line', () => {
   const costOf = (total: string) =>
     costsOfReceipts(`CASH SALE\n18/10/26\nbracket 95,000\nhose 63,000\nJUMLA ${total}`, [])[0];

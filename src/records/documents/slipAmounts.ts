@@ -1,6 +1,7 @@
 import { groupThousands } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
+import { otherSumOfLitres } from './boughtCount';
 import { currenciesOnPaper } from './headCurrency';
 
 import { inLetters } from './ocrGlyphs';
@@ -30,6 +31,8 @@ const NAMES_AMOUNT = /\b(?:amount|kiasi|total|jumla)\b/i;
 /** What was paid, as printed. */
 export function extractSlipAmount(text: string): SlipAmount {
   const { paid, currency, fee, isGuessed, oneOf, inWords } = heldAgainstPapers(readPaidAmount(text), text);
+  const ofLitres = paid && otherSumOfLitres(text, paid);
+  if (ofLitres) return { amountNeedsReview: true, amountsFound: [paid, ofLitres], currency };
   if (paid !== undefined) return { amount: paid, currency, charges: fee, isAmountGuessed: isGuessed };
   if (oneOf) {
     // Whichever it is, it is in the only one that the paper names.

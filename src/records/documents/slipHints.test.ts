@@ -343,6 +343,11 @@ it.each<[string, SlipHints]>([
   ['Shillings One million five hundred and\n1,250,000/=\ntwen\nthousand onl', { amountNeedsReview: true }],
   ['Shilingi milioni moja mia mbili na\n1,250,000/=\nelf tu', { amount: 1_250_000 }],
   ['Shillings Two million two hundred and ten thousand only\n2,120,000', { amountNeedsReview: true }],
+  // Below a stamp lie the other lines, and the total.
+  [
+    'Port charges PC 7720416\nCurrency: USD\nWharfage\n240.00\nStorage 3 days at 35.00\n105.00\nLift on\nPAID\nVAT 18%\nTOTAL',
+    { amountNeedsReview: true },
+  ],
   ['Charge Amount Tsh 300,000.00\nTsh 2,000.00', { amountNeedsReview: true }],
   ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amount: 4_480_000 }],
   ['Total fees 3,600,000\nPaid (this receipt) 1,200,000\nOutstanding 2,400,000', { amount: 1_200_000 }],
