@@ -11,6 +11,8 @@ const LEFT_ROLES: readonly (FigureRole | undefined)[] = ['due', 'balance'];
 /** Anything else may be the price: "Escort fee", "Agreed price", "Bei", "To pay". */
 const NO_PRICE: readonly (FigureRole | undefined)[] = [...PAID_ROLES, 'balance', 'off', 'tax'];
 const MAY_BE_PAID: readonly (FigureRole | undefined)[] = [undefined, ...PAID_ROLES];
+const PRICES: readonly (FigureRole | undefined)[] = ['total', 'product', 'fee'];
+const PAID_OF_PRICE: readonly (FigureRole | undefined)[] = [...MAY_BE_PAID, 'amount', 'given', 'unclear'];
 
 interface PartOfWhole {
   readonly whole: number;
@@ -42,7 +44,10 @@ function isSubtracted(
   const start = figures.indexOf(whole);
   const isBelow = Math.min(figures.indexOf(part), figures.indexOf(left)) > start;
   // "Value 500,000, levy 15,000, net pay 485,000": only below a total, whatever stands between them was paid.
-  const isRest = left.role === 'balance' && !part.isTakenOff && MAY_BE_PAID.includes(part.role);
+  // "Balance b/f 9,430,000, total 9,430,000, this cheque 560,000, balance c/f 8,870,000": so much an account has had.
+  const isPrice = PRICES.includes(whole.role) && figures.slice(0, start).every(({ role }) => role !== 'balance');
+  const mayBePaid = isPrice ? PAID_OF_PRICE : MAY_BE_PAID;
+  const isRest = left.role === 'balance' && !part.isTakenOff && mayBePaid.includes(part.role);
   const isLabelled =
     (whole.role === 'total' && LEFT_ROLES.includes(left.role) && !part.role && !part.isTakenOff) ||
     isRest ||

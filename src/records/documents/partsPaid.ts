@@ -28,19 +28,16 @@ export function partPaidOn(text: string, total: number): PartPaid {
 }
 
 /**
- * What was paid of a bill has paid one line after the other, as far as it goes: "Paid today 300,000" and "Deni 200,000", below
- * them, are none.
+ * What was paid of a bill has paid one line after the other, as far as it goes. What stands below those that come to all of it
+ * is none: "Paid today 300,000", "Deni 200,000", "Warranty 3 months".
  */
 export function withPartOfEach(rows: readonly ExpenseFileRow[], text: string): readonly ExpenseFileRow[] {
   const { whole = 0, part = 0, last } = isStatement(text) ? {} : (paidOfTotal(text) ?? {});
   // "Advance received 100,000" and "Paid today 250,000", below the only cost that they have paid
   const [only, another] = rows.filter(({ total }) => total === whole);
   if (last && only && !another) return [part === whole ? only : { ...only, partPaid: part }];
-  const lastOf = (sum: number, end = rows.length) => rows.slice(0, end).findLastIndex(({ total }) => total === sum);
-  const rest = sumOfRows(rows) === 2 * whole ? lastOf(whole - part) : -1;
-  const payment = rest >= 0 || sumOfRows(rows) === whole + part ? lastOf(part, rest < 0 ? undefined : rest) : -1;
-  const bought = rows.filter((_, at) => at !== payment && at !== rest);
-  if (part === 0 || part === whole || sumOfRows(bought) !== whole) return rows;
+  const bought = rows.slice(0, rows.findIndex((_, at) => sumOfRows(rows.slice(0, at + 1)) === whole) + 1);
+  if (part === 0 || part === whole || bought.length === 0) return rows;
   const left = (at: number) => Math.max(0, part - sumOfRows(bought.slice(0, at)));
   const day = dayOfPart(text, part);
   return bought.map((row, at) => ({ ...row, ...partOf(Math.min(row.total, left(at)), day) }));

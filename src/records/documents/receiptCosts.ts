@@ -403,7 +403,7 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
     const isBill = is === 'bill' || (is === undefined && printedTitleOf(text) === 'bill');
     const number = (isBill || isReceipt) && !another && paper && referenceToNote(paper);
     const payment = paymentOfBill(text);
-    return withoutFoot(withoutCount(rows)).map((row) => ({
+    return withDayOf(withoutFoot(withoutCount(rows)), all).map((row) => ({
       ...(number && { documentNumber: number }),
       ...payment,
       ...row,
