@@ -8,6 +8,7 @@ import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';
 import { likelyAmounts, NONE } from '@/records/documents/taught/likelyAmounts';
+import { LEAST_ABOVE, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
 import {
   chancesOfStates,
   STATES,
@@ -113,6 +114,35 @@ function wayLesson({ text, way, state }: Paper): Examined | [] {
 const withRareTwice = (lessons: readonly Examined[]) =>
   lessons.flatMap((lesson) => (lesson.isRare ? [lesson, lesson] : [lesson]));
 
+/** Other texts are too short for a head, or lists. */
+const LINES_OF_PAPER = [8, 70] as const;
+/** So much of the upper paper another one leaves to be seen. */
+const LEFT_OF_UPPER = [0.3, 0.5, 0.7, 1];
+/** Any number that brings papers of other files together */
+const APART = 419;
+
+/** Each paper by itself, and with another one that lies below or over it */
+function headLessons(papers: readonly Paper[]): readonly Examined[] {
+  const [least, most] = LINES_OF_PAPER;
+  const all = papers
+    .map(({ text }) => text.split(/[\n\f]/).filter((line) => line.trim()))
+    .filter(({ length }) => length >= least && length < most);
+  return all.flatMap((paper, at) => {
+    const left = LEFT_OF_UPPER[at % LEFT_OF_UPPER.length] ?? 1;
+    const upper = paper.slice(0, Math.max(LEAST_ABOVE, Math.round(paper.length * left)));
+    const both = [...upper, ...(all[(at + APART) % all.length] ?? [])];
+    return [paper, both].map((lines) => {
+      const heads = signsOfHeads(lines);
+      const told = (weights: Weights) => (partedAtHead(lines.join('\n'), weights) ? 'two' : 'one');
+      return {
+        options: [...heads, NO_HEAD],
+        right: lines === paper ? heads.length : upper.length - LEAST_ABOVE,
+        outcome: (weights) => `${lines === paper ? 'one paper' : 'two papers'}, taken for ${told(weights)}`,
+      };
+    });
+  });
+}
+
 /** Prints how papers would be read that had no part in the lessons. */
 function examine(lessons: readonly Examined[], known: readonly Lesson[]): void {
   const PARTS = 5;
@@ -144,6 +174,7 @@ function main(): void {
   teach('weightsOfAmounts.json', papers.flatMap(amountLesson), known.flatMap(amountLesson));
   teach('weightsOfStates.json', papers.flatMap(stateLesson), []);
   teach('weightsOfWays.json', papers.flatMap(wayLesson), []);
+  teach('weightsOfHeads.json', headLessons([...papers, ...known]), []);
 }
 
 main();

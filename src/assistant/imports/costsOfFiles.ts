@@ -13,6 +13,7 @@ import { findAccount } from '../money/accounts';
 import { slipsNamed } from '../money/slips/meantSlips';
 import { slipsOn } from '../money/slips/readSlips';
 import type { SlipBatchItem } from '../money/slips/slipBatch';
+import { HIDES_ANOTHER } from '../money/slips/slipDoubts';
 import { accountOfReceipt } from '../money/slips/slipInRecords';
 import { isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
@@ -60,7 +61,7 @@ interface Picture {
   readonly misread: readonly MisreadPlate[];
   readonly slips: readonly SlipBatchItem[];
   readonly lines: readonly ExpenseFileRow[];
-  /** Which of the payments on it nobody has spoken of */
+  /** Which of the payments on it nobody has spoken of, or that another one can't be read */
   readonly left?: string;
 }
 
@@ -79,12 +80,18 @@ async function readPaper(file: UploadedFile, words: string, token: string): Prom
     return { file, misread, slips: named.items, left: named.left, lines: await linesOf(file, own) };
   }
   const { kept: slips } = withoutPhotosAgain(shown, '');
-  if (slips.length === shown.length)
-    return { file, misread, slips, lines: withPaidFor(await linesOf(file, text), text, slips) };
-  // The customer's copy and the agent's lie beside each other: only one of them is read.
-  const once = slips.map(({ hints }) => hints.rawText).join('\f');
-  const lines = withPaidFor(await linesOf(file, once), once, slips);
-  return { file, misread, slips, lines: lines.map((line) => ({ ...line, isTwice: true as const })) };
+  const isHiding = slips.some(({ hasMore }) => hasMore);
+  const areOnce = slips.length < shown.length;
+  // The customer's copy and the agent's lie beside each other: only one of them is read. So is what lies over another paper.
+  const own = areOnce || (isHiding && slips.length === 1) ? slips.map(({ hints }) => hints.rawText).join('\f') : text;
+  const lines = withPaidFor(await linesOf(file, own), own, slips);
+  return {
+    file,
+    misread,
+    slips,
+    lines: areOnce ? lines.map((line) => ({ ...line, isTwice: true as const })) : lines,
+    ...(isHiding && { left: `⚠️ ${file.name}: ${HIDES_ANOTHER}.` }),
+  };
 }
 
 const isSamePaper = (one: ExpenseFileRow, other: ExpenseFileRow) =>

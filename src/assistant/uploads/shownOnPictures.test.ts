@@ -33,6 +33,10 @@ const WITHDRAWN =
 const BATCH =
   'M-PESA\nBulk disbursement 19/10/2026\n1 255700363770 JUMA MWINYI 40,000 Completed\n2 255700363771 FRANK MAKAME 40,000 Completed\nCompleted 80,000';
 
+/** Its first lines are all that a receipt for diesel has left to be seen of another one. */
+const COVERED =
+  'MPAKANI LUBRICANTS\nTUNDUMA, BARABARA YA ZAMBIA\nSIMU 0768 300 552\nRISITI 2209 18/10/2026\nGARI T 810 DVD\nOIL FILTER x1 45,000\nNURU PETROLEUM TUNDUMA\nS.L.P 40 TUNDUMA\nTIN 117-908-442\nRECEIPT 118834\n18/10/2026 16:32\nREG NO: T 810 DVD\nDIESEL (AGO)\n250.00 LTR @ 2,960\nNET 740,000.00\nTOTAL TZS 740,000.00\nCASH 740,000.00';
+
 const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['invoice ya escort, petty cash Dar', 'invoice', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
   ['hizi za T 810 DVD, cash ya ofisi Dar', 'customer_invoice_statement', ESCORT, /T 810 DVD · Escort · TZS 350,000/],
@@ -53,6 +57,7 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],
   ['imepita bank', 'slip', LETTER, /^.*Sina uhakika:\n.*tarehe si wazi/],
+  ['petty cash Dar', 'expense', COVERED, /kuna slip nyingine kwenye picha[\s\S]*Mistari: 1 [\s\S]*TZS 740,000/],
   ['COMESA mpya, wameitaka mpakani', 'expense', CARD, /ni hati ya lori T 810 DVD/],
 ];
 

@@ -97,6 +97,10 @@ it('knows two copies of one deposit, also where one has lost its number', async 
   const first = copy('CUSTOMER', 'HL-0382', '\nRef No: 7788112');
   expect(await noteOn(first, copy('BANK', 'HL-0382', ''))).not.toContain('Another slip');
   expect(await noteOn(first, copy('CUSTOMER', 'HL-0371', ''))).toContain('Another slip');
+  // A photo has spoiled a digit of its number.
+  const second = copy('BANK', 'HL-0382', '\nRef No: 7788912\n13:46');
+  expect(await noteOn(`${first}\n13:46`, second)).not.toContain('Another slip');
+  expect(await noteOn(`${first}\n13:52`, second)).toContain('Another slip');
 });
 
 it.each([

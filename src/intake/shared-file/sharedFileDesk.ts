@@ -28,7 +28,7 @@ import {
 import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
+import { factsOfSlip, hidesPaper, slipsInText } from '@/records/documents/slipsInText';
 import { isTakenBack } from '@/records/documents/takenBack';
 import type { Way } from '@/records/documents/taught/likelyWay';
 import { isTruckPaper } from '@/records/documents/truckPaper';
@@ -202,6 +202,7 @@ const WHICH_WAY = 'It isn’t clear whether this money was paid or received. Cho
 const WAYS_OF: Partial<Record<DocumentKind, readonly Way[]>> = {
   ...{ personal_expense: ['out'], transaction_receipt: ['in'], balance_transfer: ['out', 'moved'] },
 };
+const HIDES_ANOTHER = 'Another paper seems to be on this picture. Take a photo of it alone.';
 
 /**
  * Of several slips on one picture the newest that was paid is read: a form takes one payment, and the user is told of the
@@ -240,6 +241,7 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const [amount = 0, another] = copy ? amountsOfCopies(read, copy) : [];
   const notes = [
     copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',
+    slips.length === 1 && hidesPaper(text) && HIDES_ANOTHER,
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
     isDoubtful ? WHICH_WAY : placeNote(intake, read, own),
     intake.amountNote ?? '',

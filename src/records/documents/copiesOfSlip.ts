@@ -99,8 +99,21 @@ function areAlike(one: Printed, other: Printed): boolean {
   return !haveOwn(numbersOn(one), numbersOn(other)) && (isNamedOn(nameOf(one), other) || isNamedOn(nameOf(other), one));
 }
 
+/** A photo may spoil a quarter of a number. */
+const MOST_SPOILED = 1 / 4;
+
+/** The merchant's copy and the customer's, of one sum and minute: of a number that a photo has spoiled, most is still the same. */
+function isNumberSpoiled(one: Printed, other: Printed): boolean {
+  const [number = '', second = ''] = [one, other].map(({ reference = '' }) => inDigits(reference));
+  const [copy, another] = [one, other].map(copyOf);
+  const most = Math.floor(number.length * MOST_SPOILED);
+  const areOfOne = copy && another && copy !== another && one.amount === other.amount && haveOneTime(one, other);
+  return Boolean(areOfOne) && levenshtein(number, second, most) <= most;
+}
+
 /** Two papers on one picture that tell of one payment: a copy for each side, of which one may have lost its number. */
 export function areCopies(one: Printed, other: Printed): boolean {
+  if (isNumberSpoiled(one, other)) return true;
   const others = factsOf(other);
   const amount = isAmountSpoiled(one, other) ? other.amount : one.amount;
   const areApart = factsOf({ ...one, amount }).some((fact, at) => fact && others[at] && fact !== others[at]);

@@ -67,7 +67,9 @@ const ONLY_TELLS_WORTH = /\b(?:foreign (?:currency|exchange) deposit|indicative|
 
 /** "Total 25 2,450.00, 1 USD = TZS 2,600, equivalent TZS 6,370,000": these were dollars, however badly their sign was read. */
 function dollarsDeposited(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] | undefined {
-  const rates = ONLY_TELLS_WORTH.test(text) ? figures.filter(({ amount }) => mayBeRate(amount)) : [];
+  // Of "2,600.00 / TZS 6,240,000" and "USD 2,400.00", either could be the rate, but for the sign.
+  const isRate = ({ amount, currency }: PrintedFigure) => currency !== 'USD' && mayBeRate(amount);
+  const rates = ONLY_TELLS_WORTH.test(text) ? figures.filter(isRate) : [];
   const isWorthOf = (amount: number, other: number) =>
     rates.some((rate) => rate.amount !== amount && Math.abs(amount * rate.amount - other) < 1);
   const paid = figures.find(

@@ -57,6 +57,29 @@ it('reads two slips that lie beside each other one after the other, and a slip i
   expect(read(bills)).toHaveLength(2);
 });
 
+it('tells papers apart whose lines run between each other, also where one hides the money of the other', () => {
+  const slip = (time: string, number: string, name: string, paid: string) =>
+    blocksOf(['PEPEA WAKALA', `28/12/2026 ${time}`, `Risiti ${number}`, name, `KIASI TSh ${paid}`]);
+  const [covered, upper] = [
+    slip('14:20', '55190372', 'RASHID KESSY', ''),
+    slip('14:26', '55190418', 'URIO', '365,000'),
+  ];
+  const numbersAt = (left: number, sinks: number) => {
+    const moved = (frame: TextFrame) => ({ ...frame, left: frame.left + left, top: frame.top + sinks });
+    const lines = upper.flatMap((block) =>
+      block.lines.map(({ elements, text }) => ({
+        text,
+        elements: elements.map((word) => ({ ...word, frame: word.frame && moved(word.frame) })),
+      })),
+    );
+    return papersBeside([...covered, { lines }], isPaperBeside).map((side) =>
+      linearizeOcrBlocks(side).match(/551\d+/g),
+    );
+  };
+  expect(numbersAt(300, 14)).toEqual([['55190372'], ['55190418']]);
+  expect(numbersAt(300, 0)).toHaveLength(1);
+});
+
 it.each([
   [
     'three tickets',
@@ -68,6 +91,14 @@ it.each([
   [
     'a bill with what was paid of it',
     ['INVOICE 551 26/12/2025\nTotal TZS 420,000', 'PAID 28 DEC 2025\nTZS 200,000'],
+    1,
+  ],
+  [
+    'an advice that also tells what its dollars are worth',
+    [
+      'DEBIT ADVICE 23 December 2026\nOur ref: OTT/26/004418\nRate 2,600.00 / TZS 6,240,000.00 (for information)',
+      'Amount remitted USD 2,400.00\nTotal debited USD 2,443.66\nValue date: 23 DEC 2026',
+    ],
     1,
   ],
 ])('tells the slips on one picture apart: %s', (_, papers, count) => {

@@ -1,6 +1,8 @@
 import type { RecognisedLine, RecognisedText, RecognisedWord, TextFrame } from '@/platform/textRecognition';
 
-import { frameOf, median } from './ocrGlyphs';
+import { frameOf, median, middleOf } from './ocrGlyphs';
+import { DAY_IN_LINE } from './sheetDays';
+import { levelText } from './uprightText';
 
 type Blocks = RecognisedText['blocks'];
 type Placed = RecognisedWord & { readonly frame: TextFrame };
@@ -55,23 +57,56 @@ function sayTheSame(left: Blocks, right: Blocks): boolean {
   return both >= LEAST_ALIKE && both >= Math.max(one.size, other.size) * MOSTLY;
 }
 
+const placedIn = (blocks: Blocks) =>
+  blocks.flatMap(({ lines }) => lines.flatMap(({ elements }) => elements)).filter(isPlaced);
+
+/** In heights of a line: so far from each other stand no two words of one. */
+const OFF_LINE = 0.3;
+const LEAST_ROWS = 4;
+const LEAST_OFF = 0.35;
+
+/** Columns of one paper share its lines; the lines of another paper run between them. */
+function runBetween(left: Blocks, right: Blocks): boolean {
+  const [one, other] = [left, right].map((side) => placedIn(side).map(({ frame }) => frame));
+  return [
+    [one, other],
+    [other, one],
+  ].every(([some = [], others = []]) => {
+    const { top, height } = frameOf(others);
+    const beside = some.filter((frame) => middleOf(frame) > top && middleOf(frame) < top + height);
+    const off = beside.filter((frame) =>
+      others.every((each) => Math.abs(middleOf(each) - middleOf(frame)) > OFF_LINE * frame.height),
+    );
+    return beside.length >= LEAST_ROWS && off.length >= beside.length * LEAST_OFF;
+  });
+}
+
+const hasDay = (blocks: Blocks) => blocks.some(({ lines }) => lines.some(({ text }) => text.match(DAY_IN_LINE)));
+
 /** A column of figures has fewer of the words. */
 const LEAST_SHARE = 0.25;
+
+/** What stands on both sides of a place. */
+function sidesOf(blocks: Blocks, gutter: number): readonly [Blocks, Blocks] {
+  const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
+  const side = (isLeft: boolean): Blocks => [
+    { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame.left < gutter === isLeft))) },
+  ];
+  return [side(true), side(false)];
+}
 
 /**
  * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
  * right, as long as `isPaper` knows what stands on both sides; for a single paper, all of them.
  */
 export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
-  const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
-  for (const gutter of guttersOf(lines.flat())) {
-    const side = (isLeft: boolean): Blocks => [
-      { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame.left < gutter === isLeft))) },
-    ];
-    const share = lines.flat().filter(({ frame }) => frame.left < gutter).length / lines.flat().length;
+  const words = placedIn(blocks);
+  for (const gutter of guttersOf(words)) {
+    const share = words.filter(({ frame }) => frame.left < gutter).length / words.length;
     if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
-    const [left, right] = [side(true), side(false)];
-    if ((isPaper(left) && isPaper(right)) || sayTheSame(left, right))
+    const [left, right] = sidesOf(blocks, gutter);
+    const areApart = () => hasDay(left) && hasDay(right) && runBetween(...sidesOf(levelText(blocks), gutter));
+    if ((isPaper(left) && isPaper(right)) || sayTheSame(left, right) || areApart())
       return [left, right].flatMap((half) => papersBeside(half, isPaper));
   }
   return [blocks];

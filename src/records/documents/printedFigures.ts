@@ -278,7 +278,8 @@ const PAPERS_AT_HAND = 50;
 
 /** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
 export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
-  const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
+  const lined = printed.replaceAll('\f', '\n');
+  const whole = asReadElsewhere(withWholeGroups(withWholeWords(lined))).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))

@@ -5,6 +5,7 @@ import type { RecognisedText } from '@/platform/textRecognition';
 import { ALERT } from './bankAlerts';
 import { withBillPaid } from './billBesidePayment';
 import { wholeWords } from './documentWords';
+import { dollarsWithWorth } from './exchangedMoney';
 import { MOST_FEE_ON_TOP } from './figureProofs';
 import { TANZANIAN } from './fleetPlates';
 import { slipsOfList } from './listedPayments';
@@ -14,6 +15,7 @@ import { figuresIn } from './printedFigures';
 import { DAY_ABOVE, DAY_IN_LINE, MOMENT_OF_PHONE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
+import { partedAtHead } from './taught/likelyHeads';
 import { withTornWords } from './tornWords';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
@@ -95,6 +97,9 @@ function areTwoSlips(one: string, other: string): boolean {
   // What only writes an amount out stands below its figure.
   if (read.amount === next.amount && figuresIn(other).length === 0) return false;
   if (isFeeBelow(next, read.amount)) return false;
+  // "Equivalent 2,600.00 / TZS 6,240,000.00", above the dollars that were sent
+  const worth = dollarsWithWorth(`${one}\n${other}`);
+  if (worth && [read, next].every(({ amount = 0 }) => worth.includes(amount))) return false;
   // Declined at first, and then paid
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
   // Two tickets of one booth, or of a truck each, lie beside each other.
@@ -267,7 +272,21 @@ export function slipsInText(printed: string): readonly string[] {
   const lines = text.split(/[\n\f]/);
   const second = secondSlipAt(lines) || secondPaymentAt(lines);
   const halves = halvesOf(lines, second, '\n');
-  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [text];
+  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [partPaid(text)];
+}
+
+/** A picture that starts with its phone's clock is of a screen, and no other paper lies there. */
+const OF_PHONE = /^\s*\d{1,2}:\d\d\b(?!.*\d{4})/;
+
+/** Where one paper lies over another, or hides its end: what can be read of each. */
+const papersOver = (text: string) =>
+  OF_PHONE.test(text) || text.split('\n').length > MOST_LINES ? undefined : partedAtHead(text);
+
+/** Of two papers, the one that says all that both together say of the money: the other's name and number are none of its. */
+function partPaid(text: string): string {
+  const { amount } = parseSlipHintsFromText(text);
+  const [part, another] = papersOver(text)?.filter((half) => parseSlipHintsFromText(half).amount === amount) ?? [];
+  return part && amount && !another ? part : text;
 }
 
 function halvesOf(pieces: readonly string[], place: number, between: string): readonly [string, string] {
@@ -280,9 +299,15 @@ export function mayHoldAnother(text: string): boolean {
   const amounts = new Set(slips.map(({ amount }) => amount));
   const { amount: paid = 0, charges = 0, amountsFound = [] } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
   // "Remitted 2,900, credited 2,882", in two parts of one advice
-  const ofWhole = [paid, paid + charges, ...amountsFound];
+  const ofWhole = [paid, paid + charges, ...amountsFound, ...(dollarsWithWorth(text) ?? [])];
   const areOfOne = [...amounts].every((amount) => ofWhole.includes(amount ?? 0));
   return (amounts.size > 1 && !areOfOne) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
+}
+
+/** Does a paper lie there whose money can't be read? A bill, and the receipt for its sum, are one purchase. */
+export function hidesPaper(text: string): boolean {
+  const [one, other] = papersOver(text)?.map(parseSlipHintsFromText) ?? [];
+  return one !== undefined && one.amount !== other?.amount;
 }
 
 /** By which people know a slip. */

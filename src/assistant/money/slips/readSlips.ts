@@ -5,7 +5,7 @@ import { slipsOfList } from '@/records/documents/listedPayments';
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
 import { isLongAgo, withoutMisread } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from '@/records/documents/slipHints';
-import { mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
+import { hidesPaper, mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
 
 import { withTrucksOfPaper } from '../../lists/misreadPlates';
 import type { SlipBatchItem } from './slipBatch';
@@ -39,10 +39,11 @@ function withDayOfPhoto(hints: SlipHints, name: string): SlipHints {
 export function slipsOn(text: string, file: Paper): readonly SlipBatchItem[] {
   const texts = slipsInText(text);
   const isListed = slipsOfList(text).length > 0;
+  const isOver = texts.length === 1 && hidesPaper(text);
   return texts.map((text, place) => ({
     label: texts.length > 1 ? `${file.name} (${place + 1})` : file.name,
     uri: file.uri,
     hints: withDayOfPhoto(withoutMisread(parseSlipHintsFromText(text)), file.name),
-    ...(isListed ? { isListed } : mayHoldAnother(text) && { hasMore: true }),
+    ...(isListed ? { isListed } : (isOver || mayHoldAnother(text)) && { hasMore: true }),
   }));
 }

@@ -18,6 +18,8 @@ interface Doubt {
   readonly about?: 'amount' | 'date' | 'payee';
 }
 
+export const HIDES_ANOTHER = 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake';
+
 export function doubtLines({
   hints,
   hasMore,
@@ -57,7 +59,7 @@ export function doubtLines({
     doubt.isReceived && doubt.amountNeedsReview && amountsFound.length === 1
       ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha'
       : '',
-    hasMore ? 'inaonekana kuna slip nyingine kwenye picha hii. Ipige picha peke yake' : '',
+    hasMore ? HIDES_ANOTHER : '',
   ];
   const ofDay = [
     doubt.isUnpaid && date && !doubt.isDateGuessed

@@ -9,6 +9,7 @@ import {
 } from '@/records/documents/copiesOfSlip';
 import { vehiclesIn } from '@/records/documents/fleetPlates';
 import { inDigits } from '@/records/documents/ocrGlyphs';
+import { figuresIn } from '@/records/documents/printedFigures';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { namesSlip } from '@/records/documents/takenBack';
@@ -177,6 +178,10 @@ function dayOfBoth(photos: readonly SlipHints[]): Pick<SlipHints, 'date' | 'isDa
   return { date, isDateGuessed };
 }
 
+/** A sum that stands on both, and no other figure beside it, is what was paid. */
+const isOnlyFigure = ({ rawText = '' }: SlipHints) =>
+  new Set(figuresIn(rawText).map(({ amount }) => amount)).size === 1;
+
 /** One of two photos may have been misread: which of two amounts was paid, the user says. */
 export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
   const amounts = amountsOfCopies(kept.hints, other.hints);
@@ -184,7 +189,10 @@ export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBat
   const both = { ...other.hints, ...kept.hints, ...day };
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = both;
   const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
-  const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
+  const isProven = [kept.hints, other.hints].every((photo) => photo.amount === amount && isOnlyFigure(photo));
+  const paid: SlipHints = isClear
+    ? { amount, ...(isProven && { isAmountGuessed: undefined }) }
+    : { amountNeedsReview: true, amountsFound: amounts };
   // The first one lies there, too.
   const isCopy = kept.hints.isCopy && other.hints.isCopy;
   return { ...kept, isTwice: true, hints: { ...hints, ...paid, isCopy } };
