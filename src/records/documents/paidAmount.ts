@@ -293,7 +293,8 @@ function withoutItems(read: PaidAmount, text: string): PaidAmount {
   const items = figures.filter(({ role, currency }) => !currency && OF_ITEM.includes(role));
   const { paid = 0, isGuessed, isProven } = read;
   // "Wharfage 240, storage 105": the only one that is multiplied is still one of them.
-  const isOneOfThem = !isProven && items.some(({ amount }) => amount !== paid) && partsOf(paid, items).length === 0;
+  const amounts = new Set(items.map(({ amount }) => amount));
+  const isOneOfThem = !isProven && amounts.size > 1 && amounts.has(paid) && partsOf(paid, items).length === 0;
   const { oneOf = paid && (isGuessed || isOneOfThem) ? [paid] : [] } = read;
   const isItem = (sum: number) => figures.every(({ amount, role }) => amount !== sum || OF_ITEM.includes(role));
   const isRead = !NAMES_TOTAL.test(text) || figures.some(({ role }) => role === 'total' || role === 'due');

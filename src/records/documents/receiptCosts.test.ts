@@ -478,6 +478,24 @@ it('what was paid of a bill has paid one line after the other', () => {
   const receipt = 'RISITI No. 91\n18/10/2026\nEscort 1,900,000\nImelipwa leo 700,000\nDeni 1,200,000';
   const [escort, ...others] = withPartOfEach(parseExpenseRowsFromPlainText(receipt), receipt);
   expect([escort?.total, escort?.partPaid, others]).toEqual([1_900_000, 700_000, []]);
+
+  // Nor is what stands below them, and the lines are of the payment's day where the bill has none.
+  const repair =
+    'Time in 17/10/2026 17:10\nTime out 18/10/2026 12:35\nWork and parts Qty Rate Total\nInjector nozzle 6 95,000 570,000\nCalibration of fuel pump 1 450,000 450,000\nDiesel filter 2 32,000 64,000\nLabour 6h 30,000 180,000\nVAT 18% 227,520\nInvoice total TZS 1,491,520\nPAYMENT RECEIVED 18/10/2026 cash receipt R-3097 TZS 900,000\nBalance to be paid by 15/01/2027: TZS 591,520\nWarranty on nozzles 3 months.';
+  const repairs = costsOfReceipts(repair, parseExpenseRowsFromPlainText(repair));
+  expect(repairs.map(({ partPaid, expenseDate }) => [partPaid, expenseDate])).toEqual([
+    [672_600, '2026-10-18'],
+    [227_400, '2026-10-18'],
+    [0, '2026-10-18'],
+    [0, '2026-10-18'],
+  ]);
+});
+
+it('what was paid and what is left come to a price, but not to what an account has had', () => {
+  const partOf = (total: string, paid: string) =>
+    costsOfReceipts(`RECEIPT 3307\n18/10/2026\n${total} 1,100,000\n${paid} 650,000\nBalance 450,000`, [])[0];
+  expect(partOf('Total fees', 'Amount paid (bank transfer)')).toMatchObject({ total: 1_100_000, partPaid: 650_000 });
+  expect(partOf('Balance b/f 1,100,000\nTotal', 'This cheque')).not.toHaveProperty('partPaid');
 });
 
 it('knows on which day a part of a bill was paid', () => {

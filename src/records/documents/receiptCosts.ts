@@ -403,7 +403,8 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
     const isBill = is === 'bill' || (is === undefined && printedTitleOf(text) === 'bill');
     const number = (isBill || isReceipt) && !another && paper && referenceToNote(paper);
     const payment = paymentOfBill(text);
-    return withDayOf(withoutFoot(withoutCount(rows)), all).map((row) => ({
+    const dated = all.filter(({ date = '' }) => date <= businessDay());
+    return withDayOf(withoutFoot(withoutCount(rows)), dated).map((row) => ({
       ...(number && { documentNumber: number }),
       ...payment,
       ...row,

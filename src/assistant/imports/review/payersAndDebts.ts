@@ -134,7 +134,7 @@ export function partLines({ rows }: ExpenseImportSession, ready: Positions): rea
   ];
   return (paid.length > 1 && areOfOneBill(rows) ? ofBill : paid).map(
     ({ line, part }) =>
-      `⚠ Mstari ${line}: karatasi inasema ${formatMoneyWhole(part)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma".`,
+      `⚠ Mstari ${line}: karatasi inasema ${formatMoneyWhole(part)} imeshalipwa. Kutoka akaunti gani? Sema mf. "petty cash Tunduma", la sivyo yote inabaki deni.`,
   );
 }
 
