@@ -9,6 +9,7 @@ import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';
 import { likelyAmounts, NONE } from '@/records/documents/taught/likelyAmounts';
 import { LEAST_ABOVE, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
+import { isLikelyCash, MEANS, signsOfCash } from '@/records/documents/taught/likelyCash';
 import {
   chancesOfStates,
   STATES,
@@ -35,6 +36,8 @@ interface Paper {
   readonly state?: 'paid' | 'unpaid' | 'none' | 'waiting' | 'failed';
   /** Seen from the company; "?" where it has no part in it. */
   readonly way?: Way | '?';
+  /** What it was paid with, such as "cash"; "?" where nobody can tell. */
+  readonly by?: string;
 }
 
 /** A lesson, and what would become of its paper with what others have taught. */
@@ -111,6 +114,16 @@ function wayLesson({ text, way, state }: Paper): Examined | [] {
   };
 }
 
+function cashLesson({ text, by = '?', state }: Paper): Examined | [] {
+  if (by === '?') return [];
+  return {
+    options: signsForEach(MEANS, signsOfCash(text)),
+    right: by === 'cash' ? 1 : 0,
+    outcome: (weights) =>
+      `${state === 'paid' ? 'paid' : 'not paid'}, by ${by}${isLikelyCash(text, weights) ? ', read as cash' : ''}`,
+  };
+}
+
 const withRareTwice = (lessons: readonly Examined[]) =>
   lessons.flatMap((lesson) => (lesson.isRare ? [lesson, lesson] : [lesson]));
 
@@ -175,6 +188,7 @@ function main(): void {
   teach('weightsOfStates.json', papers.flatMap(stateLesson), []);
   teach('weightsOfWays.json', papers.flatMap(wayLesson), []);
   teach('weightsOfHeads.json', headLessons([...papers, ...known]), []);
+  teach('weightsOfCash.json', papers.flatMap(cashLesson), []);
 }
 
 main();

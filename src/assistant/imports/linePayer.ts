@@ -436,7 +436,9 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const ofColumn = payerNamed(payers, paidFrom) ?? (IS_DEBT.test(paidFrom) ? OWED : undefined);
   const ofLine = ofColumn ?? ofSupplier ?? behind;
   const head = letterhead.replace(OF_SHOP, ' · ');
-  const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, payers);
+  // At a bank's counter, too, cash comes out of a till.
+  const mayHavePaid = isCashAlone(paidFrom) ? payers.filter(({ isCash }) => isCash) : payers;
+  const inTitle = supplierName ? [] : payersInTitle(`${title} · ${head}`, file, mayHavePaid);
   const [ofTitle, another] = new Map(inTitle.map(({ payer }) => [payer.id, payer])).values();
   const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
   const total = file.currency ? 0 : file.total;

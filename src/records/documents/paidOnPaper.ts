@@ -230,6 +230,16 @@ function isTendered(paper: string): boolean {
   return [...paper.matchAll(HANDED_OVER)].some(([, sum = '']) => totals.includes(Number(sum.replaceAll(',', ''))));
 }
 
+/** "TOTAL 120,000, CASH 150,000, CHANGE 30,000": whoever gave more than it costs has got the rest back. */
+function isChangeGiven(paper: string): boolean {
+  const figures = figuresIn(paper);
+  const printed = new Set(
+    (paper.match(/\d{1,3}(?:,\d{3})+/g) ?? []).map((figure) => Number(figure.replaceAll(',', ''))),
+  );
+  const paid = figures.flatMap(({ role, amount }) => (role === undefined || role === 'total' ? amount : []));
+  return figures.some(({ role, amount }) => role === 'handed' && paid.some((each) => printed.has(amount - each)));
+}
+
 /** What a bill calls paid may be a part, or an earlier one: only its stamp counts. */
 function provesPayment(paper: string): boolean {
   const isSettled =
@@ -270,6 +280,7 @@ export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' |
     PAID_OUT.exec(paper)?.[1]
   )?.trim();
   if (paidFrom) return { paidFrom, isPaid: true };
+  if (isChangeGiven(paper)) return { paidFrom: 'cash', isPaid: true };
   if (!provesPayment(paper)) return {};
   const source = IN_CASH.test(paper) ? 'cash' : hiddenPayerOn(paper)?.trim();
   return { ...(source && { paidFrom: source }), isPaid: true };

@@ -657,6 +657,13 @@ it.each([
   ['IMELIPWA (BENKI) 10,000', undefined, true],
   ['CASH 20,000 00\nCHANGE 10,000 00', 'cash', true],
   ['CASH 0.00\nCUSTOMER A/C 10,000.00', undefined, undefined],
+  ['Bill 2-048119\nCASH 15,000\nCHANGE 5,000', 'cash', true],
+  // No word says how, but such papers are paid in cash.
+  [
+    'STAKABADHI\nNimepokea kutoka kwa dereva\nUshuru wa maegesho, usiku mmoja\nMkusanyaji: Asha\nAsante, safari njema. Tunza risiti hii',
+    'cash',
+    true,
+  ],
   ['Received from HARBO LOGISTICS\nBalance due 5,000.00', undefined, undefined],
   ['From Dar es Salaam', undefined, undefined],
   ['Approved by J. Mushi', undefined, undefined],

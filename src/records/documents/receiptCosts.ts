@@ -29,6 +29,7 @@ import { figuresIn, isCutAtEdge } from './printedFigures';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
+import { isLikelyCash } from './taught/likelyCash';
 
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
 
@@ -207,6 +208,8 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
   const payment = paymentOnPaper(rawText);
+  const isInCash = !payment.paidFrom && paperStateOf(rawText) === null && isLikelyCash(rawText);
+  if (isInCash) return { paidFrom: 'cash', isPaid: true };
   // Money was put into that of a deposit.
   return payment.isPaid && accountNumber && transactionKind !== 'deposit'
     ? { paidFrom: accountNumber, ...payment }
