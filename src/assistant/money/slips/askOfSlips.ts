@@ -35,7 +35,9 @@ export function askWhatFor(
   const isTaken = batch.items.some(({ hints: { amount, currency = 'TZS' } }) => amount && currency !== 'TZS');
   const untaken = isTaken || rateSaidOf(batch.items, reply) ? '' : readShillings(readNote(reply).rest).untaken;
   const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
-  const mayBePaid = batch.items.some(({ into }) => into) ? [slipFlows.invoice_payment.label] : [];
+  const mayBePaid = batch.items.some(({ into, isWayOpen }) => into ?? isWayOpen)
+    ? [slipFlows.invoice_payment.label]
+    : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
   const first = [...paid, ...(likely ? [slipFlows[likely].label] : [])];
   return {

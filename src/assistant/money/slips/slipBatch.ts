@@ -29,6 +29,8 @@ export type SlipBatchItem = {
   readonly into?: string;
   /** One of them that isn't in use any more. */
   readonly closed?: string;
+  /** Other papers speak against the way that its money seems to have gone. */
+  readonly isWayOpen?: true;
   /** Whom it has paid, where only a part of his name could be read. */
   readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */

@@ -26,6 +26,7 @@ export function doubtLines({
   from,
   into,
   closed,
+  isWayOpen,
   payeeInPart,
   notOwed,
 }: SlipBatchItem): readonly Doubt[] {
@@ -43,6 +44,7 @@ export function doubtLines({
     doubt.saysAlso ? `inasema imelipwa, lakini pia "${doubt.saysAlso}". Hakikisha pesa ilifika` : '',
     doubt.isCopy ? 'ni nakala, huenda ya kwanza imesharekodiwa' : '',
     from && into ? `ni uhamisho kati ya akaunti za kampuni, kutoka ${from} kwenda ${into}` : '',
+    isWayOpen ? 'haionyeshi wazi kama pesa imeingia au imetoka' : '',
     closed ? `akaunti ya ${closed} imefungwa` : '',
     notOwed ? `inataja invoice ${notOwed}, ambayo haidaiwi kitu` : '',
   ];

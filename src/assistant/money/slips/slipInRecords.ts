@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { cameToUs, isCalled, isHolder, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
+import { isWayDoubtful } from '@/records/documents/ownMoney';
+import { cameToUs, isCalled, isHolder, isOurs, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { isReceiptOfOurs } from '@/records/documents/receiptOfOurs';
 import type { SlipHints } from '@/records/documents/slipHints';
@@ -103,7 +104,7 @@ function isPrintedIn(text: string, number: string): boolean {
   const asSeen = digits.replaceAll('0', '[0O]').replace(/^\[0O\]/, '[0O]?');
   return (
     /^[A-Z]{2}-\d{4,}$/.test(number) &&
-    new RegExp(`(?:${letters}-|(?<![A-Z\\d-])${letters} ?)${asSeen}(?![\\w-])`).test(text)
+    new RegExp(`(?:${letters}-\\n?|(?<![A-Z\\d-])${letters} ?)${asSeen}(?![\\w-])`).test(text)
   );
 }
 
@@ -118,6 +119,9 @@ async function invoicesOn(hints: SlipHints, turn: Turn): Promise<Rows> {
     const number = readInvoiceNumber(invoice);
     return numbers.includes(number) || isPrintedIn(rawText, number);
   });
+  // "Bado 5,460,000 ya HC-0343; HL-0383 tutalipa mwezi wa kwanza": of several, what was paid tells which.
+  const [paid, another] = named.length > 1 ? named.filter((invoice) => owes(invoice, hints.amount ?? 0)) : [];
+  if (paid && !another) return [paid];
   if (named.length > 0 || !cameIn) return named;
   const theirs = invoicesOfPayer(hints, unpaid);
   const other = invoiceNotOwed(rawText, unpaid);
@@ -204,10 +208,19 @@ function cameFromUs({ payer = '' }: SlipHints, companies: Rows): boolean {
   return giver !== '' && companies.some((company) => normalizeAssistantText(registrationNameLabel(company)) === giver);
 }
 
-/** Whoever owes us for invoices has paid, and nobody else got it: a customer's cheque may name no account of ours. */
-async function cameFromCustomer({ payer = '', beneficiary }: SlipHints, turn: Turn): Promise<boolean> {
-  const unpaid = isWhole(payer) && !beneficiary ? await unpaidInvoicesFor(turn).catch(() => []) : [];
-  return owedByNamed(payer, unpaid).length > 0;
+/**
+ * Whoever owes us for invoices has paid, and nobody else got it: a customer's cheque may name no account of ours. "Pay HARBO
+ * CARRIERS", above his name, says so, too.
+ */
+async function cameFromCustomer(
+  { payer = '', beneficiary, rawText = '' }: SlipHints,
+  accounts: Rows,
+  turn: Turn,
+): Promise<boolean> {
+  const isForUs = payer === '' && isOurs(beneficiary ?? '', accounts);
+  const names = isForUs ? rawText : beneficiary ? '' : payer;
+  const unpaid = isWhole(names) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
+  return owedByNamed(names, unpaid).length > 0;
 }
 
 const SHORTEST_START = 5;
@@ -247,35 +260,43 @@ function namedInPart(text: string, names: readonly string[]): string | undefined
   return another ? undefined : name;
 }
 
+/** "Ya Gurudumu Tyres", beside a screen that also shows what came in: they were paid. */
+function asSaid(hints: SlipHints, words: string, names: readonly string[]): SlipHints {
+  const { rawText = '', transactionKind, isReceived, payer } = hints;
+  const supplier = transactionKind === 'deposit' && !isReceived && !payer ? onlyNamed(words, names) : undefined;
+  return supplier && onlyNamed(rawText, [supplier])
+    ? { ...hints, transactionKind: 'payment', beneficiary: supplier }
+    : hints;
+}
+
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
-  const { hints: printed } = slip;
-  if (printed.isFailed || !printed.rawText) return slip;
-  if (printed.isUnpaid && !printed.isWaiting) return withOwnInvoice(slip, turn);
+  const { isFailed, rawText, isUnpaid, isWaiting } = slip.hints;
+  if (isFailed || !rawText) return slip;
+  if (isUnpaid && !isWaiting) return withOwnInvoice(slip, turn);
   const token = turn.options.token ?? '';
+  const suppliers = await loadSuppliersForAssistant(token).catch(() => []);
+  const names = suppliers.map(supplierDisplayName).filter(isWhole);
+  const printed = asSaid(slip.hints, turn.words, names);
   const accounts = await loadBanks(token).catch(() => []);
   const companies = await loadRegistrationNames(token).catch(() => []);
-  const isOurs = isReceiptOfOurs(printed.rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
+  const isReceiptFromUs = isReceiptOfOurs(rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
   const isReceived =
-    isOurs ||
+    isReceiptFromUs ||
     cameToUs(printed, accounts) ||
     (!cameFromUs(printed, companies) && printed.isReceived) ||
-    (await cameFromCustomer(printed, turn)) ||
+    (await cameFromCustomer(printed, accounts, turn)) ||
     undefined;
   // On such a receipt, "Mpokeaji" is the cashier.
   const read: SlipHints = {
     ...printed,
     isReceived,
-    isReceiptOfOurs: isOurs,
-    beneficiary: isOurs ? undefined : printed.beneficiary,
+    isReceiptOfOurs: isReceiptFromUs,
+    beneficiary: isReceiptFromUs ? undefined : printed.beneficiary,
   };
-  const [suppliers, invoices] = await Promise.all([
-    loadSuppliersForAssistant(token).catch(() => []),
-    invoicesOn(read, turn),
-  ]);
+  const invoices = await invoicesOn(read, turn);
   const hints = provenByInvoice(read, invoices);
-  const names = suppliers.map(supplierDisplayName).filter(isWhole);
-  const supplier = onlyNamed(printed.rawText, names) ?? tornName(printed.rawText, names);
+  const supplier = onlyNamed(rawText, names) ?? tornName(rawText, names);
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
@@ -286,9 +307,9 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const currency = hints.currency ?? (fieldText((from ?? into)?.currency) || undefined);
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
-  const between = own ? {} : suppliersOn(printed.rawText, names, await partyNames(turn));
-  const named = isOurs ? undefined : (wholeName(hints.beneficiary, printed.rawText, names) ?? hints.beneficiary);
-  const inPart = isOut && !supplier ? namedInPart(printed.rawText, names) : undefined;
+  const between = own ? {} : suppliersOn(rawText, names, await partyNames(turn));
+  const named = isReceiptFromUs ? undefined : (wholeName(hints.beneficiary, rawText, names) ?? hints.beneficiary);
+  const inPart = isOut && !supplier ? namedInPart(rawText, names) : undefined;
   const payeeInPart = !named || isSamePayee(named, inPart) ? inPart : undefined;
   const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
   const paid = {
@@ -304,6 +325,8 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),
+    isWayOpen:
+      (invoices.length === 0 && isWayDoubtful(printed, accounts, isIncome ? ['in'] : ['out', 'moved'])) || undefined,
     payeeInPart,
     invoices: invoices.map(readInvoiceNumber),
     ...(isIncome && { notOwed: await notOwedOn(hints, invoices, turn) }),

@@ -13,7 +13,7 @@ import { namePlacesIn } from '../../reading/wordAccount';
 import type { OwnSides } from '../bookedElsewhere';
 import type { PartyNames } from '../knownNames';
 import { sideOfAccount } from '../namedParties';
-import { isInFull, longestPlacesIn, namesIn, supplierPaid } from './namesOnSlips';
+import { isInFull, longestPlacesIn, supplierPaid } from './namesOnSlips';
 import { type SlipBatchDraft, type SlipBatchItem, slipShillings } from './slipBatch';
 import type { SlipBatchAction } from './slipFlows';
 
@@ -58,9 +58,20 @@ export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchActi
   return action === 'invoice_payment' && named.some(isPaid) ? named.filter((number) => !isPaid(number)) : [];
 }
 
+/** "Ziwa Grain wamelipa" names a customer, and no account at Ziwa Commercial Bank. */
+function accountPlacesIn(text: string, { account, customers }: PartyNames): ReturnType<typeof longestPlacesIn> {
+  const theirs = longestPlacesIn(text, customers);
+  const isTheirs = (one: (typeof theirs)[number]) =>
+    theirs.some(({ from, to }) => from <= one.from && to >= one.to && to - from > one.to - one.from);
+  return longestPlacesIn(text, account).filter((place) => !isTheirs(place));
+}
+
+const accountsIn = (text: string, names: PartyNames) =>
+  accountPlacesIn(text, names).map(({ from, to }) => text.slice(from, to));
+
 /** The only account that a text names in full, as the one that has paid, or by itself: "withdraw ya operations, stationery"; else nothing. */
 export function accountNamed(text: string, names: PartyNames): string {
-  const places = longestPlacesIn(text, names.account);
+  const places = accountPlacesIn(text, names);
   const nameAt = ({ from, to }: (typeof places)[number]) => text.slice(from, to);
   const inFull = places.filter((place) => isInFull(nameAt(place)));
   const payers = places.filter(
@@ -68,13 +79,13 @@ export function accountNamed(text: string, names: PartyNames): string {
   );
   const alone = text.split(/[,;]\s/).filter((clause) => purposeSaid(clause, names) === '');
   const clear = [inFull, payers].find((found) => found.length > 0)?.map(nameAt);
-  const [name = '', another] = clear ?? alone.flatMap((clause) => namesIn(clause, names.account));
+  const [name = '', another] = clear ?? alone.flatMap((clause) => accountsIn(clause, names));
   return another ? '' : name;
 }
 
 /** "Cheki yao, nimeipeleka benki asubuhi, akaunti ya operations": of what came in, any account that is named has got it. */
-export function onlyAccountIn(text: string, { account }: PartyNames): string {
-  const [name = '', another] = new Set(namesIn(text, account));
+export function onlyAccountIn(text: string, names: PartyNames): string {
+  const [name = '', another] = new Set(accountsIn(text, names));
   return another ? '' : name;
 }
 

@@ -742,6 +742,33 @@ test("a customer's deposit pays the invoice that it names, into the account that
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
 });
 
+test('where a paper leaves open which way its money went, its user is asked, unless the books or his words tell it', async () => {
+  const theirBank =
+    'Good morning, we have paid, see below\nLAKE TRUST BANK: Acct **7716 has been DEBITED USD 1,500.00 on';
+  pictures.set('their bank.jpg', `${theirBank} 19-10-2026 10:41. Details: HARBO CARRIERS transport. Ref OT90418.`);
+  const talk = startTalk('Accountant');
+  const asked = await talk.handsOver(['their bank.jpg'], 'slip');
+  expect(asked.message).toMatch(/imeingia au imetoka[\s\S]*Hii ni nini\?/);
+  expect((await talk.says('malipo ya invoice')).message).toMatch(/invoice/i);
+  await talk.says('ghairi');
+  const cheque = 'TANGA HARBOUR BANK\nCheque no. 000418\nDate 19-10-2026\nPay HARBO CARRIERS\nor order';
+  pictures.set('cheque to us.jpg', `${cheque}\n8,840,000/=\nJENGO CEMENT WORKS`);
+  expect((await talk.handsOver(['cheque to us.jpg'], 'cheque ya Jengo')).message).toContain('Malipo ya invoice');
+  await talk.says('ghairi');
+  // Its user has paid one of those on a screen that also shows what came in.
+  const screen =
+    'QIM TRANSPORT collections - 01891625371\nTZS 125,951,000.00\nKOPA RIDGE MINING\n+1,350,000.00\nMapokezi';
+  pictures.set('latest.jpg', `${screen}\nGURUDUMU TYRES\n-266,000.00\nMalipo 19/10/2026`);
+  expect((await talk.handsOver(['latest.jpg'], 'ya Gurudumu Tyres')).message).not.toContain('Mteja amelipa');
+  await talk.says('ghairi');
+  // "Ziwa" is a bank, too.
+  const wallet = 'NYUKI PESA\nYou have received TZS 650,000.00 from ZIWA GRAIN MILLERS on 19/10/2026. HC-0366 balance';
+  pictures.set('to wallet.jpg', wallet);
+  expect((await talk.handsOver(['to wallet.jpg'], 'Ziwa Grain wamelipa')).message).toMatch(
+    /HC-0366[\s\S]*kutoka wapi\?/,
+  );
+});
+
 test('what the books have of a customer is not recorded again, and a paid invoice is replaced by no other one', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['customer.jpg'], 'mlima wamelipa');

@@ -3,7 +3,7 @@ import { namesStandingCost } from '../../reading/standingCosts';
 import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { partyNames } from '../knownNames';
+import { type PartyNames, partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
@@ -15,13 +15,14 @@ import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
 import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
 import { meantSlips, severalListed, slipsNamed } from './meantSlips';
+import { namesIn } from './namesOnSlips';
 import { saysPaid, tellNoPayments } from './noPayment';
 import { putIntoTill, withdrawForOffice } from './officeCost';
 import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
 import { orderedWith } from './orderOnSlips';
 import { withOrderInBooks } from './ordersInBooks';
 import { tellNumberedOrder, withOrderSaidPaid } from './ordersPaid';
-import { isTruckCost } from './otherPapers';
+import { isTruckCost, tellDeposit } from './otherPapers';
 import { tellOwedOnBill } from './owedOnSlips';
 import { paidSupplier } from './paidAhead';
 import { withPapersSpokenOf } from './papersSpokenOf';
@@ -148,6 +149,14 @@ export async function takeSlips(
   return told ? { ...next, message: paragraphs(told, next.message) } : next;
 }
 
+/** "Cheque ya Jengo", "mafuta ya T 919 DBP", "deposit": whom it was from or for, or what */
+const saysWhatFor = (drafts: SlipDrafts, slip: SlipBatchItem, turn: Turn, names: PartyNames): boolean =>
+  choiceIn(drafts, turn, []) !== null ||
+  saysPaid(turn.words) ||
+  isTruckCost(turn.words, names) ||
+  tellDeposit([slip], turn) !== null ||
+  [names.supplier, names.owner, names.customers].some((known) => namesIn(turn.words, known).length > 0);
+
 /** Nobody has to be asked any more which of a list it is. */
 const asChosen = (slip: SlipBatchItem): SlipBatchItem => ({ ...slip, isListed: undefined });
 
@@ -209,6 +218,13 @@ async function takeEach(
     return { message, session: await withPapersSpokenOf(withPapersHeld(session, papers, words), turn), suggestions };
   }
   const [bill, another] = payments;
+  // Nothing is taken for what it may not be: whoever says what it was for, or began with that, says which way it went.
+  const isBegun = purpose || openBatch(session) || drafts.takers().some(({ slot }) => session[slot]);
+  if (bill?.isWayOpen && !another && !isBegun && !saysWhatFor(drafts, bill, turn, names)) {
+    const asked = askWhatFor({ ...startSlipBatchDraft(payments), said: words || undefined }, session);
+    const booked = await tellBooked(payments, token);
+    return { ...asked, message: paragraphs(booked, refused, tellDoubts(payments), asked.message) };
+  }
   const ofStore =
     bill && !another && !named
       ? ((await tellOrderForStore(startSlipBatchDraft(payments), turn)) ?? askIfForStore(bill, turn))
