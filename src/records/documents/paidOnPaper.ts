@@ -280,7 +280,7 @@ export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' |
     PAID_OUT.exec(paper)?.[1]
   )?.trim();
   if (paidFrom) return { paidFrom, isPaid: true };
-  if (isChangeGiven(paper)) return { paidFrom: 'cash', isPaid: true };
+  if (isChangeGiven(paper) && !STILL_DUE.test(paper)) return { paidFrom: 'cash', isPaid: true };
   if (!provesPayment(paper)) return {};
   const source = IN_CASH.test(paper) ? 'cash' : hiddenPayerOn(paper)?.trim();
   return { ...(source && { paidFrom: source }), isPaid: true };

@@ -658,6 +658,7 @@ it.each([
   ['CASH 20,000 00\nCHANGE 10,000 00', 'cash', true],
   ['CASH 0.00\nCUSTOMER A/C 10,000.00', undefined, undefined],
   ['Bill 2-048119\nCASH 15,000\nCHANGE 5,000', 'cash', true],
+  ['INVOICE 7781\nCASH 15,000\nLabour 5,000\nBalance due 40,000', undefined, undefined],
   // No word says how, but such papers are paid in cash.
   [
     'STAKABADHI\nNimepokea kutoka kwa dereva\nUshuru wa maegesho, usiku mmoja\nMkusanyaji: Asha\nAsante, safari njema. Tunza risiti hii',

@@ -208,8 +208,9 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
   const payment = paymentOnPaper(rawText);
-  const isInCash = !payment.paidFrom && paperStateOf(rawText) === null && isLikelyCash(rawText);
-  if (isInCash) return { paidFrom: 'cash', isPaid: true };
+  // Of what was paid in part, the rest is still owed.
+  const mayBeCash = !payment.paidFrom && !paidOfTotal(rawText) && paperStateOf(rawText) === null;
+  if (mayBeCash && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
   // Money was put into that of a deposit.
   return payment.isPaid && accountNumber && transactionKind !== 'deposit'
     ? { paidFrom: accountNumber, ...payment }
