@@ -23,6 +23,13 @@ Pay KIPEPEO HAULAGE or order
 Tanzania shillings Eight million eight hundred and forty thousand only
 8,840,000/=
 JENGO CEMENT WORKS`;
+const PAID_IN = `HATI YA KUWEKA FEDHA | DEPOSIT SLIP
+28/12/2026
+Namba ya akaunti 04417700321
+Jina la akaunti KIPEPEO HAULAGE
+Noti 10,000 x 120 1,200,000
+JUMLA 1,200,000
+Maelezo KH-0378`;
 const SHOP = `NANENANE HARDWARE
 21.12.2026 18:37 Till 2
 RATCHET STRAP 4 x 18,500 74,000
@@ -34,6 +41,7 @@ test.each([
   ['a customer’s bank has debited him', FROM_CUSTOMER, 'out', true],
   ['a cheque is payable to the company', CHEQUE_TO_US, 'out', true],
   ['a cheque is payable to the company', CHEQUE_TO_US, 'in', false],
+  ['cash was paid in for an invoice', PAID_IN, 'in', false],
   ['a shop was paid', SHOP, 'out', false],
   ['a shop was paid', SHOP, 'in', true],
 ] as const)('where %s, other papers tell which way the money went', (_, text, taken, isDoubtful) => {

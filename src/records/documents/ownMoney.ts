@@ -40,6 +40,9 @@ export function isWayDoubtful(
   accounts: readonly JsonRecord[],
   taken: readonly Way[] = WAYS,
 ): boolean {
-  const signs = accounts.length > 0 ? signsOfWay(hints, accounts, ownMoneyOn(hints, accounts)) : null;
-  return signs !== null && !isBorneOut(taken, chancesOfWays(signs));
+  if (accounts.length === 0) return false;
+  const rules = ownMoneyOn(hints, accounts);
+  // What came into an account of the company, and names an invoice, has paid that.
+  const isProven = rules === 'in' && taken.includes(rules) && invoiceNumbersIn(hints.rawText ?? '').length > 0;
+  return !isProven && !isBorneOut(taken, chancesOfWays(signsOfWay(hints, accounts, rules)));
 }
