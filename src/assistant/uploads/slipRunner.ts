@@ -45,6 +45,9 @@ function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
   return [`Uploaded ${slips.length} slips`, money && `jumla ${money}`].filter(Boolean).join(' · ');
 }
 
+/** It only chooses what the files are, and tells nothing of the payment. */
+const NAMES_SLIPS = /^\W*slips?\W*$/i;
+
 /** Reads slips one after the other and lays them into a draft: `flow` is what their user has already chosen. */
 export async function handOverSlips(
   { files, words, asked, session, options, onProgress }: Upload,
@@ -69,7 +72,7 @@ export async function handOverSlips(
   if (opened.length === 0) return { said, message: notes, session };
   const items = opened.map(({ isBroken: _, ...slip }) => slip);
   const [only, another] = items;
-  const turn = createTurn(words, session, options);
+  const turn = createTurn(NAMES_SLIPS.test(words) ? '' : words, session, options);
   if (only && !another && !flow && session.bankReconDraft && tellNoPayments(items, turn).payments.length > 0) {
     const { applySlipDuringBankRecon } = await reconciliation.load();
     const result = await applySlipDuringBankRecon(only, turn);

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { costsOfTrucks } from '@/records/documents/costsOfTrucks';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -85,9 +86,15 @@ const OF_TRUCK = /(?<!\p{L})(?:gari|lori|truck|trip|safari|tank|tenki|(?:ma)?der
 /** A truck gets no money: what is said to be hers, or taken off what lies with the seller, was bought. */
 const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(said) || isPaidFromFunds(said);
 
-/** Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill. */
+/**
+ * Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill,
+ * which may name the account that has paid.
+ */
 const isOfTaker = ({ hints, from, into }: SlipBatchItem) =>
-  !from && !into && !hints.isReceived && hints.beneficiary === undefined;
+  !(from && (hints.bankName || hints.transactionKind !== 'unknown')) &&
+  !into &&
+  !hints.isReceived &&
+  hints.beneficiary === undefined;
 
 /** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
 async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
@@ -121,7 +128,7 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   const facts = await factsOfCost(batch, turn);
   if (!facts) return false;
   const { said, records, told, parties, areBills } = facts;
-  if (areBills) return true;
+  if (areBills || items.every((slip) => isOfTaker(slip) && costsOfTrucks(slip.hints).length > 0)) return true;
   // "Guest: Hamisi Minja", on the bill of a lodge
   const onPapers = items
     .map(({ hints }) => hints.beneficiary ?? [hints.payer, costOfSlip(hints, 0)?.letterhead].join(', '))
@@ -138,7 +145,6 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
     items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null || isForItsTruck(slip, records))) ||
     areBillsOwed(items, said) ||
     // "Dereva aliumwa", beside what a clinic has written for him: only its kind is left to ask.
-    (said !== '' &&
-      items.every((slip) => isOfTaker(slip) && (slip.hints.truckPlate || (hasDriver && OF_TRUCK.test(said)))));
+    items.every((slip) => isOfTaker(slip) && (slip.hints.truckPlate || (hasDriver && OF_TRUCK.test(said))));
   return isCost && hasTruck;
 }

@@ -1,4 +1,5 @@
 import { fineOn, standingCostOn } from '@/records/documents/boughtOnReceipt';
+import { costsOfTrucks } from '@/records/documents/costsOfTrucks';
 import { costOfGoods, costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -110,7 +111,8 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
   const { trucks, rest } = truckOfEachSlip(said, items);
   const words = [rest, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
   const costs = items.flatMap((slip, place) => {
-    const cost = costOfSlip(slip.hints, place) ?? costOfGoods(slip.hints, place);
+    const ofEach = costsOfTrucks(slip.hints);
+    const [cost] = ofEach.length > 0 ? ofEach : [costOfSlip(slip.hints, place) ?? costOfGoods(slip.hints, place)];
     const paidFrom = payingAccount([slip]) || cost?.paidFrom;
     const { rawText = '', beneficiary } = slip.hints;
     const paidFor = paidForIn(rawText, beneficiary !== undefined);
@@ -118,17 +120,9 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     const isSent = beneficiary !== undefined && !slip.hints.isUnpaid && !/\bmonthly expense\b/i.test(said);
     const isPaid = paidFrom || isSent || saysPaid(turn.words) || namesOldDebt(words);
     const twice = slip.isTwice && { isTwice: true as const };
-    const truckHint = trucks[place] ?? cost?.truckHint ?? '';
-    return cost
-      ? {
-          ...cost,
-          ...twice,
-          ...paidFor,
-          truckHint,
-          ...(paidFrom && { paidFrom }),
-          ...(isPaid && { isPaid: true as const }),
-        }
-      : [];
+    const known = { ...twice, ...paidFor, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) };
+    if (ofEach.length > 0) return ofEach.map((each) => ({ ...each, ...known }));
+    return cost ? { ...cost, ...known, truckHint: trucks[place] ?? cost.truckHint } : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
   // What proves it may be cut off one of two slips that lie side by side.

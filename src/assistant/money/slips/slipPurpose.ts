@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
-import { inferSlipActionFromHints } from '@/records/documents/slipHints';
+import { inferSlipActionFromHints, isCashDrawn } from '@/records/documents/slipHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
@@ -27,7 +27,9 @@ export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, repl
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */
 export function likelyActionOf({ hints, invoices = [], into }: SlipBatchItem): SlipBatchAction | null {
   if (invoices.length === 1) return 'invoice_payment';
-  const isOwn = slipShillings(hints) > 0 && !into;
+  // "CASH WITHDRAWAL" says so, also where its amount is torn off.
+  const isTorn = isCashDrawn(hints) && hints.amountNeedsReview && hints.amountsFound?.length === 0;
+  const isOwn = (slipShillings(hints) > 0 || isTorn) && !into;
   return isOwn ? inferSlipActionFromHints(hints) : null;
 }
 

@@ -1507,8 +1507,9 @@ test('the number of a truck is no amount beside a slip', async () => {
     /T 103 DQC · Spare parts · TZS 275,000/,
   );
   await talk.says('ghairi');
-  await talk.handsOver(['garage.jpg']);
-  expect((await talk.says('monthly clutch 103')).message).toMatch(/Truck: T 103 DQC\n[\s\S]*Kiasi: TZS 275,000\n/);
+  expect((await talk.handsOver(['garage.jpg'], 'monthly clutch 103')).message).toMatch(
+    /Truck: T 103 DQC\n[\s\S]*Kiasi: TZS 275,000\n/,
+  );
 });
 
 test.each([
@@ -1546,10 +1547,27 @@ test.each([
   expect((await talk.says(names)).message).toMatch(summary);
 });
 
+test('a receipt tells what its trucks have cost and which account has paid, and a torn one that cash was taken out', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set(
+    'fees.jpg',
+    'STAKABADHI YA MALIPO YA SERIKALI\nStakabadhi Na. 926356114820077\nImepokelewa kutoka kwa HARBO LOGISTICS\nKiasi 850,000.00 (TZS)\nAda ya mwaka ya barabara T 355 DNJ 425,000.00\nAda ya mwaka ya barabara T 221 DVF 425,000.00\nImelipwa kupitia Benki ya Pwani, a/c 06619236980\nTarehe ya malipo 19-10-2026',
+  );
+  const { message } = await talk.handsOver(['fees.jpg'], 'slip');
+  expect(message).toMatch(/2026-10-19 · T 355 DNJ .*425,000 · .*operations[\s\S]*2026-10-19 · T 221 DVF .*425,000/);
+  await talk.says('ghairi');
+  pictures.set(
+    'torn.jpg',
+    'ZIWA COMMERCIAL BANK\nATM 0417\n19/10/26 18:07\nA/C 0820XXX1411\nCASH WITHDRAWAL\nAMOUNT TZS 40\nFEE TZS 1\nBALANCE TZS',
+  );
+  expect((await talk.handsOver(['torn.jpg'], 'slip')).message).toMatch(/Fuel float\n[\s\S]*Kiasi cha kutoa/);
+});
+
 test('a truck cost is that of the truck on its slip', async () => {
   const talk = startTalk('Accountant');
-  expect((await talk.handsOver(['garage.jpg'])).message).toContain('• Lori: T 103 DQC');
-  await talk.says('monthly expense');
+  expect((await talk.handsOver(['garage.jpg'])).message).toMatch(/^Ukaguzi wa pamoja[\s\S]*T 103 DQC/);
+  await talk.says('ghairi');
+  await talk.handsOver(['garage.jpg'], 'monthly expense');
   expect((await talk.says('Clutch')).message).toMatch(/T 103 DQC/);
 });
 
