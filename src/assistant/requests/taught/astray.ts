@@ -17,7 +17,10 @@ export async function passedOnIfAstray(
   turn: Turn,
   stage: string,
 ): Promise<AssistantTurnResult> {
-  if (told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;
+  const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
+  // Whoever is refused, greeted or led to a page was told of no records.
+  const isOfRecords = now !== undefined && now !== before && !told.exported && !told.navigated;
+  if (!isOfRecords || told.isPassedOn || told.isUnanswered) return told;
   const isAstray = oddsOf(signsOfAnswer(turn, told, stage), WEIGHTS) > MOSTLY;
   return isAstray ? confirmOrRun({ kind: 'ask_question', question: turn.words }, turn) : told;
 }
