@@ -339,6 +339,11 @@ it.each([
     { kind: 'personal_expense', amount: '365000', amountNote: undefined },
   ],
   [
+    'allowed, and to be paid before its day',
+    'JESHI LA POLISI TANZANIA\nOfisi ya Kamanda wa Polisi, Mkoa wa Songwe\n14 Oktoba 2026\nYAH: KUSINDIKIZA MSAFARA WA MAGARI 6\nOmbi lako limekubaliwa. Gharama ni kama ifuatavyo:\nPosho ya askari 2, siku 2: 200,000\nMafuta ya gari: 150,000\nJumla: Tsh 350,000\nUnaombwa kulipa kabla ya tarehe 24 Oktoba 2026 kwa kumbukumbu namba 995340990127.',
+    { kind: 'invoice', amountNote: expect.stringMatching(/asks for money/) },
+  ],
+  [
     'waiting for somebody’s approval, though it is for an insurer',
     'Benki ya Pwani Corporate Online\nPayment submitted. It is waiting for a second authoriser (1 of 2 approvals).\nDebit account 06619236980 HARBO operations\nBeneficiary BIMA SALAMA INSURANCE\nAmount TZS 4,720,000.00\nRequested date 18/10/2026',
     { kind: 'balance_transfer', amountNote: expect.stringMatching(/may still be waiting/) },
