@@ -8,8 +8,8 @@ import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';
 import { likelyAmounts, NONE } from '@/records/documents/taught/likelyAmounts';
-import { LEAST_ABOVE, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
 import { isLikelyCash, MEANS, signsOfCash } from '@/records/documents/taught/likelyCash';
+import { LEAST_ABOVE, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
 import {
   chancesOfStates,
   STATES,
