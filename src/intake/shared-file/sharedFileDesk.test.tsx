@@ -139,7 +139,11 @@ it('sends what a customer has paid into an own account to the invoice, and says 
   const readAs = async (text: string) => {
     pictures.set('paper', text);
     const desk = createSharedFileDesk('token', { name: 'paper.jpg', uri: 'paper' });
-    await new Promise((resolve) => setTimeout(resolve, 500));
+    const pause = () => new Promise((resolve) => setTimeout(resolve, 500));
+    do await pause();
+    while (desk.store.getState().isReading);
+    // The company's accounts come behind the paper.
+    await pause();
     return desk.store.getState().papers[0]?.intake;
   };
   const sent = (from: string, to: string) =>
