@@ -59,8 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Accountant');
     await phone.getByRole('tab', { name: 'Assistant' }).click();
     await handOver(phone, 'Ingiza gharama kutoka faili', 'Import expense', pdf);
-    await phone.getByText('✗ not posted: 1,').waitFor();
-    await say(phone, 'post zote', '→ zinaweza kuchapishwa: 1');
+    await phone.getByText('→ zinaweza kuchapishwa: 1').waitFor();
     await say(phone, 'ndio', 'Ukaguzi umekamilika — posted: 1');
 
     const { supplier_name = '', id } = suppliers.find(({ supplier_type }) => supplier_type === 'Fuel') ?? {};

@@ -29,8 +29,8 @@ const knownLesson = ({ signs }: Answer) => lessonOf({ signs: new Set([KNOWN, ...
 const chanceOf = ({ signs }: Answer, weights: Weights) => 1 - 1 / (1 + oddsOf(signs, weights));
 
 const ROUNDS = 5;
-const REPEATED = 4;
-const DOUBTFUL = 0.6;
+const REPEATED = 6;
+const DOUBTFUL = 0.5;
 
 /** What is known to be right is repeated until it isn't doubted any more. */
 function learn(judged: readonly Answer[], known: readonly Answer[]): Weights {

@@ -5,8 +5,8 @@ import { confirmOrRun } from '../answerRequest';
 import { signsOfAnswer } from './signsOfAnswer';
 import WEIGHTS from './weightsOfAnswers.json';
 
-/** Of answers with such signs, more than two thirds were about something else. */
-const MOSTLY = 0.7 / 0.3;
+/** Of answers with such signs, more than three quarters were about something else. */
+const MOSTLY = 0.75 / 0.25;
 
 /**
  * A question that is understood to its last word may still mean something else. Judged answers have taught which of them mostly
