@@ -5,7 +5,7 @@ import { confirmOrRun } from '../answerRequest';
 import { signsOfAnswer } from './signsOfAnswer';
 import WEIGHTS from './weightsOfAnswers.json';
 
-/** Of answers with such signs, more than three quarters were about something else. */
+/** Of answers with such signs, three quarters were about something else. */
 const MOSTLY = 0.75 / 0.25;
 
 /**
