@@ -100,10 +100,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab.goto(desk.url());
     await tab.getByRole('menuitem', { name: 'Assistant' }).click();
     const post = async (page: Page) => {
-      // Each message can be copied: what was said, and the reply.
-      const messages = page.getByRole('button', { name: 'Nakili' });
+      const messages = messagesOn(page);
       const count = await messages.count();
-      await say(page, 'Ilinganisha salio', 'Ilinganisha salio');
+      await send(page, 'Ilinganisha salio');
       // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
       for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
       await messages.nth(count + 1).waitFor();
@@ -152,9 +151,21 @@ async function handOver(page: Page, { name, buffer }: { readonly name: string; r
   await purposes.getByRole('button', { name: 'Bank reconciliation' }).click();
 }
 
-async function say(page: Page, words: string, reply: string): Promise<void> {
+/** Each message can be copied: what was said, and the reply. */
+const messagesOn = (page: Page) => page.getByRole('button', { name: 'Nakili' });
+
+async function send(page: Page, words: string): Promise<void> {
   await page.getByRole('textbox', { name: 'Message' }).fill(words);
   await page.keyboard.press('Enter');
+}
+
+async function say(page: Page, words: string, reply: string): Promise<void> {
+  const count = await messagesOn(page).count();
+  await send(page, words);
+  // What a reply says may stand above it already.
+  await messagesOn(page)
+    .nth(count + 1)
+    .waitFor();
   await page.getByText(reply).last().waitFor();
 }
 
