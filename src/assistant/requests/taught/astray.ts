@@ -1,7 +1,9 @@
 import { oddsOf } from '@/records/documents/taught/oddsOf';
 
+import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { confirmOrRun } from '../answerRequest';
+import { TELLS } from '../understand';
 import { signsOfAnswer } from './signsOfAnswer';
 import WEIGHTS from './weightsOfAnswers.json';
 
@@ -18,9 +20,10 @@ export async function passedOnIfAstray(
   stage: string,
 ): Promise<AssistantTurnResult> {
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
-  // Whoever is refused, greeted or led to a page was told of no records.
-  const isOfRecords = now !== undefined && now !== before && !told.exported && !told.navigated;
-  if (!isOfRecords || told.isPassedOn || told.isUnanswered) return told;
+  const { lastActionKind } = told.session.conversationMemory;
+  // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
+  const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
+  if (!isOnlyTold || told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;
   const isAstray = oddsOf(signsOfAnswer(turn, told, stage), WEIGHTS) > MOSTLY;
   return isAstray ? confirmOrRun({ kind: 'ask_question', question: turn.words }, turn) : told;
 }

@@ -1,15 +1,11 @@
+import { stemsOf as stemsOnPaper } from '@/records/documents/taught/wordsOnPaper';
+
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 
-/** Endings differ, and people misspell them. */
+/** Who types in haste misspells the ends of words. */
 const LONGEST_STEM = 6;
-const stemsOf = (text: string) =>
-  (
-    text
-      .toLowerCase()
-      .normalize('NFKD')
-      .match(/[a-z']{2,}/g) ?? []
-  ).map((word) => word.slice(0, LONGEST_STEM));
+const stemsOf = (text: string) => stemsOnPaper(text, LONGEST_STEM);
 
 /** Up to a few, how many there are tells something. */
 const upTo = (most: number, count: number) => Math.min(most, count);

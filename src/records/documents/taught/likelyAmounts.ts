@@ -19,13 +19,13 @@ function chancesOf(
   none: number,
 ): readonly LikelyAmount[] {
   const all = amounts.reduce((sum, { odds }) => sum + odds, none);
-  const oddsOf = (some: readonly number[]) =>
+  const sumOf = (some: readonly number[]) =>
     amounts.reduce((sum, { amount, odds }) => (some.includes(amount) ? sum + odds : sum), 0);
   return amounts
     .map(({ amount, worth, odds }) => ({
       amount,
       chance: odds / all,
-      chanceOfWorth: (odds + oddsOf(worth)) / all,
+      chanceOfWorth: (odds + sumOf(worth)) / all,
     }))
     .toSorted((one, other) => other.chance - one.chance);
 }
