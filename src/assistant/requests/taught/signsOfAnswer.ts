@@ -1,11 +1,11 @@
-import { stemsOf as stemsOnPaper } from '@/records/documents/taught/wordsOnPaper';
+import { beginningsIn } from '@/records/documents/taught/wordsOnPaper';
 
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 
 /** Who types in haste misspells the ends of words. */
 const LONGEST_STEM = 6;
-const stemsOf = (text: string) => stemsOnPaper(text, LONGEST_STEM);
+const stemsOf = (text: string) => beginningsIn(text, LONGEST_STEM);
 
 /** Up to a few, how many there are tells something. */
 const upTo = (most: number, count: number) => Math.min(most, count);
