@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-import { isBorneOut, ownMoneyOn } from '@/records/documents/ownMoney';
+import { isBorneOut, wayByRules, wayHeldAgainst } from '@/records/documents/ownMoney';
 import { readPaidAmount } from '@/records/documents/paidAmount';
 import { rulesOnState } from '@/records/documents/paperState';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
@@ -9,7 +9,7 @@ import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';
 import { likelyAmounts, NONE } from '@/records/documents/taught/likelyAmounts';
 import { isLikelyCash, MEANS, signsOfCash } from '@/records/documents/taught/likelyCash';
-import { LEAST_ABOVE, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
+import { LEAST_ABOVE, LEAST_LINES, NO_HEAD, partedAtHead, signsOfHeads } from '@/records/documents/taught/likelyHeads';
 import {
   chancesOfStates,
   STATES,
@@ -69,7 +69,7 @@ function amountLesson({ paid, asked, text }: Paper): Examined | [] {
 /** The rules were written for these papers, so that their opinion on them proves nothing. */
 const KNOWN = 'known.json';
 /** Each of them has once been read wrongly. */
-const WEIGHT_OF_KNOWN = 2;
+const WEIGHT_OF_KNOWN = 3;
 const withoutOpinion = (lesson: Lesson): Lesson => ({
   ...lesson,
   options: lesson.options.map((signs) => new Set([...signs].filter((sign) => !sign.includes(OPINION)))),
@@ -101,15 +101,17 @@ const ACCOUNTS = bankAccounts.map((account) => ({ ...account }));
 function wayLesson({ text, way, state }: Paper): Examined | [] {
   if (!way || way === '?') return [];
   const hints = parseSlipHintsFromText(text);
-  const rules = ownMoneyOn(hints, ACCOUNTS);
+  const rules = wayByRules(hints, ACCOUNTS);
   const signs = signsOfWay(hints, ACCOUNTS, rules);
   return {
     options: signsForEach(WAYS, signs),
     right: WAYS.indexOf(way),
     isRare: way !== 'out',
     outcome(weights) {
-      const isTaken = isBorneOut([rules], chancesOfWays(signs, weights));
-      return `${state === 'paid' ? 'paid' : 'not paid'}: ${rules === way ? 'right' : 'wrong'}${isTaken ? '' : ', asked'}`;
+      const chances = chancesOfWays(signs, weights);
+      const held = wayHeldAgainst(rules, chances);
+      const isTaken = isBorneOut([held], chances);
+      return `${state === 'paid' ? 'paid' : 'not paid'}: ${held === way ? 'right' : 'wrong'}${isTaken ? '' : ', asked'}`;
     },
   };
 }
@@ -127,8 +129,8 @@ function cashLesson({ text, by = '?', state }: Paper): Examined | [] {
 const withRareTwice = (lessons: readonly Examined[]) =>
   lessons.flatMap((lesson) => (lesson.isRare ? [lesson, lesson] : [lesson]));
 
-/** Other texts are too short for a head, or lists. */
-const LINES_OF_PAPER = [8, 70] as const;
+/** Longer texts are lists. */
+const MOST_LINES = 70;
 /** So much of the upper paper another one leaves to be seen. */
 const LEFT_OF_UPPER = [0.3, 0.5, 0.7, 1];
 /** Any number that brings papers of other files together */
@@ -136,10 +138,9 @@ const APART = 419;
 
 /** Each paper by itself, and with another one that lies below or over it */
 function headLessons(papers: readonly Paper[]): readonly Examined[] {
-  const [least, most] = LINES_OF_PAPER;
   const all = papers
     .map(({ text }) => text.split(/[\n\f]/).filter((line) => line.trim()))
-    .filter(({ length }) => length >= least && length < most);
+    .filter(({ length }) => length >= LEAST_LINES && length < MOST_LINES);
   return all.flatMap((paper, at) => {
     const left = LEFT_OF_UPPER[at % LEFT_OF_UPPER.length] ?? 1;
     const upper = paper.slice(0, Math.max(LEAST_ABOVE, Math.round(paper.length * left)));

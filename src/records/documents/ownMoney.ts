@@ -12,7 +12,7 @@ const OWN_USE = /\b(?:cash|float|till|salary|mishahara)\b/i;
  * What a paper tells of the company's own accounts, by rules: money came `in` from somebody else, or was `moved` from one to
  * the other. It went `out` where it names none of them, too.
  */
-export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): Way {
+export function wayByRules(hints: SlipHints, accounts: readonly JsonRecord[]): Way {
   const { rawText = '', payer = '', transactionKind } = hints;
   const isOwnPayer = isOurs(payer, accounts);
   const hasCome = cameToUs(hints, accounts);
@@ -28,8 +28,20 @@ export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): W
   return isIncome && isOfOthers ? 'in' : 'out';
 }
 
-/** The way that a paper's money is taken to have gone counts, unless papers like this one hardly ever bear it out. */
-const LEAST_CHANCE = 0.5;
+/** So sure are other papers before the rules are overruled: they miss most of what came in from people whom nobody knows. */
+const SURE = 0.9;
+
+export const wayHeldAgainst = (rules: Way, chances: ReturnType<typeof chancesOfWays>): Way =>
+  WAYS.find((way) => chances[way] >= SURE) ?? rules;
+
+/** Which way the money of a paper went. Without the company's accounts, only rules can tell. */
+export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): Way {
+  const rules = wayByRules(hints, accounts);
+  return accounts.length === 0 ? rules : wayHeldAgainst(rules, chancesOfWays(signsOfWay(hints, accounts, rules)));
+}
+
+/** The way that a paper's money is taken to have gone counts, unless too few papers like this one bear it out. */
+const LEAST_CHANCE = 0.7;
 
 export const isBorneOut = (ways: readonly Way[], chances: ReturnType<typeof chancesOfWays>) =>
   ways.reduce((sum, way) => sum + chances[way], 0) >= LEAST_CHANCE;
@@ -41,7 +53,7 @@ export function isWayDoubtful(
   taken: readonly Way[] = WAYS,
 ): boolean {
   if (accounts.length === 0) return false;
-  const rules = ownMoneyOn(hints, accounts);
+  const rules = wayByRules(hints, accounts);
   // What came into an account of the company, and names an invoice, has paid that.
   const isProven = rules === 'in' && taken.includes(rules) && invoiceNumbersIn(hints.rawText ?? '').length > 0;
   return !isProven && !isBorneOut(taken, chancesOfWays(signsOfWay(hints, accounts, rules)));

@@ -25,8 +25,8 @@ export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): 
   )
     return read;
   if (paid !== undefined) {
-    const others = likely.filter((each) => each.chance > MAY_BE).map(({ amount }) => amount);
-    return { ...rest, oneOf: [...new Set([...others, paid])] };
+    const [most = paid, ...others] = likely.filter((each) => each.chance > MAY_BE).map(({ amount }) => amount);
+    return { ...rest, oneOf: [...new Set([most, ...[...others, paid].toSorted((one, other) => other - one)])] };
   }
   const isOpen = oneOf.length > 1 && !rest.inWords;
   return isOpen && first && first.chance >= SURE ? { ...rest, paid: first.amount } : read;

@@ -51,6 +51,8 @@ function signsOfHead(lines: readonly string[], at: number): ReadonlySet<string> 
 
 export const NO_HEAD: ReadonlySet<string> = new Set(['none']);
 
+/** Other texts are too short for two papers. */
+export const LEAST_LINES = 8;
 /** The first lines are the head of the first paper. */
 export const LEAST_ABOVE = 3;
 
@@ -65,7 +67,9 @@ const LEAST_AT_BREAK = 0.7;
 
 /** What stands above the head of a second paper, and what follows; nothing for what looks like a single one. */
 export function partedAtHead(text: string, weights: Weights = WEIGHTS): readonly [string, string] | undefined {
-  const odds = signsOfHeads(text.split(/[\n\f]/)).map((signs) => oddsOf(signs, weights));
+  const lines = text.split(/[\n\f]/);
+  if (lines.length < LEAST_LINES) return undefined;
+  const odds = signsOfHeads(lines).map((signs) => oddsOf(signs, weights));
   const none = oddsOf(NO_HEAD, weights);
   const chance = 1 - none / odds.reduce((sum, each) => sum + each, none);
   const ends = [...text.matchAll(/[\n\f]/g)].map(({ index }) => index);
