@@ -1,7 +1,6 @@
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { nothingLeft } from './postMissing';
-import { bankReconSuggestions } from './reconciliationReport';
+import { bankReconSuggestions, nothingToPost } from './reconciliationReport';
 import type { BankReconDraft, Proposal } from './reconciliationTypes';
 
 /** A message while a reconciliation is open. */
@@ -43,7 +42,7 @@ const MENU = [
 /** What can be done next. A yes to all of this would be none. */
 export function showMenu(draft: BankReconDraft, turn: Turn): AssistantTurnResult {
   return {
-    message: draft.findings.some(({ bankLine }) => bankLine) ? MENU : nothingLeft(draft),
+    message: draft.findings.some(({ bankLine }) => bankLine) ? MENU : nothingToPost(draft),
     session: holding(turn, { ...draft, ...NOTHING_ASKED }),
     suggestions: bankReconSuggestions(draft),
   };

@@ -32,9 +32,9 @@ import {
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
+  nothingToPost,
   reportTail,
   reviewableFindings,
-  tellAllThere,
 } from './reconciliationReport';
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
@@ -50,7 +50,6 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
 /** Of the lines that stand below. */
 const YES_IS_ENOUGH = 'Ndio moja inatosha: inatoa ruhusa na kuweka mistari hii.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
-export const nothingLeft = (draft: BankReconDraft) => `${tellAllThere(draft)} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 
 /** May the reconciliation post without being told to for each line? */
@@ -220,9 +219,8 @@ async function askForLeave(
 ): Promise<AssistantTurnResult> {
   const { draft, listed } = await summedUp(mode, before, turn, ordered);
   if (listed.length === 0) {
-    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : nothingLeft(draft);
     const none = {
-      message,
+      message: nothingToPost(draft),
       session: { ...turn.session, bankReconDraft: draft },
       suggestions: bankReconSuggestions(draft),
     };
@@ -254,7 +252,7 @@ export async function sumUpAgain(
     suggestions: ['ndio', 'Onyesha mistari'],
   };
   const told = listed.length > 0 ? summary : await withTruckCosts(summary, draft, turn, ordered);
-  return told.message ? told : { ...told, message: nothingLeft(draft), suggestions: bankReconSuggestions(draft) };
+  return told.message ? told : { ...told, message: nothingToPost(draft), suggestions: bankReconSuggestions(draft) };
 }
 
 export async function postMissingLines(

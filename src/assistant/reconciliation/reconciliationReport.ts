@@ -185,16 +185,26 @@ export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
-/** Nothing waits: what was left out, or came back, is in no books for all that. */
-export function tellAllThere({ uploadedLines, leftOut = [], undone = [] }: BankReconDraft): string {
+const LACKS_LINES = 'Lakini salio lake linaonyesha mistari mingine ambayo sikuisoma: iangalie kwenye faili.';
+
+/** Nothing waits: what was left out, came back or wasn't read is in no books for all that. */
+function tellAllThere({ uploadedLines, leftOut = [], undone = [], lacksLines }: BankReconDraft): string {
   const numbersOf = (keys: readonly string[]) =>
     uploadedLines.flatMap(({ id, number }) => (keys.includes(id) ? number : [])).join(', ');
   const out = numbersOf(leftOut.map(findingKey));
   const back = numbersOf(undone);
   const others = [...(out ? [`uliyoacha (${out})`] : []), ...(back ? [`inayofutana (${back})`] : [])];
   const except = others.length > 0 ? `, isipokuwa ${others.join(' na ')}` : '';
-  return `✓ Mistari yote ya statement ipo kwenye vitabu${except}.`;
+  return lacksLines
+    ? `⚠️ Mistari niliyosoma ipo kwenye vitabu${except}. ${LACKS_LINES}`
+    : `✓ Mistari yote ya statement ipo kwenye vitabu${except}.`;
 }
+
+/** Where nothing can be posted: the lines that wait for their user, if there are any. */
+export const nothingToPost = (draft: BankReconDraft) =>
+  draft.findings.some(({ bankLine }) => bankLine)
+    ? formatReviewableLines(draft)
+    : `${tellAllThere(draft)} Hakuna cha kuweka.`;
 
 export function formatReviewableLines(draft: BankReconDraft): string {
   const lines = reviewableInOrder(draft.findings).map((finding) => waitingText(finding, draft));

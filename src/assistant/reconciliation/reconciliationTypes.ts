@@ -221,6 +221,8 @@ export type BankReconDraft = {
   readonly uploadedLines: readonly BankReconLine[];
   /** What the file lists besides: it moved nothing, or has no amount. */
   readonly besides?: readonly string[];
+  /** Its balances tell of more lines than were read. */
+  readonly lacksLines?: true;
   /** Entries of the books of which their balance has proven that they are none of these lines. */
   readonly apart?: readonly string[];
   /** What the last run has left to look at, and what the user has explained since. */

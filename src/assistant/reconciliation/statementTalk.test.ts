@@ -657,6 +657,7 @@ test('what else waits on a statement is told beside its costs of trucks', async 
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
   await talk.says('post zote');
   expect((await talk.says('ndio')).message).toMatch(/CHEQUE 000117[\s\S]*imefanikiwa 1 /);
+  expect((await talk.says('ndio')).message).toMatch(/^Mstari unaohitaji ukaguzi.*\n2\. .*CHEQUE 000117/);
 });
 
 test('a truck or a supplier above its lines tells whose they are, and an advance to nobody waits', async () => {

@@ -212,6 +212,7 @@ async function draftOf(
     statementMetadata: metadata,
     uploadedLines: lines,
     besides: statement.proof.left,
+    ...(statement.proof.lacksLines && { lacksLines: true }),
     ...(disproved.length > 0 && { disproved, unheard: disproved }),
     findings: [],
     // The same file again: what was said of its lines holds.

@@ -37,14 +37,14 @@ const CENT = 0.011;
 
 /**
  * Whether what an account held at first, with all its lines, comes to what it held at last, where the file says both. Some
- * files print an overdraft without its sign.
+ * files print an overdraft without its sign. What it held at first may be `proven`: each page can begin with a balance.
  */
-export function reachesEnd(texts: readonly string[], moved: number): boolean {
+export function reachesEnd(texts: readonly string[], moved: number, proven: number | null): boolean {
   const balances = texts.flatMap((text) => readBalanceRow([text]) ?? []);
-  const [first, last] = [false, true].map((isLast) =>
-    balances.filter((each) => each.isLast === isLast).flatMap(({ balance }) => [balance, -balance]),
-  );
-  if (!first?.length || !last?.length) return true;
+  const said = (isLast: boolean) =>
+    balances.filter((each) => each.isLast === isLast).flatMap(({ balance }) => [balance, -balance]);
+  const [first, last] = [proven === null ? said(false) : [proven], said(true)];
+  if (first.length === 0 || last.length === 0) return true;
   return first.some((opening) => last.some((closing) => Math.abs(opening + moved - closing) < CENT));
 }
 

@@ -435,6 +435,18 @@ it('says that lines are missing where some with a day that nobody can read lead 
   expect(readStatementText(texts).proof.lacksLines).toBe(true);
 });
 
+it.each([
+  ['70.00', false],
+  ['60.00', true],
+])('holds the lines of two pages, each with an opening balance, against a closing one of %s', (closing, lacksLines) => {
+  const heading = 'Date  Details  Debit  Balance';
+  const texts = [
+    ...[heading, '07 DEC 26  BALANCE B/F  100.00', '07 DEC 26  FEE  10.00  90.00', 'BALANCE C/F  90.00'],
+    ...[heading, 'BALANCE B/F  90.00', '08 DEC 26  FEE  20.00  70.00', `CLOSING BALANCE  ${closing}`],
+  ];
+  expect(readStatementText(texts).proof).toMatchObject({ proven: 2, lacksLines });
+});
+
 it('begins with the opening balance where a summary above the lines has the closing one, too', () => {
   const texts = [
     ...['Opening balance   3,880,000.00', 'Total withdrawn   505,000.00', 'Closing balance   3,375,000.00', 'DETAILS'],

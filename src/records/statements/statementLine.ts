@@ -113,9 +113,11 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     !mayTellBalance(narration) &&
     !saysSum(narration) &&
     !read.has(words);
-  const moved = lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : null));
+  const moved = lines.reduce((sum, { movement }) => (movement.is === 'moved' ? sum + movement.amount : sum), 0);
   const texts = [...file.head, ...raw.map(({ words }) => words)];
   const proven = lines.filter(({ movement }) => movement.is === 'moved' && movement.by === 'balance').length;
+  // Each line leads on from the balance before it.
+  const isUnbroken = proven === lines.length && broken.size === 0 && proof.closing !== null;
   return {
     lines,
     left: raw.filter(isLeft).map(({ words }) => words),
@@ -128,11 +130,8 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       lacksLines:
         lines.length > 0 &&
         (leadOn(file.head) ||
-          (moved.every((amount) => amount !== null) &&
-            !reachesEnd(
-              texts,
-              moved.reduce((sum, amount) => sum + amount, 0),
-            ))),
+          (lines.every(({ movement }) => movement.is === 'moved') &&
+            !reachesEnd(texts, moved, isUnbroken ? (proof.closing ?? 0) - moved : null))),
       breaks: lines.flatMap(({ row }, at) => (broken.has(row) ? [at] : [])),
     },
   };
