@@ -1,10 +1,12 @@
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
+import { normTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 
 import { JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { withoutDays } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
 import { SENTENCES } from '../uploads/eachClause';
 import { ASKS_SUM } from '../uploads/linesAskedFor';
 import { linesAlone } from '../uploads/sortedLines';
@@ -26,7 +28,7 @@ import {
 } from './lineWords';
 import { LEAVES_OUT } from './readLineFix';
 import { findingAt } from './reconciliationReport';
-import type { BankReconDraft } from './reconciliationTypes';
+import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 import { isOfFile, namesAccount } from './saidOfStatement';
 import { isOfAnyPayment } from './tellingWords';
 import { toldOfEach } from './toldOfEach';
@@ -221,6 +223,18 @@ export function withLineSaid(said: string, draft: BankReconDraft): string | null
   const each = ofSentences(said, draft);
   const command = each.length > 1 ? each.join(' na ') : (commandFor(said, draft) ?? each[0]);
   return !command || passesOver(said, command, draft) || leavesOther(said, command, draft) ? null : command;
+}
+
+/** "Parking ni ya T 103 DQC", where the books have that line as another truck's */
+export function withOtherTruckSaid(words: string, draft: BankReconDraft): string | null {
+  const [truck, another] = platesIn(words).map(normTruckPlate);
+  if (!truck || another) return null;
+  const findings = draft.uploadedLines.flatMap((bankLine): readonly BankReconFinding[] => {
+    const about = draft.bookedAs?.[bankLine.id] ?? '';
+    const booked = plateNamedIn('', about);
+    return booked && booked !== truck ? [{ status: 'unmatched_bank', bankLine, about, note: '' }] : [];
+  });
+  return withLineSaid(words, { ...draft, findings });
 }
 
 /** "Mstari 7 ni cash ya Dar. LUKU ni umeme": what several sentences tell, each of another line. */

@@ -26,9 +26,14 @@ test.each([
   ['PARKING T103DQC', 'T103DQC', '2026-03-02', 'matched'],
   ['PARKING T103DQC', 'T742DZG', '2026-03-02', undefined],
   ['Airtime purchase', 'T742DZG', '2026-03-01', undefined],
+  ['Sent to its driver', 'T103DQC', '2026-03-02', 'matched'],
+  ['Sent to its driver', 'T742DZG', '2026-03-02', undefined],
 ])('%s, and the same amount for %s on %s: %s', (narration, truck, date, status) => {
   const line = { ...DAY, id: 'a', number: 1, narration, debit: 15_000, credit: 0 };
-  const named = narration.includes('T103DQC') ? { ...line, truck: 'T103DQC' } : line;
+  const truckNamed = {
+    ...(/T103DQC/.test(narration) ? { truck: 'T103DQC' } : /driver/.test(narration) && { driven: 'T103DQC' }),
+  };
+  const named = { ...line, ...truckNamed };
   const entry = { id: 'k1', reference: '', category: 'expense', narration: 'Parking', amount: -15_000, date, truck };
   expect(pairEqual([named], [entry], 'TZS').findings[0]?.status).toBe(status);
 });

@@ -66,8 +66,9 @@ type Paid = Pick<Movement<unknown>, 'day' | 'owner' | 'payer'>;
 
 const areOfTwo = (one: string, other: string) => one !== '' && other !== '' && one !== other;
 
-/** Whose cost it was: a truck's, or the office's. */
-const ownerOf = ({ truck, narration }: Line | Entry) => truck ?? (buysForOffice(narration) ? 'office' : '');
+/** Whose cost it was: a truck's, also where only its driver is named, or the office's. */
+const ownerOf = ({ truck, narration, ...row }: Line | Entry) =>
+  truck ?? ('driven' in row ? row.driven : undefined) ?? (buysForOffice(narration) ? 'office' : '');
 
 /** Of two trucks, or of a truck and the office */
 export const areOfTwoOwners = (line: Line, entry: Entry) => areOfTwo(ownerOf(line), ownerOf(entry));

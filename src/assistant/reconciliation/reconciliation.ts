@@ -34,6 +34,7 @@ import {
   withEachSentence,
   withKindSaid,
   withLineSaid,
+  withOtherTruckSaid,
   withoutOwnQuestion,
 } from './lineSaid';
 import { asksAboutLines, openLines, spoken, withChequeNamed } from './lineWords';
@@ -125,7 +126,9 @@ function numbered(turn: Turn): Turn {
   if (each) return { ...turn, words: each };
   const isNamed = !isReconDraft(draft) || lineFixIn(words) !== null || asksAboutLines(words);
   if (isNamed || isReconciliationCommand(words)) return { ...turn, words };
-  const order = SAYS_RIGHT.test(words) ? 'Onyesha mistari' : withLineSaid(words, draft);
+  const order = SAYS_RIGHT.test(words)
+    ? 'Onyesha mistari'
+    : (withLineSaid(words, draft) ?? withOtherTruckSaid(words, draft));
   if (order) return { ...turn, words: order };
   if (takesStatementUp(words, draft)) return { ...turn, words: SUM_UP };
   return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;

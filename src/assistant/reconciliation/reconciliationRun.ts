@@ -7,7 +7,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { plateNamedIn } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { loadList } from '../lists/listCache';
@@ -221,13 +221,14 @@ function matchParties(
   return withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) => withPayerDoubted(finding, payerIn));
 }
 
+const entryText = ({ date, narration, truck }: BankReconSystemLine) =>
+  [date, narration.slice(0, LONGEST_ENTRY), ...(truck ? [formatSystemTruckPlate(truck)] : [])].join(' ');
+
 /** What the user is asked about, and what the next run has to know of this one. */
 function outcomeOf(findings: readonly BankReconFinding[]) {
   const open = reviewableFindings(findings);
   const bookedAs = findings.flatMap(({ status, bankLine, systemLine: entry }) =>
-    status === 'matched' && bankLine && entry
-      ? [[bankLine.id, `${entry.date} ${entry.narration.slice(0, LONGEST_ENTRY)}`] as const]
-      : [],
+    status === 'matched' && bankLine && entry ? [[bankLine.id, entryText(entry)] as const] : [],
   );
   return {
     findings: open,

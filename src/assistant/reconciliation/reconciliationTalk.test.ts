@@ -369,6 +369,20 @@ test('an equal payment of another day that was for something else is no match be
   expect(entriesOf(talk)).toContain(`${day(6)} -3600000`);
 });
 
+test('an entry for one truck is none for the truck that the user names, nor settles its line', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const [booked, other] = talk.side.records.trucks.map(({ registration_number }) => registration_number);
+  enter(talk, 'a', day(5), -15_000, 'Parking');
+  const entry = talk.side.records.bankLines.find(({ reference }) => reference === 'a');
+  Object.assign(entry ?? {}, { recipient: booked });
+  pdfs.set('march.pdf', statement([[5, 'MBEYA TRUCK PARK', -15_000]]));
+  const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
+  expect(read.message).toContain('Imelingana: 1');
+  expect((await talk.says(`parking ni ya ${booked}`)).message).toContain('kwenye vitabu tayari');
+  expect((await talk.says(`parking ni ya ${other}`)).message).toMatch(/^✓ 1\. .*gharama ya lori/);
+});
+
 test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {
   const talk = await reconcile();
   pictures.set(

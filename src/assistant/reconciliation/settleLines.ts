@@ -139,7 +139,7 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
   const finding = findingAt(before, told.lineIndex);
-  if (!finding?.bankLine) return settleLine(told, before, next);
+  if (!finding?.bankLine) return (await toldOfOther(told, before, next)) ?? settleLine(told, before, next);
   const named = { ...told, ref: told.ref && withSameTruck(told.ref, lastTruckSaid(before)) };
   const order = await withTruckSaid(named, finding.bankLine, turn.options.token ?? '');
   const { debit, unclear } = finding.bankLine;
@@ -185,6 +185,17 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   const explained = { ...before, said: withSaid(before.said, findingKey(finding), fix) };
   const { draft: run, report } = await runReconciliation(turn.options.token ?? '', explained);
   return isForAll ? settleWithAll(fix, run, report, next) : tellLine(fix, run, session);
+}
+
+/** The books have a line as somebody else's than its user says: then they lack it. */
+async function toldOfOther(told: BankReconLineFix, before: BankReconDraft, turn: Turn) {
+  const { options, session } = turn;
+  const token = options.token ?? '';
+  const line = before.uploadedLines.find(({ id, number }) => number === told.lineIndex && before.bookedAs?.[id]);
+  if (!line || told.kind !== 'about' || !told.ref) return null;
+  const fix = await withTruckSaid(told, line, token);
+  const { draft } = await runReconciliation(token, { ...before, said: withSaid(before.said, line.id, fix) });
+  return findingAt(draft, told.lineIndex) ? tellLine(fix, draft, session) : null;
 }
 
 async function settleWithAll(
