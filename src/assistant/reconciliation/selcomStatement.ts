@@ -7,6 +7,7 @@ import { readSelcom } from '../answers/records/balances';
 import { isTill } from '../reading/till';
 import { onlyNamed } from '../reading/wordAccount';
 import { scoreAccount } from './accountSaid';
+import type { BankReconLine } from './reconciliationTypes';
 import type { BankStatement } from './statementFile';
 import { closingBalanceFromUpload } from './statementRows';
 
@@ -42,27 +43,44 @@ function listed(title: string, texts: readonly string[]): readonly string[] {
   return texts.length === 0 ? [] : ['', title, ...texts.slice(0, LISTED), ...more];
 }
 
+const sizeOf = ({ debit, credit, unclear }: BankReconLine) => debit || credit || unclear?.size || 0;
+const isNamed = ({ reference }: JsonRecord, { narration, words = narration }: BankReconLine) =>
+  fieldText(reference) !== '' && words.includes(fieldText(reference));
+/** "SLC903315977", of "SLC854657320": it has a reference of its own. */
+const isOther = ({ reference }: JsonRecord, { narration, words = narration }: BankReconLine) =>
+  /\d/.test(fieldText(reference)) && words.split(/\s+/).some((word) => formOf(word) === formOf(fieldText(reference)));
+const formOf = (text: string) => text.replace(/\d/g, '0');
+const isAsMuch = ({ amount }: JsonRecord, line: BankReconLine) => readableAmount(amount) === sizeOf(line);
+
+/** From the surest to the least sure. A fee has the reference of its payout. */
+const IN_BOOKS: readonly ((row: JsonRecord, line: BankReconLine) => boolean)[] = [
+  (row, line) => isNamed(row, line) && isAsMuch(row, line),
+  (row, line) => isNamed(row, line) && !isFee(row),
+  (row, line) => isAsMuch(row, line) && fieldText(row.date).slice(0, 10) === line.date && !isOther(row, line),
+];
+
 /** Which payouts only one side has. Null where the server has no such account. */
 export async function tellOfSelcom({ lines }: BankStatement, token: string): Promise<string | null> {
   const days = lines.map(({ date }) => date).sort();
   const account = await readSelcom(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
   if (!account) return null;
-  let left: readonly JsonRecord[] = recordsIn(account.rows);
-  const lacking = lines.flatMap(({ date, narration, debit, credit, unclear }) => {
-    const amount = debit || credit || unclear?.size || 0;
-    const words = `${narration} ${unclear?.words ?? ''}`;
-    const isNamed = ({ reference }: JsonRecord) => fieldText(reference) !== '' && words.includes(fieldText(reference));
-    const isAsMuch = (row: JsonRecord) => readableAmount(row.amount) === amount;
-    // A fee has the reference of its payout.
-    const known =
-      left.find((row) => isNamed(row) && isAsMuch(row)) ??
-      left.find((row) => isNamed(row) && !isFee(row)) ??
-      left.find((row) => isAsMuch(row) && fieldText(row.date).slice(0, 10) === date);
-    left = left.filter((row) => row !== known);
-    return known || amount === 0 ? [] : { text: textOf(date, amount, narration), moved: credit - debit };
+  const known = new Map<BankReconLine, JsonRecord>();
+  const isLeft = (row: JsonRecord) => ![...known.values()].includes(row);
+  const rows = recordsIn(account.rows);
+  // What has its reference is no other one's, though that may have cost as much.
+  for (const isOf of IN_BOOKS) {
+    for (const line of lines.filter((each) => !known.has(each))) {
+      const row = rows.find((each) => isLeft(each) && isOf(each, line));
+      if (row) known.set(line, row);
+    }
+  }
+  const lacking = lines.flatMap((line) => {
+    const amount = sizeOf(line);
+    if (known.has(line) || amount === 0) return [];
+    return { text: textOf(line.date, amount, line.narration), moved: line.credit - line.debit };
   });
   // Not every file lists them.
-  const others = left.filter((row) => !isFee(row));
+  const others = rows.filter((row) => isLeft(row) && !isFee(row));
   const beside = others.map((row) =>
     textOf(
       fieldText(row.date).slice(0, 10),

@@ -250,6 +250,18 @@ test('a statement of Selcom is held against its own account, and opens nothing',
   expect((await talk.says('Bank reconciliation NMB')).message).toMatch(/^Pakia/);
 });
 
+test('the fee of a payout at Selcom is known by its reference, wherever the payout stands', async () => {
+  const talk = startTalk();
+  const known = talk.side.records.selcom.lines.find(({ transaction_type }) => transaction_type === 'payout');
+  if (!known) throw new Error('Selcom has paid nobody.');
+  const rows = [
+    [known.date, 'SLC000000001', 'KOPEL', 77_700, 1500, 1_000_000],
+    [known.date, known.reference ?? '', known.recipient ?? '', known.amount, 1500, 1_079_200],
+  ];
+  const file = sheet(['SELCOM'], ['Date', 'Reference', 'Recipient', 'Amount', 'Fee', 'Balance'], ...rows);
+  expect((await hand(talk, file)).message).toMatch(/2 kati ya 4[\s\S]*77,700 · KOPEL[\s\S]*1,500 · .*KOPEL/);
+});
+
 test('of the accounts that the head of a statement may name, the one with its balance is meant', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'HARBO operations', bank_name: 'Benki ya Pwani' });
