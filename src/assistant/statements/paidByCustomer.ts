@@ -48,13 +48,30 @@ export function withPaidSaid(lines: Lines, words: string): Lines {
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
 }
 
-/** Beside what was paid, a day that isn't the invoice's own is that of the payment. */
+/** So long after a payment, it may still be booked with another day. */
+const BOOKED_LATE_DAYS = 7;
+
+/**
+ * Beside what was paid, a day that isn't the invoice's own is that of the payment. That of the paper stands above it: only
+ * where all lines have such days, shortly before, are they surer.
+ */
 export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]): Lines {
-  return lines.map((line) => {
-    const { invoiceNumber, paid, paidOn, date } = line;
-    if (!paid || paidOn || !date) return line;
+  const isAfterInvoice = ({ invoiceNumber, date = '' }: Lines[number]) => {
     const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
-    return found && readInvoiceDate(found.row).slice(0, 10) < date ? { ...line, paidOn: date } : line;
+    return found !== undefined && readInvoiceDate(found.row).slice(0, 10) < date;
+  };
+  const paid = lines.filter((line) => line.paid);
+  const areOfPayments =
+    paid.length > 1 &&
+    paid.every(
+      (line) =>
+        isAfterInvoice(line) &&
+        line.date &&
+        (!line.paidOn || (line.date <= line.paidOn && addCalendarDays(line.date, BOOKED_LATE_DAYS) >= line.paidOn)),
+    );
+  return lines.map((line) => {
+    const isOpen = line.paid && line.date && (areOfPayments || !line.paidOn);
+    return isOpen && isAfterInvoice(line) ? { ...line, paidOn: line.date } : line;
   });
 }
 
@@ -109,9 +126,6 @@ export function withOwedOnList(lines: Lines): Lines {
     return { ...line, owedOnList: line.owedOnList ?? (amountUsd ?? amount) - sent };
   });
 }
-
-/** So long after a payment, it may still be booked with another day. */
-const BOOKED_LATE_DAYS = 7;
 
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half that was paid before it. */
 export async function withoutBookedPayments(lines: Lines, token: string, isAdvice = false): Promise<Lines> {

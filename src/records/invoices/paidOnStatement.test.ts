@@ -13,6 +13,12 @@ test.each([
     { paid: 2_700_000, paidOn: '2026-10-19' },
   ],
   [
+    'the account that it was paid to',
+    'Payment advice 19/10/2026\nInvoice   Paid to                      Cur   Amount\n' +
+      'HC-0365   Benki ya Pwani 03481764389   USD      500\nHC-0366   Benki ya Pwani 03481764389   USD      700',
+    { paid: 500, paidOn: '2026-10-19', paidInto: 'Benki ya Pwani 03481764389' },
+  ],
+  [
     'no plan',
     'Payment run\nInvoice\tDate\tUSD\nHC-0365\t13/10/2026\t500\nHC-0366\t14/10/2026\t700\nTo pay Fri 23 Oct\t\t1200',
     { paid: undefined },

@@ -7,7 +7,7 @@ import { plateNamedIn } from '../trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { invoiceNumbersIn } from './invoiceReferences';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
-import { PAYS_NOW, resultColumn, saysYes, settledColumns } from './settledColumns';
+import { areAccounts, PAYS_NOW, resultColumn, saysYes, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -118,7 +118,9 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const columns = result === undefined ? headed : [result];
   // "Bank charges" are no bank.
   const amounts = amountColumns(headings, listed);
-  const accountAt = headings.findIndex((cell, at) => PAID_INTO.test(normalizeHeader(cell)) && !amounts.includes(at));
+  const accountAt = headings.findIndex(
+    (cell, at) => areAccounts(listed, at) || (PAID_INTO.test(normalizeHeader(cell)) && !amounts.includes(at)),
+  );
   const dayOf = dayReader(listed.map((row) => row[dayAt]));
   // "Paid on", beside the only amount: what has its day was paid.
   const isByDay =

@@ -55,6 +55,15 @@ export function isPaidHeading(cell: Cell): boolean {
   return (PAID.test(words) || PAYS_NOW.test(words)) && !NOT_PAID.test(words) && printedFigure(cell) === null;
 }
 
+const ACCOUNT = /(?<![\d.,])\d{8,}(?![\d.,])/;
+/** "Benki ya Pwani 06619236980", below "Paid to": where the money went, and no amount */
+export function areAccounts(lines: Rows, at: number): boolean {
+  const cells = lines.map((row) => row[at]).filter((cell) => !isNothing(cell));
+  const isAccount = (cell: Cell) =>
+    ACCOUNT.test(cellText(cell)) && (/^0/.test(cellText(cell)) || printedFigure(cell) === null);
+  return cells.length > 0 && cells.every(isAccount);
+}
+
 /** "Paid before", "déjà payé", "previous payments" */
 const PAID_BEFORE =
   /\b(?:paid|payments?|malipo|lipwa|paye) (?:before|earlier|previously|already|to date|awali|kabla|(?:ya )?(?:awali|nyuma))\b|\b(?:previous(?:ly)?|earlier|prior|already|deja) (?:paid|payments?|paye|regle)\b/;
@@ -95,7 +104,8 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const isPart = (at: number) => lines.every((row, line) => sizeAt(row, at) < (wholes[line] ?? 0) + 1);
   const parts = amounts.filter((at) => !running.includes(at) && hasWhole(at) && isPart(at));
   const isSaid = (at: number) => saysWhether(lines.map((row) => row[at]));
-  const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !areDays(at) && !isSaid(at) ? at : []));
+  const isOther = (at: number) => areDays(at) || isSaid(at) || areAccounts(lines, at);
+  const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !isOther(at) ? at : []));
   const [paidAt, anotherPaid] = headed;
   // "Bado": whatever it is called, it is what the payments leave.
   const isLeft = (at: number) =>
