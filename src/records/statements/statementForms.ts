@@ -1,6 +1,7 @@
 import { gridOfText } from '../documents/printedColumns';
 import { messageRows } from './bankMessages';
 import { rowsOfBothPages } from './bothPages';
+import { rowsOfBatch } from './paymentBatch';
 import { readStatementRows } from './readStatement';
 import { readSignedLines } from './signedLines';
 import type { ReadStatement } from './statementLine';
@@ -27,7 +28,7 @@ function isTold({ lines, proof }: ReadStatement, areWhole: boolean): boolean {
 export function readStatement(rows: readonly Row[]): ReadStatement {
   const texts = rows.map(rowText);
   const cells = cellsOf(rows);
-  const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cells) ?? rowsOfSettlement(cells);
+  const known = rowsOfSwiftMessage(texts) ?? rowsOfBothPages(cells) ?? rowsOfSettlement(cells) ?? rowsOfBatch(cells);
   if (known) return readStatementRows(known);
   if (findTable(rows)) return readStatementRows(rows);
   const messageTable = messageRows(texts);

@@ -1,0 +1,41 @@
+import { readStatement } from './statementForms';
+
+const linesOf = (rows: readonly (readonly string[])[]) =>
+  readStatement(rows).lines.map(({ day, narration, movement }) =>
+    [day, narration, movement.is === 'moved' && movement.amount].join(' '),
+  );
+
+const PAYMENTS = [
+  ['Name', 'Phone', 'Amount', 'Reason', 'Result'],
+  ['SAIDI MBWANA', '255700100110', '160000', 'ADVANCE', 'OK'],
+  ['GODFREY HAULE', '255700100111', '210000', 'ADVANCE', 'OK'],
+];
+
+test('what a bank has paid with one order went out on its day, with its fees, where the payments come to their total', () => {
+  const rows = (total: string) => [
+    ...[['From account', '01502204118'], ['Date', '30/12/2026'], ...PAYMENTS],
+    ...[
+      ['TOTAL', '', total, '', '2 OK'],
+      ['FEES', '', '3000', '', ''],
+    ],
+  ];
+  const paid = ['2026-12-30 SAIDI MBWANA ADVANCE -160000', '2026-12-30 GODFREY HAULE ADVANCE -210000'];
+  expect(linesOf(rows('370000'))).toEqual([...paid, '2026-12-30 FEES -3000']);
+  expect(linesOf(rows('400000'))).not.toContain(paid[0]);
+});
+
+test('so it is on paper, whatever stands beside the total', () => {
+  const text = `Debit account   06619236980 HARBO LOGISTICS
+Value date      29 December 2026
+No  Beneficiary               Reference   Account             Amount TZS
+1   GURUDUMU TYRES            SO-0118     08683722464          1,750,000
+2   FUNDI TRUCK SPARES        DEPOSIT     05945582490          3,500,000
+Total 2 payments                                               5,250,000
+Charges 2 x 1,500                                                  3,000
+Total debited                                                  5,253,000`;
+  expect(linesOf(text.split('\n').map((line) => [line]))).toEqual([
+    '2026-12-29 GURUDUMU TYRES SO-0118 -1750000',
+    '2026-12-29 FUNDI TRUCK SPARES DEPOSIT -3500000',
+    '2026-12-29 Charges 2 x 1,500 -3000',
+  ]);
+});

@@ -1,0 +1,65 @@
+import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
+import { isPostedStatusInFile, tellOutcomes } from '../documents/lineStatus';
+import { cellText } from '../documents/sheetCells';
+import { DAY_IN_LINE } from '../documents/sheetDays';
+import { printedFigure } from './printedFigure';
+import { SAYS_SUM } from './settleLines';
+import { rowText } from './statementTable';
+import { isDayCell, type Row } from './tableHeadings';
+
+const LEAST_PAYMENTS = 2;
+const FEES = /(?<!\p{L})(?:fees?|charges?|commissions?|makato|ada|tozo)(?!\p{L})/iu;
+
+const sizeIn = (row: Row, column: number) => printedFigure(row[column])?.size ?? 0;
+
+interface Batch {
+  readonly first: number;
+  readonly total: number;
+  readonly column: number;
+}
+
+/** The payments right above a total, in the column in which they come to it. */
+function batchAbove(rows: readonly Row[], total: number): Batch | null {
+  const row = rows[total] ?? [];
+  if (!SAYS_SUM.test(rowText(row))) return null;
+  for (const column of row.keys()) {
+    const first = rows.findLastIndex((above, at) => at < total && sizeIn(above, column) === 0) + 1;
+    const paid = rows.slice(first, total).reduce((sum, each) => sum + sizeIn(each, column), 0);
+    if (total - first >= LEAST_PAYMENTS && paid === sizeIn(row, column)) return { first, total, column };
+  }
+  return null;
+}
+
+/**
+ * What a bank has paid with one order, on the day and from the account that stand above its payments: they are proven by
+ * their total, and went out. Any other list of a day names no account.
+ */
+export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
+  const rows = printed.filter((row) => row.some((cell) => cellText(cell)));
+  const batch = rows.reduce<Batch | null>((found, _, at) => found ?? batchAbove(rows, at), null);
+  if (!batch) return null;
+  const { first, total, column } = batch;
+  const payments = rows.slice(first, total);
+  const head = rows.slice(0, first - 1);
+  const texts = head.map(rowText);
+  const [day, another] = new Set(texts.join(' · ').match(DAY_IN_LINE));
+  const isOfAccount = extractBankStatementMetadata(texts).accountNumber !== undefined;
+  if (!day || another || !isOfAccount || payments.some((row) => row.some(isDayCell))) return null;
+  const fees = rows
+    .slice(total + 1)
+    .filter((row) => sizeIn(row, column) > 0 && FEES.test(rowText(row)) && !SAYS_SUM.test(rowText(row)));
+  const headings = (rows[first - 1] ?? []).map((cell, at) => (at === column ? 'Money out' : cell));
+  // "ADVANCE", of all of them alike, tells what each was for.
+  const tells = [...headings.keys()].filter((at) => {
+    const cells = payments.map((row) => row[at]);
+    return cells.some((cell) => /\p{L}/u.test(cellText(cell))) && !cells.some(isOutcome);
+  });
+  const lineOf = (row: Row): Row => [
+    day,
+    rowText(tells.map((at) => row[at])),
+    ...row.map((cell, at) => (tells.includes(at) ? '' : cell)),
+  ];
+  return [...texts.map((text) => [text]), ['Date', 'Details', ...headings], ...[...payments, ...fees].map(lineOf)];
+}
+
+const isOutcome = (cell: Row[number]) => isPostedStatusInFile(cell) || tellOutcomes([cell]);
