@@ -22,6 +22,8 @@ test('what a bank has paid with one order went out on its day, with its fees, wh
   const paid = ['2026-12-30 SAIDI MBWANA ADVANCE -160000', '2026-12-30 GODFREY HAULE ADVANCE -210000'];
   expect(linesOf(rows('370000'))).toEqual([...paid, '2026-12-30 FEES -3000']);
   expect(linesOf(rows('400000'))).not.toContain(paid[0]);
+  const withFailed = rows('370000').toSpliced(5, 0, ['UPENDO SANGA', '255700100112', '90000', 'ADVANCE', 'FAILED']);
+  expect(linesOf(withFailed)).toEqual([...paid, '2026-12-30 FEES -3000']);
 });
 
 test('so it is on paper, whatever stands beside the total', () => {

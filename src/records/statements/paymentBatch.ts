@@ -1,5 +1,5 @@
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
-import { isPostedStatusInFile, tellOutcomes } from '../documents/lineStatus';
+import { isNoPayment, isPostedStatusInFile, tellOutcomes } from '../documents/lineStatus';
 import { cellText } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { printedFigure } from './printedFigure';
@@ -24,8 +24,12 @@ function batchAbove(rows: readonly Row[], total: number): Batch | null {
   if (!SAYS_SUM.test(rowText(row))) return null;
   for (const column of row.keys()) {
     const first = rows.findLastIndex((above, at) => at < total && sizeIn(above, column) === 0) + 1;
-    const paid = rows.slice(first, total).reduce((sum, each) => sum + sizeIn(each, column), 0);
-    if (total - first >= LEAST_PAYMENTS && paid === sizeIn(row, column)) return { first, total, column };
+    const payments = rows.slice(first, total);
+    const sumOf = (some: readonly Row[]) => some.reduce((sum, each) => sum + sizeIn(each, column), 0);
+    // "Total successful" has none of those that have failed.
+    const sent = payments.filter((each) => !each.some((cell) => isNoPayment(cellText(cell))));
+    const isTotal = [payments, sent].some((some) => sumOf(some) === sizeIn(row, column));
+    if (payments.length >= LEAST_PAYMENTS && isTotal) return { first, total, column };
   }
   return null;
 }
