@@ -1,7 +1,11 @@
 import { utils, write } from '@e965/xlsx';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { accountWithRole } from '../../../review-service/records/accounts';
+import { issueToken } from '../../../review-service/sessionTokens';
+import { fastForward } from '../../../test/fastForward';
 import { startTalk, type Talk } from '../../../test/talk';
+import { knownOfFiles } from '../uploads/heldFiles';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -188,6 +192,28 @@ test('of two accounts in one sheet all are read, or the one that was asked for',
   expect(chosen.suggestions?.at(-1)).toMatch(/^Akaunti .*0150777/);
   const inDollars = await talk.handsOver([file], 'Bank reconciliation ya dola', 'bank_statement');
   expect(inDollars.message).toMatch(/Akaunti: \*\*0150888\*\*/);
+});
+
+test('the files of two accounts are read together, and one that goes on with an account waits', async () => {
+  const talk = startTalk();
+  withAccount(talk, '01507771234');
+  withAccount(talk, '01508881234', { currency: 'USD' });
+  const fileOf = (number: string, day: string) =>
+    sheet(
+      [`Account No: ${number}`],
+      ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+      [day, 'FEE', 1000, '', 9000],
+      [day, 'FEE', 1000, '', 8000],
+    );
+  const files = [fileOf('01507771234', '02/03/2026'), fileOf('01508881234', '02/03/2026')] as const;
+  const again = fileOf('01507771234', '03/03/2026');
+  const dropped = files.map((file) => ({ uri: '', name: file.name, file, kind: 'excel' as const }));
+  const token = issueToken(accountWithRole(talk.side.records.accounts, 'Accountant'), 'live', 'files');
+  const known = await fastForward(knownOfFiles(dropped, token));
+  expect(known.holds).toBe('bank_statement');
+  const read = await talk.handsOver([...files, again], '', 'bank_statement');
+  expect(read.message).toMatch(/\*\*01507771234\*\*[\s\S]*\*\*01508881234\*\*[\s\S]*Inasubiri: march\.xlsx/);
+  expect(read.waiting).toMatchObject([{ file: again }]);
 });
 
 test('one yes books what all accounts of a file lack, without the line that was left out of one', async () => {

@@ -15,7 +15,7 @@ import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
-import type { Upload, UploadResult } from '../uploads/upload';
+import type { Upload, UploadedFile, UploadResult } from '../uploads/upload';
 import type { AccountInDoubt } from './accountColumn';
 import { accountIn, maskedNumberIn } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
@@ -144,7 +144,12 @@ const ONLY = /\b(?:tu|pekee|only|just)\b/i;
  * A file may hold the statements of several accounts: those that were named, else all that the company has. Where nobody
  * knows any of them, it is the first, and the reply names the others.
  */
-function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: string): ChosenStatements {
+function chooseStatements(
+  { others, ...first }: BankFile,
+  accounts: Rows,
+  said: string,
+  areWanted: boolean,
+): ChosenStatements {
   const query = resolveBankQueryForRecon(said) ?? '';
   const all = [first, ...others].map((read) => {
     const statement = withKnownNumber(read, accounts);
@@ -164,7 +169,7 @@ function chooseStatements({ others, ...first }: BankFile, accounts: Rows, said: 
   });
   const most = Math.max(...all.map(({ score }) => score));
   // In a book of several accounts, naming them tells what its column calls them.
-  const areAll = saysAllAccounts(said) || (first.accountId !== undefined && !ONLY.test(said));
+  const areAll = areWanted || saysAllAccounts(said) || (first.accountId !== undefined && !ONLY.test(said));
   const likely = all.filter(({ isKnown, score }) => (most > 0 && !areAll ? score === most : isKnown));
   const fitting = likely.length > 0 ? likely : all.slice(0, 1);
   const left = all.filter((each) => !fitting.includes(each)).map(({ name }) => name);
@@ -280,15 +285,34 @@ async function withoutLinesSaid(said: string, opened: AssistantSession, options:
   };
 }
 
+/** Each account may have a file of its own. What tells none, or goes on with one, waits for its turn. */
+async function readFiles(files: Upload['files'], accounts: Rows, said: string) {
+  const read = await Promise.all(files.map((file) => readBankStatementFromAsset(file, { accounts, said })));
+  const known = read.map((statement) => accountIn(statement, accounts));
+  const isRead = (_: unknown, at: number) => at === 0 || (known[0] && known[at] && known.indexOf(known[at]) === at);
+  const [first, ...more] = read.filter(isRead);
+  if (!first) throw new Error(NO_NAME);
+  const others = more.flatMap((each) => [each, ...each.others]);
+  return {
+    read: { ...first, others: [...first.others, ...others], leftOut: read.flatMap(({ leftOut }) => leftOut) },
+    waiting: files.filter((file, at) => !isRead(file, at)),
+  };
+}
+
+const tellWaiting = (files: readonly UploadedFile[]) =>
+  files.length > 0
+    ? `Inasubiri: ${files.map(({ name }) => name).join(', ')}. Ukimaliza hii, sema "bank reconciliation".`
+    : '';
+
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
 export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const { files, words, name, part, session, options } = upload;
   const [file] = files;
-  const said = `Uploaded bank statement: ${file.name}`;
+  const said = `Uploaded bank statement: ${files.map((each) => each.name).join(', ')}`;
   const refusal = moneyRefusal(createTurn('', session, options), RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
   if (refusal) return { said, message: refusal, session };
   const accounts = await loadBanks(options.token ?? '');
-  const read = await readBankStatementFromAsset(file, { accounts, said: joinFilled([words, name, part], '. ') });
+  const { read, waiting } = await readFiles(files, accounts, joinFilled([words, name, part], '. '));
   if (read.inDoubt.length > 0) {
     const { question: message, names } = askWhichAccounts(read.inDoubt);
     return { said, message, suggestions: names.slice(0, 4), session, asksForName: true };
@@ -297,9 +321,12 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
     ? await tellOfSelcom(read, options.token ?? '')
     : null;
   if (ofSelcom) {
-    return { said, message: ofSelcom, session: { ...session, selcomReport: ofSelcom }, isOrderDone: true };
+    const others = files.slice(1);
+    const message = [ofSelcom, tellWaiting(others)].filter(Boolean).join('\n\n');
+    const held = others.length > 0 && { waiting: others };
+    return { said, message, session: { ...session, selcomReport: ofSelcom }, isOrderDone: true, ...held };
   }
-  const found = chooseStatements(read, accounts, part ?? name ?? words);
+  const found = chooseStatements(read, accounts, part ?? name ?? words, files.length > 1);
   const unmatched: BankReconDraft[] = [];
   for (const statement of found.statements) {
     const account = await draftOf(statement, accounts, upload);
@@ -327,10 +354,12 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const heard = await withoutLinesSaid(words, openDraft(session, 'bankReconDraft', all), options);
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
-    message: [apart(...reports, ...heard.texts), unread, note].filter(Boolean).join('\n\n') + closed,
+    message:
+      [apart(...reports, ...heard.texts), unread, tellWaiting(waiting), note].filter(Boolean).join('\n\n') + closed,
     session: heard.session,
     suggestions: [...bankReconSuggestions(draft), ...chips],
     left,
+    ...(waiting.length > 0 && { waiting }),
     wordsLeft: heard.wordsLeft,
   };
 }

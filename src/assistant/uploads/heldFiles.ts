@@ -102,24 +102,30 @@ function mayBeOfCustomer(files: Files): boolean {
   return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
 }
 
-/** What stands in a lone list or paper tells more than its name. */
-function toLookInto([only, another]: Files): UploadedFile | undefined {
-  return !another && (only?.kind === 'excel' || only?.kind === 'pdf') ? only : undefined;
-}
+/** Nobody hands over the statements of more accounts at once. */
+const MOST_STATEMENTS = 6;
+
+/** What stands in lists or papers tells more than their names. */
+const toLookInto = (files: Files): Files =>
+  files.length <= MOST_STATEMENTS && files.every(({ kind }) => kind === 'excel' || kind === 'pdf') ? files : [];
 
 export function areKnownByName(files: Files): boolean {
-  return !mayBeOfCustomer(files) && !toLookInto(files) && files.every(({ kind }) => kind !== 'pdf');
+  return !mayBeOfCustomer(files) && toLookInto(files).length === 0 && files.every(({ kind }) => kind !== 'pdf');
 }
 
 /** Only where a file doesn't tell what it is, its name does. */
 export async function knownOfFiles(handed: Files, token: string): Promise<KnownOfFiles> {
   const files = await Promise.all(handed.map((file) => asSeen(file, token)));
   const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
-  const file = toLookInto(files);
-  const found = file && (await purposeInFile(file, token).catch(() => null));
-  const holds = found ?? (isBankStatement(files, false) ? 'bank_statement' : file && null);
+  const found = await Promise.all(toLookInto(files).map((file) => purposeInFile(file, token).catch(() => null)));
+  // Of several, only the statements of accounts are read together.
+  const [own, another] = found;
+  const areStatements = another !== undefined && found.every((each) => each === 'bank_statement');
+  const isNamedSo = isBankStatement(files, false);
+  const holds = areStatements || (!own && isNamedSo) ? 'bank_statement' : another === undefined ? own : undefined;
   // A PDF that is no list of anything is a paper, whatever stands on it.
-  return { isCustomer, holds, files: file?.kind === 'pdf' && !holds ? [asPhoto(file)] : files };
+  const isPaper = files.length === 1 && files[0]?.kind === 'pdf' && !holds;
+  return { isCustomer, holds, files: isPaper ? files.map(asPhoto) : files };
 }
 
 /** The answer to another question, a question, another request, a greeting. */

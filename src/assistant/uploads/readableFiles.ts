@@ -13,6 +13,10 @@ export function complaintAbout(
   intent: UploadIntent,
   files: readonly Pick<UploadedFile, 'name' | 'kind'>[],
 ): string | null {
+  const [first, ...others] = files;
+  // Each account has its own.
+  if (intent === 'bank_statement' && first && others.length > 0)
+    return complaintAbout(intent, [first]) ?? complaintAbout(intent, others);
   const [usual = 'other'] = acceptedFiles[intent].kinds;
   return validateWebUploadIntent(
     intent,
