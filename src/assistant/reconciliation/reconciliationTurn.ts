@@ -174,9 +174,10 @@ const postOnlyCharges: Answering = ({ draft, turn }) =>
 /** "Mishahara usiguse", where no line has that name: with the next order it would be booked. Only lines that are named wait. */
 const askWhichLine: Answering = async ({ draft, turn, proposal, orderedFirst }) => {
   if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
-  const lines = await linesSpokenOf(turn, draft);
+  const words = withoutOwnPeriod(turn.words, draft);
+  const lines = await linesSpokenOf({ ...turn, words }, draft);
   // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
-  if (lines.length === 0 && isRemark(withoutOwnPeriod(turn.words, draft))) {
+  if (lines.length === 0 && isRemark(words)) {
     // What was summed up above the remark still waits for its yes.
     const isSummedUp = (orderedFirst ?? proposal?.areAll) !== undefined;
     const ordered = proposal?.areSome ? proposal : undefined;

@@ -18,7 +18,7 @@ import {
 import { LEAVES_OUT } from './readLineFix';
 import { findingAt, lineText } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
-import { isOfFile } from './saidOfStatement';
+import { isOfFile, withoutOwnPeriod } from './saidOfStatement';
 import { tellOfSame } from './tellingWords';
 
 const MOST_CHIPS = 4;
@@ -102,7 +102,7 @@ function saysWhatTheyHave(said: string, lines: Lines): boolean {
 
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
-  const words = withoutOwnDay(said, draft);
+  const words = withoutOwnDay(withoutOwnPeriod(said, draft), draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
   if (tellsOnlyWhen(words, lines) || saysWhatTheyHave(words, lines)) return null;
