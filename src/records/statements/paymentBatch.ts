@@ -10,6 +10,9 @@ import { isDayCell, type Row } from './tableHeadings';
 const LEAST_PAYMENTS = 2;
 const FEES = /(?<!\p{L})(?:fees?|charges?|commissions?|makato|ada|tozo)(?!\p{L})/iu;
 
+/** Heads what became of each payment. */
+const STATUS = /\b(?:status|hali)\b/i;
+
 const sizeIn = (row: Row, column: number) => printedFigure(row[column])?.size ?? 0;
 
 interface Batch {
@@ -56,7 +59,8 @@ export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
   // "ADVANCE", of all of them alike, tells what each was for.
   const tells = [...headings.keys()].filter((at) => {
     const cells = payments.map((row) => row[at]);
-    return cells.some((cell) => /\p{L}/u.test(cellText(cell))) && !cells.some(isOutcome);
+    const areOutcomes = STATUS.test(cellText(headings[at])) || cells.some(isOutcome);
+    return cells.some((cell) => /\p{L}/u.test(cellText(cell))) && !areOutcomes;
   });
   const lineOf = (row: Row): Row => [
     day,
