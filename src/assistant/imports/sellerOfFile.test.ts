@@ -6,6 +6,7 @@ const SUPPLIERS = [
   ['Rusumo Border Services', 'Border agent'],
   ['Gurudumu Tyres', 'Tyres'],
   ['Kibaha Tyre Centre', 'Tyres'],
+  ['Mkuki Energies Makambako', 'Fuel'],
 ].map(([supplier_name, supplier_type], id) => ({ id: String(id), supplier_name, supplier_type }));
 
 const LINE = {
@@ -22,6 +23,14 @@ test.each([
   ['Kibaha 28-12.csv', 'Tyres', [], undefined],
   ['agents wa mpaka.csv', 'Border clearance', [], undefined],
   ['rusumo dec.csv', 'Border clearance', [BOOKED], 'Rusumo Border Services'],
+  [
+    'makambako_26_27.csv',
+    'Diesel',
+    [{ ...BOOKED, supplierName: 'Mkuki Energies Makambako' }],
+    'Mkuki Energies Makambako',
+  ],
+  ['makambako_26_27.csv', 'Diesel', [], undefined],
+  ['makambako_26_27.csv', 'Parking', [{ ...BOOKED, supplierName: 'Mkuki Energies Makambako' }], undefined],
 ])(
   '"%s" with a %s is of a supplier whose name it has a part of, if nobody else can be meant',
   (title, type, booked, seller) => {

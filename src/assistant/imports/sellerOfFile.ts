@@ -86,7 +86,13 @@ function sellerCalled({ suppliers, titles, words, lines, booked }: FileOfCosts):
     // "Gurudumu 28-12.xlsx" can be nobody else.
     const isOwn = wordsOf(name)[0] === first && costKindIn(first) === null && !isOrdinaryWord(first);
     const isNamed = isOwn && !isReceipt && [...kinds].some((each) => each === sells(supplier));
-    return isCalled && (hasLine(name) || ((isOnlySeller(supplier) || isNamed) && !isTown(first)));
+    // "makambako_26_27.csv", of diesel: the town alone may only say where its trucks were.
+    const isThere =
+      wordsOf(name).some((word) => isTown(word) && said.includes(word)) && sells(supplier) === kind && !otherKind;
+    return (
+      (isCalled && (hasLine(name) || ((isOnlySeller(supplier) || isNamed) && !isTown(first)))) ||
+      (isThere && hasLine(name))
+    );
   });
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
