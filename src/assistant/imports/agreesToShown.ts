@@ -5,7 +5,9 @@ import { readOpening } from '../reading/readAnswer';
 import { leftOver } from '../reading/wordAccount';
 import type { AssistantSession } from '../turn/session';
 import { importIn } from './importState';
-import type { ExpenseImportRow } from './importTypes';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { isPutIn } from './importWords';
+import { payerPlacesIn } from './linePayer';
 import { kindOfLine } from './told/partsOfLine';
 
 const isOpen = ({ status, isSkipped }: ExpenseImportRow) => status !== 'posted_ok' && !isSkipped;
@@ -33,6 +35,13 @@ function saysWhatItHas(words: string, row: ExpenseImportRow): boolean {
     .every((word) => countWord(word) === row.file.qty || (costKindIn(word) ?? '') === kindOfLine(row));
 }
 
+/** "Post zote kwenye balance yao": an order to book them, with what has paid them */
+function putsInAsPaid(words: string, { payers = [] }: ExpenseImportSession): boolean {
+  const places = payerPlacesIn(words, payers);
+  const order = places.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), words);
+  return places.length > 0 && isPutIn(order);
+}
+
 /**
  * "Ndio, petty cash Dar", "yes 210,000 repair": behind a yes, it says once more what each line of the summary has. `after` is
  * what came of it when it was heard as a change.
@@ -41,8 +50,9 @@ export function agreesToShown(words: string, before: AssistantSession, after: As
   const [open, now] = [importIn(before), importIn(after)];
   const { says, rest } = readOpening(words);
   const isSummedUp = open?.awaitingBulkConfirm && now?.awaitingBulkConfirm && !before.isSummaryPast;
-  if (says !== 'yes' || !rest || !isSummedUp) return false;
+  const isPutInAsPaid = isSummedUp === true && putsInAsPaid(words, open);
+  if (!isSummedUp || !(isPutInAsPaid || (says === 'yes' && rest))) return false;
   const lines = open.rows.filter(isOpen);
   const isSame = JSON.stringify(lines.map(shownOf)) === JSON.stringify(now.rows.filter(isOpen).map(shownOf));
-  return isSame && lines.every((row) => saysWhatItHas(rest, row));
+  return isSame && (isPutInAsPaid || lines.every((row) => saysWhatItHas(rest, row)));
 }

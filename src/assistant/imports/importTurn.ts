@@ -248,8 +248,7 @@ export async function handleExpenseImportTurn(
   const rates = ratesOfLines(words, open);
   if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
   const ofFile = saidOfFile(words.trim(), open) ?? [];
-  const isMore = ofFile[0]?.startsWith(ADDS_COSTS);
-  if (!isMore && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words, token);
+  if (ofFile.length === 0 && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words, token);
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear.lines, words);
   const isOfFile = ofFile.length > 0;

@@ -76,11 +76,14 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
     const [cost] = costPlacesIn(said);
     return is !== 'line' && cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
   };
-  // "Diesel za card Tunduma", of a list of that town's station, says where they were bought, and names no till.
+  const isPayment = [SPENT, TAKES].some((said) => said.test(words));
+  // "Diesel za card Tunduma", of a list of that town's station, and "clearance ya Mpaka Tunduma", of Mpaka's list, name no till.
   const isTheirTown = (fact: Fact) =>
     isTownAlone(fact) &&
-    lines.every(({ row: { supplierLabel = '' } }) =>
-      supplierLabel.toLowerCase().includes(words.slice(fact.from, fact.to).toLowerCase()),
+    lines.every(
+      ({ row: { supplierId, supplierLabel = '' } }) =>
+        (supplierId && !isPayment) ||
+        supplierLabel.toLowerCase().includes(words.slice(fact.from, fact.to).toLowerCase()),
     );
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
