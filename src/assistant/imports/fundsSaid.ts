@@ -70,9 +70,9 @@ export function namesOtherFunds(words: string, suppliers: readonly string[], pay
 /** What the company has with the supplier of all lines, where some of them are owed so far. */
 export async function fundsBeside(
   token: string,
-  { rows, supplierId, isStatement }: Pick<ExpenseImportSession, 'rows' | 'supplierId' | 'isStatement'>,
+  { rows, supplierId }: Pick<ExpenseImportSession, 'rows' | 'supplierId'>,
 ): Promise<number> {
-  if (!supplierId || isStatement || rows.every(({ paidBy }) => paidBy)) return 0;
+  if (!supplierId || rows.every(({ paidBy }) => paidBy)) return 0;
   const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
   return funds?.available_amount ?? 0;
 }

@@ -82,6 +82,8 @@ export type LinePayer = {
   readonly isOwnFund?: true;
   /** Nobody has paid yet, whatever the paper says. */
   readonly isOwed?: true;
+  /** The books have only so much there, and lines above it take that: it stays owed. */
+  readonly lacking?: { readonly available: number; readonly currency: 'TZS' | 'USD' };
   /** Somebody has named the funds with another supplier than the line's. */
   readonly isOfOther?: boolean;
 };

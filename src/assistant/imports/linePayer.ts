@@ -171,7 +171,7 @@ export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, suppli
   isFunds === true && !isOwed && (isOfOther === true || !supplierId);
 
 export const hasPaid = (payer: LinePayer | undefined, supplierId?: string): payer is LinePayer =>
-  payer !== undefined && !payer.isOwed && !isUnknownFunds(payer, supplierId);
+  payer !== undefined && !payer.isOwed && !payer.lacking && !isUnknownFunds(payer, supplierId);
 
 function fundsIn(text: string): readonly PayerPlace[] {
   const funds = [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
@@ -364,7 +364,7 @@ function tillSaid(words: string, payers: Payers): string {
 }
 
 /** The books keep what trucks cost by the month in shillings, whatever its paper is in. */
-const isKeptInDollars = ({ dollars, monthly }: ExpenseImportRow) => dollars !== undefined && !monthly;
+export const isKeptInDollars = ({ dollars, monthly }: ExpenseImportRow) => dollars !== undefined && !monthly;
 
 /** What costs shillings can't come out of an account in dollars. */
 export const isPaidInOtherMoney = (row: ExpenseImportRow) => row.paidBy?.isInDollars === true && !isKeptInDollars(row);
@@ -444,7 +444,10 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const total = file.currency ? 0 : file.total;
   const ofPayer = file.paidFor ? withoutPartOfDebt(words) : words;
   const said = payerSaid(ofPayer, { letterhead, kind, supplier: supplierName, total }, payers);
-  const isOfFunds = !supplierName && OF_SELLER.test(letterhead) && paidOnPaper(letterhead, file.total).isFromDeposit;
+  const isOfFunds =
+    letterhead.includes(supplierName) &&
+    OF_SELLER.test(letterhead) &&
+    paidOnPaper(letterhead, file.total).isFromDeposit;
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
   const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);
   const payer = known ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);

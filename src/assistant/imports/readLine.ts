@@ -105,12 +105,13 @@ function truckOfLine(line: ExpenseFileRow, letterhead: string, trucks: Rows): Pa
 /** "Kwenye salio lao pale Kibaha" on a receipt of Nuru: another's funds don't pay it. */
 function payerOfLine(
   paidBy: LinePayer | undefined,
-  { supplierId }: NamedSupplier,
+  { seller: { supplierId }, isOfPaper }: ReturnType<typeof sellerOfLine>,
   { words, sellers }: FileOfLines,
-  { paidFrom = '' }: ExpenseFileRow,
+  { paidFrom = '', isTakenOff }: ExpenseFileRow,
 ): LinePayer | undefined {
   // "Paid by: Kasumbalesa Transit Desk", who has sold it, too: out of what lies with them.
-  const isOwnFunds = !paidBy && supplierId && supplierOnPaper(sellers.suppliers, paidFrom).supplierId === supplierId;
+  const isNamed = supplierId && supplierOnPaper(sellers.suppliers, paidFrom).supplierId === supplierId;
+  const isOwnFunds = !paidBy && supplierId && (isNamed || (isOfPaper && isTakenOff));
   if (isOwnFunds) return FUNDS;
   const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
   const ofFunds = isFunds ? supplierOnPaper(sellers.suppliers, words).supplierId : undefined;
@@ -171,7 +172,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
   return ({ file: asRead, paidBy }) => {
     const read = withOwnDriver(asRead, trucks);
     const { letterhead = '', ...line } = read;
-    const { seller, isOnlySeller } = sellerOfLine(read, paidBy, sellers);
+    const sold = sellerOfLine(read, paidBy, sellers);
+    const { seller, isOnlySeller } = sold;
     const type = typeOf(line, letterhead, seller);
     const hasTruck = plateOfLine(line) !== '';
     const row: ExpenseImportRow = {
@@ -190,7 +192,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
       order: hasTruck ? undefined : file.orderOf(line),
-      paidBy: payerOfLine(paidBy, seller, file, line),
+      paidBy: payerOfLine(paidBy, sold, file, line),
       ...truckOfLine(line, titles.has(letterhead) ? '' : letterhead, trucks),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),
       ...seller,

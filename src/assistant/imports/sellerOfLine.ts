@@ -79,5 +79,9 @@ export function sellerOfLine(line: ExpenseFileRow, paidBy: LinePayer | undefined
   const ofTitle = isOfOther && !inText.supplierId ? unknownSeller(section) : inText;
   const ofLine = supplierName.trim() ? file.sellerNamedIn(line) : ofSection.supplierId ? ofSection : ofTitle;
   const isKnown = ofLine.supplierLabel || isOfOther || (paidBy && !paidBy.isFunds) || isOwnPaper;
-  return { seller: ofPaper ?? (isKnown ? ofLine : file.ofWhole), isOnlySeller };
+  return {
+    seller: ofPaper ?? (isKnown ? ofLine : file.ofWhole),
+    isOnlySeller,
+    isOfPaper: ofPaper !== undefined || !isKnown || (supplierName !== '' && letterhead.includes(supplierName)),
+  };
 }

@@ -118,6 +118,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
       ...cost,
       ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...(line.section && { section: line.section }),
+      ...(line.isTakenOff && { isTakenOff: true as const }),
       ...(line.isUndated && { isUndated: true as const }),
       ...doubtsOf(line, row, ofFile),
       ...(reversed.has(at) && { isReversed: true as const }),

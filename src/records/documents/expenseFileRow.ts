@@ -100,6 +100,8 @@ export type ExpenseFileRow = {
   readonly owedOnPaper?: number;
   /** Its supplier has taken it out of what he holds for the company. */
   readonly isFromDeposit?: true;
+  /** Its paper takes it off money that was there before: a deposit with its seller, or the cash of whoever has bought it. */
+  readonly isTakenOff?: true;
   /** What its paper calls a balance: perhaps what is left of such a deposit. */
   readonly balances?: readonly number[];
   /** What stands over its table, and may name whose paper it is. */

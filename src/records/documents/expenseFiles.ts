@@ -1,3 +1,4 @@
+import { plateNamedIn } from '../trucks/plates';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { withCustomsSeals } from './customsSeals';
 import { withDayOfFoot } from './dayOfFoot';
@@ -24,6 +25,7 @@ import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts, paymentOfBill, withPaymentAsOne } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
+import { areTakenOff } from './takenOffDeposit';
 import { withPlatesTurned } from './turnedPlates';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
@@ -45,10 +47,17 @@ function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): re
       .flatMap((said) => saidOfPayer(said) ?? (at > last && paidOnPaper(said, 0).isFromDeposit ? said : []))
       .map(plainWords),
   );
+  const around = lines.filter((line) => plateNamedIn('', line) === '');
+  const sum = rows.reduce((all, { total }) => all + total, 0);
+  const isTakenOff = rows.length > 0 && areTakenOff(around, sum);
   return rows.map((row) => {
     const { letterhead = '' } = row;
     const left = foot.filter((line) => !plainWords(letterhead).includes(line));
-    return left.length > 0 ? { ...row, letterhead: [letterhead, ...left].join(' ').trim() } : row;
+    return {
+      ...row,
+      ...(left.length > 0 && { letterhead: [letterhead, ...left].join(' ').trim() }),
+      ...(isTakenOff && { isTakenOff }),
+    };
   });
 }
 

@@ -49,6 +49,7 @@ export interface TableLine {
   readonly total: number;
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
+  readonly isTakenOff?: true;
   readonly totalBelow?: StatedTotal;
   /** Its words may say anything, whatever their columns. */
   readonly isBare?: boolean;

@@ -8,7 +8,7 @@ import { paymentStateIn, showsPaid } from './paymentState';
 import { figuresIn } from './printedFigures';
 
 const WHOSE = String.raw`(?:(?:the|your|our|their|its|prepaid|dollar|usd|shilling|(?:client|customer|company)(?:'?s)?)\s+)`;
-const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
+export const FUNDS = String.raw`(?:pre-?paid|prepayment|deposit|advance|(?:credit\s+)?balance|funds|float|salio|akiba|amana)`;
 /** "We have drawn this on your float" */
 const WHAT = String.raw`(?:\s+(?:this|it|these|them|all|the\s+(?:above|total|amount)))?`;
 const ACCOUNT = `(?:a/c|account|akaunti)`;

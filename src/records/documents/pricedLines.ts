@@ -131,7 +131,8 @@ function amountsOf(line: TextLine, hasBalance: boolean, balance: ProvenCosts | n
   const place = proven === null ? -1 : line.amounts.findLastIndex((each) => Math.abs(each) === Math.abs(proven));
   const end = place >= 0 ? place + 1 : -1;
   const amounts = withoutVat(hasBalance && line.amounts.length > 1 ? line.amounts.slice(0, end) : line.amounts);
-  return { amounts, total: proven ?? amounts.at(-1), isLast, isProven: proven !== null };
+  const isTakenOff = balance?.isTakenOff(line.rowIndex) === true;
+  return { amounts, total: proven ?? amounts.at(-1), isLast, isProven: proven !== null, isTakenOff };
 }
 
 export const isBalance = ({ text, rest }: TextLine) =>
@@ -154,6 +155,7 @@ export interface PricedLine extends TextLine, FromAbove {
   /** With it, the balance is settled. */
   readonly isLast: boolean;
   readonly isProven: boolean;
+  readonly isTakenOff: boolean;
 }
 
 /** The lines that have an amount, with what stands above them; sums are among them. */

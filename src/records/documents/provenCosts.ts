@@ -11,17 +11,27 @@ export interface ProvenCosts {
   movedNothing(row: number): boolean;
   /** Money that somebody was given is all gone with it: the last cost, or what was handed back. */
   settles(row: number): boolean;
+  /** Money that was there before has paid for it: with a cost, a debt would have grown. */
+  isTakenOff(row: number): boolean;
 }
 
-/** Before the first line there was nothing: its balance is what it moved. A debt may be printed without its minus. */
-function openedWith(lines: readonly StatementLine[]): number | null {
-  const [{ movement, balance = 0 } = { movement: null }] = lines;
-  if (movement?.is !== 'open' || movement.size !== Math.abs(balance)) return null;
+/** "Available limit" falls with what is owed. */
+const IS_LENT = /\blimit\b/i;
+
+/** 1 where the balance rises with what came in; a debt may be printed without its minus. */
+function directionOf(lines: readonly StatementLine[]): number {
   const directions = lines.slice(1).map((line, at) => {
     const change = (line.balance ?? 0) - (lines[at]?.balance ?? 0);
     return line.movement.is === 'moved' ? Math.sign(line.movement.amount * change) : 0;
   });
-  return balance * (directions.find((direction) => direction !== 0) ?? 1);
+  return directions.find((direction) => direction !== 0) ?? 1;
+}
+
+/** Before the first line there was nothing: its balance is what it moved. */
+function openedWith(lines: readonly StatementLine[]): number | null {
+  const [{ movement, balance = 0 } = { movement: null }] = lines;
+  if (movement?.is !== 'open' || movement.size !== Math.abs(balance)) return null;
+  return balance * directionOf(lines);
 }
 
 /**
@@ -29,7 +39,10 @@ function openedWith(lines: readonly StatementLine[]): number | null {
  * names rows that are surely costs, such as those with a truck. Without any, most lines are costs: few are payments, or
  * cash to spend.
  */
-export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: number) => boolean): ProvenCosts | null {
+export function provenCosts(
+  { lines, proof, head }: ReadStatement,
+  isCost: (row: number) => boolean,
+): ProvenCosts | null {
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
   const inOrder = proof.isNewestFirst ? lines.toReversed() : lines;
   const opening = openedWith(inOrder);
@@ -43,12 +56,18 @@ export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: numbe
   const rows = [...moves.keys()];
   const sign = (votesOf(rows.filter(isCost)) || votesOf(rows)) < 0 ? -1 : 1;
   const newest = proof.isNewestFirst ? lines[0] : lines.at(-1);
+  const isLent = head.some((text) => IS_LENT.test(text));
+  /** How the balance changes with a cost */
+  const withCost = sign * directionOf(inOrder);
+  const balances = new Map(lines.map(({ row, balance }) => [row, balance]));
   const disproved = new Set(proof.breaks.map((at) => lines[at]?.row));
   return {
     disproves: (row) => disproved.has(row),
     amountAt: (row) => (moves.get(row) ?? 0) * sign || null,
     movedNothing: (row) => !moves.has(row),
     settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,
+    isTakenOff: (row) =>
+      !isLent && (moves.get(row) ?? sign) * sign > 0 && (balances.get(row) ?? withCost) * withCost <= 0,
   };
 }
 

@@ -167,6 +167,7 @@ function lineOf(
     total,
     currency: currencyOfRow(row, figures, facts, above.currency) ?? undefined,
     doubt: doubtOf(numbered, ownDay, isLeftOver, facts),
+    ...(facts.balance?.isTakenOff(rowIndex) && { isTakenOff: true }),
     text: (column) => cellText(cellIn(facts, row, column)),
     words: row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase())),
     row,

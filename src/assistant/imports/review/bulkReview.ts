@@ -10,6 +10,7 @@ import { HAS_NO_TRIP, mayHaveNoTrip } from '../monthlyLines';
 import { officeText } from '../officeCosts';
 import { withTotalsProven } from '../provenLines';
 import { feesText } from '../tillCharges';
+import { withinFunds } from '../withinFunds';
 import { type BulkReviewPlan, buildBulkReviewPlan, countIssuesByStatus, rowsAt } from './bulkPlan';
 import { readyLines } from './linesReady';
 import { issueLines, repeatedLines, typesOffered } from './linesWaiting';
@@ -94,7 +95,7 @@ export async function review(open: ExpenseImportSession, token: string, said = '
   if (!current.booksAreWhole) {
     return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
   }
-  const { message, session } = startBulkReview(current);
+  const { message, session } = startBulkReview(await withinFunds(current, token));
   const rate = await askForRate(session, token);
   return {
     message: paragraphs(said, message, rate?.message ?? ''),

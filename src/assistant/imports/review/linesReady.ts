@@ -24,6 +24,7 @@ import { firstLines, type Positions, rowsAt } from './bulkPlan';
 import {
   debtLines,
   fundsLines,
+  lackingFunds,
   oldBalanceLines,
   paidUnsaid,
   partLines,
@@ -129,6 +130,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...paidOnPaper(open, ready),
     ...paidUnsaid(open, ready),
     ...unknownFunds(open, ready),
+    ...lackingFunds(open, ready),
     ...fundsLines(open),
     ...firstLines(
       ready.map((position) => `  ${bulkLineLabel(open, position)}`),

@@ -93,6 +93,18 @@ export function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): 
     : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${lineAt(rows, at)} supplier …", la sivyo inabaki deni.`];
 }
 
+/** What the books have with a supplier doesn't do for all that he has taken off it. */
+export function lackingFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const owed = new Map<string, number[]>();
+  for (const at of ready) {
+    const { paidBy, supplierLabel } = rows[at] ?? {};
+    if (!paidBy?.lacking) continue;
+    const held = `${supplierLabel} vitabu vina ${formatMoneyWhole(paidBy.lacking.available, paidBy.lacking.currency)}`;
+    owed.set(held, [...(owed.get(held) ?? []), lineAt(rows, at)]);
+  }
+  return [...owed].map(([held, lines]) => `⚠ Kwa ${held} tu, haitoshi zote: mstari ${lines.join(', ')} inabaki deni.`);
+}
+
 export function owedLines(open: ExpenseImportSession): readonly string[] {
   const [order, ...others] = payOrders(open);
   if (order && others.length > 0) {
