@@ -600,6 +600,11 @@ test("a supplier's statement knows the orders that it names, and the books' cost
   const { message } = await talk.handsOver(['account.pdf'], cost.supplier_name, 'supplier_statement');
   expect(message).toContain('✓ posted OK: 1, ✗ not posted: 0');
   expect(message).toContain(`  • ${cost.expense_date} · ${cost.truck_registration_number} · `);
+  // Beside a truck, too, what comes to just as much is that order.
+  const ofTruck = `${cost.expense_date} Inv 7731 T 103 DQC Your order ${order.order_number}`;
+  pdfs.set('truck.pdf', `${ofTruck} ${order.total_order_price.toLocaleString('en')}.00`);
+  const beside = await talk.handsOver(['truck.pdf'], cost.supplier_name, 'supplier_statement');
+  expect(beside.message).toContain('✓ posted OK: 1, ✗ not posted: 0');
 });
 
 test("whoever pays all of a supplier's list pays what the books have as owed of it, on the day that he says", async () => {

@@ -191,7 +191,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       status: 'not_posted',
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
-      order: hasTruck ? undefined : file.orderOf(line),
+      // Beside a truck, the amount has to prove it as well.
+      order: hasTruck && file.orderOf(line)?.total !== line.total ? undefined : file.orderOf(line),
       paidBy: payerOfLine(paidBy, sold, file, line),
       ...truckOfLine(line, titles.has(letterhead) ? '' : letterhead, trucks),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),

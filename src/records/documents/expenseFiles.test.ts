@@ -1371,6 +1371,25 @@ test('the truck of each fill may stand alone below it, on an account with a bala
   ]);
 });
 
+test('the second half of a line may name its truck, and is no title of the next one', async () => {
+  const line = (...cells: readonly string[]) => cells.map((cell) => cell.padEnd(36)).join('  ');
+  const text = [
+    line('Date', 'Description', 'Amount'),
+    line('10/05/2026', 'Clutch plate and pressure', '890,000'),
+    line('', 'bearing, T 104 DSY'),
+    line('10/05/2026', 'Shock absorber, T 114 DSY', '340,000'),
+    line('11/05/2026', 'Brake chamber and slack', '500,000'),
+    line('', 'adjuster, T 124 DSY (by driver)'),
+    line('12/05/2026', 'Alternator, T 134 DSY', '715,000'),
+    line('12/05/2026', 'Engine oil 20 l, your order', '220,000'),
+    line('12/05/2026', 'Air dryer, T 144 DSY', '165,000'),
+  ].join('\n');
+  pdfs.set('invoice.pdf', text);
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'invoice.pdf', name: 'invoice.pdf' });
+  const trucks = ['T 104 DSY', 'T 114 DSY', 'T 124 DSY', 'T 134 DSY', '', 'T 144 DSY'];
+  expect(rows.map(({ truckHint }) => truckHint)).toEqual(trucks);
+});
+
 test("a supplier's statement in words, with its balance, its credits and its sums", () => {
   const rows = parseExpenseRowsFromPlainText(
     [

@@ -196,8 +196,26 @@ function readRow(numbered: NumberedRow, before: Above, facts: TableFacts, lacksA
     : { above, truck: summed, line: lineOf(numbered, figures, ownDay, above, facts) };
 }
 
+/**
+ * "Clutch plate and pressure", and below it "bearing, T 476 DMU": above a line that has another truck, the second half of its
+ * words is no title. Gives the trucks by their rows as if each stood in its own line.
+ */
+function withTrucksWrapped(lines: readonly Read[], trucksApart: readonly string[]): readonly string[] {
+  const trucks = [...trucksApart];
+  let truckBelow = '';
+  for (const { rowIndex, truck, row } of lines.toReversed()) {
+    const wrapped = trucks[rowIndex + 1];
+    const own = plateNamedIn(truck || trucks[rowIndex] || '', wordsOf(row));
+    const isOfLine = !own && wrapped && truckBelow && truckBelow !== wrapped;
+    if (isOfLine) [trucks[rowIndex], trucks[rowIndex + 1]] = [wrapped, ''];
+    truckBelow = isOfLine ? wrapped : own;
+  }
+  return trucks;
+}
+
 /** Each line with its truck, or with that of the title or the sum around it. */
-function withTrucks(lines: readonly Read[], trucksApart: readonly string[]): readonly Read[] {
+function withTrucks(lines: readonly Read[], printedApart: readonly string[]): readonly Read[] {
+  const trucksApart = withTrucksWrapped(lines, printedApart);
   const costs = placesOfCosts(
     lines.map(({ row, total, doubt }) => ({
       amount: doubt === 'amount' ? 1 : total,
