@@ -86,6 +86,7 @@ import { withoutPaid } from './officeCosts';
 import { tellOthersTrucks } from './othersTrucks';
 import { tellOwedOnStatement } from './owedOnStatement';
 import { tellPaidInPart } from './paidInPart';
+import { paidLater } from './paidLater';
 import { ordersOtherCost, paysBooked, paysOwed } from './payOrders';
 import { withProductSaid } from './productSaid';
 import { ratesOfLines } from './ratesOfLines';
@@ -349,7 +350,7 @@ export const expenseImport: Conversation<unknown> = {
     const turn = withoutHalfNo(said, (rest) => open !== null && isMeant(open, rest));
     const { words, session, options } = turn;
     const refusal = moneyRefusal(turn, MODULES, TEXTS);
-    const later = open ? null : leftOutLater(turn);
+    const later = open ? null : (paidLater(turn) ?? leftOutLater(turn));
     if (later && !refusal) {
       const { handleExpenseImportTurn } = await turns.load();
       return afterTurn(turn, later, await handleExpenseImportTurn(POST_ALL, later, options.token ?? ''));

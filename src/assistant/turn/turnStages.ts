@@ -11,6 +11,7 @@ import { tellWhereFileIs } from '../exports/whereFileIs';
 import { askWhoseStatement } from '../exports/whoseStatement';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { paidLater } from '../imports/paidLater';
 import { withSameForTruck } from '../imports/sameForTruck';
 import { tellSumBooked } from '../imports/sumBooked';
 import { beginsWithCommand } from '../language/commandWords';
@@ -314,6 +315,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'invoice on their list', change: withInvoiceSaidOnList },
   { name: 'debt of whose list', change: withDebtorNamed },
   { name: 'same cost for a truck', change: withSameForTruck },
+  { name: 'booked costs paid', answer: async (turn) => (paidLater(turn) ? expenseImport.answer(turn) : null) },
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
