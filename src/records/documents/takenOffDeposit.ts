@@ -14,12 +14,13 @@ const NOTHING_LEFT = /\b(?:payable|due|pay|lipwa|lipa|deni|balance|baki|salio)\b
 export function areTakenOff(around: readonly string[], sum: number): boolean {
   const figures = around.flatMap((line, at) => {
     const amount = groupedNumber(line.match(AMOUNT)?.at(-1) ?? '');
-    return NAMES_FUNDS.test(line) && !IS_DEBT.test(line) && amount > 0 ? { line, amount, at } : [];
+    return !IS_DEBT.test(line) && amount > 0 ? { line, amount, at } : [];
   });
   const end = around.findLastIndex((line) => NOTHING_LEFT.test(line));
   return figures.some(
     ({ line, amount: before, at }) =>
-      figures.some((after) => after.at > at && Math.abs(before - after.amount - sum) < 1) ||
-      (Math.abs(before - sum) < 1 && (end > at || paidOnPaper(line, sum).isFromDeposit === true)),
+      NAMES_FUNDS.test(line) &&
+      (figures.some((after) => after.at > at && Math.abs(before - after.amount - sum) < 1) ||
+        (Math.abs(before - sum) < 1 && (end > at || paidOnPaper(line, sum).isFromDeposit === true))),
   );
 }
