@@ -129,6 +129,10 @@ test.each([
   ['imekuja barua ya swift, sijui tufanyeje', undefined],
   ['fee imeanza kutoka', undefined],
   ['hii ni ya fee ya swift', undefined],
+  // Days tell which statement it is, until something is said of them.
+  ['operations, 4 na 5 machi', undefined],
+  ['statement for the week of 2 march', undefined],
+  ['ile ya 5 machi ilikuwa na makosa', [5, 6]],
   ['fee zilikuwa za Mizani', [2, 4]],
   ['lipa Mushi 20,000, maelezo ni ya maji', undefined],
 ])('"%s" is said of lines that wait for more: %p', (words, lines) => {

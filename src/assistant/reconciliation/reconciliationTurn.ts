@@ -40,7 +40,7 @@ import {
 import { runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
 import { afterWriting, clean, compareAgain } from './rerunning';
-import { withoutOwnPeriod } from './saidOfStatement';
+import { withoutItsDays } from './saidOfStatement';
 import { linesSpokenOf } from './toldByFacts';
 import { askWhatWasSaid } from './whichLine';
 
@@ -174,10 +174,9 @@ const postOnlyCharges: Answering = ({ draft, turn }) =>
 /** "Mishahara usiguse", where no line has that name: with the next order it would be booked. Only lines that are named wait. */
 const askWhichLine: Answering = async ({ draft, turn, proposal, orderedFirst }) => {
   if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
-  const words = withoutOwnPeriod(turn.words, draft);
-  const lines = await linesSpokenOf({ ...turn, words }, draft);
+  const lines = await linesSpokenOf(turn, draft);
   // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
-  if (lines.length === 0 && isRemark(words)) {
+  if (lines.length === 0 && isRemark(withoutItsDays(turn.words, draft))) {
     // What was summed up above the remark still waits for its yes.
     const isSummedUp = (orderedFirst ?? proposal?.areAll) !== undefined;
     const ordered = proposal?.areSome ? proposal : undefined;

@@ -1,7 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { periodPlacesIn } from '../language/askedPeriod';
 import { readNamedAmounts } from '../reading/namedAmounts';
-import { MONTHS, withoutDays } from '../reading/readReplyDate';
+import { withoutDays } from '../reading/readReplyDate';
 import { namesLineNumber } from '../uploads/lineOrdinals';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { choosesLines } from '../uploads/sortedLines';
@@ -101,27 +102,16 @@ export function takesStatementUp(words: string, { accountLabel, fileName }: Bank
   return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
 }
 
-const IN_MONTH = new RegExp(String.raw`\d\s+(?:${MONTHS})`, 'i');
-const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?(?:\s+(?:${MONTHS})\p{L}*)?(?![\d\p{L}]|[.,/]\d)`;
-const DAYS = new RegExp(
-  wrapped`
-    (?<![\p{L}\d])(?:
-      (?:(?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+)?${DAY_OF_MONTH}\s*(?:mpaka|hadi|to|till|until|–|-)\s*(?:tar\p{L}*\s+)?${DAY_OF_MONTH}|
-      (?:wiki|week)\s+(?:ya|of|from|starting|inayoanza)\s+(?:tar\p{L}*\s+)?${DAY_OF_MONTH}|
-      (?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+${DAY_OF_MONTH}
-    )
-  `,
-  'giu',
-);
+/** "Ya 25", "the 7th" */
+const BARE_DAY = /(?<!\p{L})(?:ya|za|wa|tar\p{L}*|siku|of|from|the)\s+\d{1,2}(?:st|nd|rd|th)?(?![\d\p{L}]|[.,/]\d)/giu;
+/** "… na 29", "…, 8 na 9", "… mpaka 27": behind a day, others */
+const OTHER_DAYS =
+  /(?:(?<!\p{L})(?:for|kwa|of|[yz]a|from|the|week|wiki)\s+)*•(?:(?:[\s,&–-]|•|na|and|to|till|until|mpaka|hadi)+(?:tar\p{L}*\s+)?\d{1,2}(?:st|nd|rd|th)?(?![\d\p{L}]|[.,/]\d))*/giu;
 
-/** "Hii ya 25 mpaka 27", "14-16 dec", of a statement from the first to the last of these days, only says which one it is, and so does the week that begins with it. */
-export function withoutOwnPeriod(words: string, { uploadedLines }: BankReconDraft): string {
-  const days = uploadedLines.map(({ date }) => date).sort();
-  const [first, last] = [days[0], days.at(-1)].map((day) => Number(day?.slice(8)));
-  return words.replace(DAYS, (said, from?: string, to?: string, ofWeek?: string, only?: string) => {
-    const [begins, ends] = ofWeek ? [ofWeek, last] : [from ?? only, to ?? only];
-    // "1-3" may be lines.
-    const areDays = /^\p{L}/u.test(said) || IN_MONTH.test(said);
-    return areDays && Number(begins) === first && Number(ends) === last ? ' ' : said;
-  });
-}
+/** "Hii ya 25 mpaka 27", "operations tarehe 28 na 29": what is said beside the days. */
+export const withoutItsDays = (words: string, { uploadedLines }: BankReconDraft): string =>
+  periodPlacesIn(words)
+    .filter(({ period }) => uploadedLines.some(({ date }) => period.from <= date && date <= period.to))
+    .reduceRight((rest, { from, to }) => `${rest.slice(0, from)}•${rest.slice(to)}`, words)
+    .replace(BARE_DAY, '•')
+    .replace(OTHER_DAYS, ' ');

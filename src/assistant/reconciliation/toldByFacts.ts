@@ -21,6 +21,7 @@ import { lineFixIn, ordersAll } from './reconciliationCommands';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 import { toldByRecords } from './toldByRecords';
+import { tellsOnlyDays } from './whichLine';
 
 type Lines = readonly BankReconLine[];
 
@@ -325,7 +326,7 @@ export async function linesSpokenOf(turn: Turn, draft: BankReconDraft): Promise<
   const spokenOf = groups
     .filter((group) => {
       const said = words.slice(group.from, group.to);
-      return mayChangeLine(said) || HALF.test(said) || tellsNew(group, reader);
+      return (mayChangeLine(said) && !tellsOnlyDays(said, draft)) || HALF.test(said) || tellsNew(group, reader);
     })
     .flatMap(({ lines }) => lines);
   return [...new Set(spokenOf.flatMap(({ number }) => (findingAt(draft, number) ? number : [])))];

@@ -1,3 +1,5 @@
+import { costKindIn } from '@/records/expenses/costKind';
+
 import { beginsWithCommand } from '../language/commandWords';
 import { dayPlacesIn, MONTHS, withoutDays } from '../reading/readReplyDate';
 import { tellsOwnPayment } from '../statements/besideWork';
@@ -18,7 +20,7 @@ import {
 import { LEAVES_OUT } from './readLineFix';
 import { findingAt, lineText } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
-import { isOfFile, withoutOwnPeriod } from './saidOfStatement';
+import { isOfFile, withoutItsDays } from './saidOfStatement';
 import { tellOfSame } from './tellingWords';
 
 const MOST_CHIPS = 4;
@@ -83,6 +85,15 @@ const SAYS_WHAT =
   /(?<!\p{L})(?:ni|si|sio|siyo|iwe|ziwe|ilikuwa|zilikuwa|is|are|was|were|not|as|kama|for|kwa|\p{L}*wek\p{L}+|\p{L}+(?:lip|end|ingi|tok|rud)\p{L}+|went|paid|put|book|came)(?!\p{L})/iu;
 const tellsOfLine = (words: string) => mayChangeLine(words) || SAYS_WHAT.test(words);
 
+const SHOWS = /^\W*(?:hii|hizi|hiyo|this|these|it)(?:['’]s|\s+(?:ni|ndi[yz]?o|is|are))\s/i;
+/** "Operations tarehe 28 na 29", "the week of 7 December": days tell which file it is, and nothing of the lines that have them. */
+export const tellsOnlyDays = (words: string, draft: BankReconDraft) => {
+  const beside = withoutItsDays(words, draft);
+  const rest = beside.replace(SHOWS, '');
+  const tells = /\d/.test(rest) || costKindIn(rest) !== null || LEAVES_OUT.test(rest) || tellsOfLine(rest);
+  return beside !== words && !tells;
+};
+
 /** "Leo ni mshahara" tells what the money of that day was, and "leo imerudi" doesn't. */
 const DAY_IS = /(?<!\p{L})(?:leo|jana|juzi|today|yesterday|\d)\s+(?:ni|ilikuwa|zilikuwa|is|was|are|were)\s/iu;
 /** "Tulizama kidogo jana, leo imerudi": when something happened names no line where nothing else does. */
@@ -102,10 +113,10 @@ function saysWhatTheyHave(said: string, lines: Lines): boolean {
 
 /** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
 export function askWhichLine(said: string, draft: BankReconDraft): Told | null {
-  const words = withoutOwnDay(withoutOwnPeriod(said, draft), draft);
+  const words = withoutOwnDay(said, draft);
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
-  if (tellsOnlyWhen(words, lines) || saysWhatTheyHave(words, lines)) return null;
+  if (tellsOnlyDays(words, draft) || tellsOnlyWhen(words, lines) || saysWhatTheyHave(words, lines)) return null;
   const told = linesToldOf(words, draft);
   const unclear =
     tellsOfLine(words) && unclearLine(words, told.length > 0 ? lines.filter(({ line }) => told.includes(line)) : lines);
