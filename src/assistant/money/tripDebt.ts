@@ -61,11 +61,11 @@ type Facts = ReturnType<typeof factsIn>['facts'];
 const namedOf = (facts: Facts, sort: 'account' | 'supplier') =>
   facts.flatMap((fact) => (fact.is === 'party' && fact.named[sort] ? [fact.named[sort].records] : []));
 
-/** A cost of a truck's trip that the company owes to its supplier. */
-function owedCost(row: JsonRecord) {
+/** A cost of a truck's trip, with what the company still owes of it to its supplier */
+export function costInBooks(row: JsonRecord) {
   return { ...readExpense(row), typeName: readExpenseRowCalled(row), unpaid: routeExpenseUnpaidBalanceTzs(row) };
 }
-type OwedCost = ReturnType<typeof owedCost>;
+type OwedCost = ReturnType<typeof costInBooks>;
 
 /** What an order says of the debt that it pays. */
 interface DebtOrder {
@@ -106,7 +106,7 @@ async function debtsMeant(
   const rows = await readCostRows(options.token ?? '', { from });
   const owed = rows
     .filter(isRouteExpenseSupplierPayable)
-    .map(owedCost)
+    .map(costInBooks)
     .filter(
       (cost) =>
         truckPlatesMatch(cost.truck, truck) &&

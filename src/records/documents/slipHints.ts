@@ -177,7 +177,7 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal?, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal?, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, umetoa, cheque paid, you have sent, sent tzs, sent tsh',
 );
 const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 /** "Fuel deposit" and "escort deposit" are paid ahead, to whoever sells it. */
@@ -274,9 +274,12 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
 
 const PETTY_CASH = wholeWords('petty cash');
 
-/** Cash from a bank or an agent. What went to somebody was none, and an account is debited for anything. */
-export function isCashDrawn({ transactionKind, beneficiary, rawText = '' }: SlipHints): boolean {
-  return transactionKind === 'withdraw' && !beneficiary && CASH.test(rawText);
+/** What went to somebody was no cash that anybody of ours has in his hands, and an account is debited for anything. */
+const isCash = ({ beneficiary, rawText = '' }: SlipHints) => !beneficiary && CASH.test(rawText);
+
+/** Cash from a bank or an agent */
+export function isCashDrawn(hints: SlipHints): boolean {
+  return hints.transactionKind === 'withdraw' && isCash(hints);
 }
 
 /** What a slip of its kind is recorded as, where that is certain. */
@@ -286,7 +289,7 @@ export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 's
   if (transactionKind === 'deposit') return 'supplier_topup';
   if (PETTY_CASH.test(rawText) && !truckPlate) return 'cash_withdraw';
   if (!amount || transactionKind === 'payment') return null;
-  if (WITHDRAWN.test(rawText)) return 'cash_withdraw';
+  if (isCash(hints)) return 'cash_withdraw';
   return DEPOSITED.test(rawText) && bankName ? 'supplier_topup' : null;
 }
 

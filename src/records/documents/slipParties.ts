@@ -36,7 +36,8 @@ const PAYER = new RegExp(
 );
 /** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![A-Za-z\d/])`;
-const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
+/** "Kwenda PesaRahisi 0754***418 JACKSON MBILINYI" names a wallet in front of the telephone. */
+const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:(?:Money|Pesa) |(?=[\d*+])))?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
 /** "PAY MODE ACCOUNT" tells how, and not to whom. */
 const HOW_PAID = String.raw`(?!\s+(?:MODE|METHOD|TYPE|TERMS?|CODE|DATE|POINT|STATUS|BY|VIA|ON|CASH|CARD|CREDIT|ACC(?:OUNT|T)?(?!\W*\d))\b)`;
 const SENT_TO = new RegExp(

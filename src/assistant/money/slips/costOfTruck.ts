@@ -90,7 +90,7 @@ const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(
  * Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill,
  * which may name the account that has paid.
  */
-const isOfTaker = ({ hints, from, into }: SlipBatchItem) =>
+export const isOfTaker = ({ hints, from, into }: SlipBatchItem) =>
   !(from && (hints.bankName || hints.transactionKind !== 'unknown')) &&
   !into &&
   !hints.isReceived &&
@@ -128,7 +128,9 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   const facts = await factsOfCost(batch, turn);
   if (!facts) return false;
   const { said, records, told, parties, areBills } = facts;
-  if (areBills || items.every((slip) => isOfTaker(slip) && costsOfTrucks(slip.hints).length > 0)) return true;
+  const isKnown = (slip: SlipBatchItem) =>
+    slip.cost !== undefined || (isOfTaker(slip) && costsOfTrucks(slip.hints).length > 0);
+  if (areBills || items.every(isKnown)) return true;
   // "Guest: Hamisi Minja", on the bill of a lodge
   const onPapers = items
     .map(({ hints }) => hints.beneficiary ?? [hints.payer, costOfSlip(hints, 0)?.letterhead].join(', '))

@@ -30,7 +30,7 @@ import {
 } from './namesOnSlips';
 import { wereTakenOut, withdrawalOf } from './orderOfSlips';
 import { inWords, orderOnPapers } from './orderOnPapers';
-import { askWhereCashWent, tellMoved } from './otherPapers';
+import { askWhereCashWent, tellMoved, tellTillFilled } from './otherPapers';
 import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
 import { partiesOnPapers, partyOf, transferOnPapers } from './partiesOnSlips';
 import {
@@ -229,7 +229,7 @@ export async function choose(
   const isTransfer = action === 'balance_transfer';
   const mayBeMoved = isTransfer || action === 'cash_withdraw';
   const known = { items: all.items, ...ownSidesOf(all.items), unsaid: isTransfer ? 'any' : 'till' } as const;
-  const moved = mayBeMoved ? await tellMoved(turn, known) : null;
+  const moved = mayBeMoved ? ((await tellMoved(turn, known)) ?? (await tellTillFilled(all, turn))) : null;
   if (moved) return moved;
   if (isTransfer && known.from && wereTakenOut(all.items, names) && namesIn(turn.words, names.supplier).length === 0) {
     const asked = await askWhereCashWent(known.from, turn);

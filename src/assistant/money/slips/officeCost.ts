@@ -20,6 +20,7 @@ import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
 import { accountTold } from './accountTold';
 import { askWhatFor } from './askOfSlips';
+import { isOfTaker } from './costOfTruck';
 import { choose } from './fillChosen';
 import { isInFull, longestPlacesIn, namesIn } from './namesOnSlips';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
@@ -108,11 +109,13 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
   const isOfOther = (text: string) =>
     costKindIn(text.toLowerCase()) !== null ||
     [names.supplier, names.owner, names.customers].some((known) => namesIn(text, known).some(isInFull));
-  const isOurs = ({ hints, invoices = [], notOwed }: SlipBatchItem) => {
-    const { rawText = '', beneficiary, isUnpaid, transactionKind } = hints;
+  const isOurs = (slip: SlipBatchItem) => {
+    const { hints, invoices = [], notOwed } = slip;
+    const { rawText = '', isUnpaid, transactionKind } = hints;
     const text = normalizeAssistantText(rawText);
     const isIncome = transactionKind === 'deposit' || invoices.length > 0 || notOwed !== undefined;
-    const isReceipt = paperIs(rawText) === 'receipt' && !isIncome && !isUnpaid && beneficiary === undefined;
+    // What a bank has sent for the company went to somebody, and is no receipt of his.
+    const isReceipt = paperIs(rawText) === 'receipt' && !isIncome && !isUnpaid && isOfTaker(slip);
     // "QIM TRANSPORT" is the company, and QIM one of its suppliers.
     const others = ours.reduce((left, name) => left.replaceAll(name, ' '), text);
     return isReceipt && others !== text && platesIn(rawText).length === 0 && !isOfOther(others);

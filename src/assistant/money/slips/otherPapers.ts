@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { isCashDrawn } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -13,7 +14,7 @@ import { isTill, namesTill } from '../../reading/till';
 import { withoutDenied } from '../../reading/withoutDenied';
 import { namePlacesIn } from '../../reading/wordAccount';
 import { withoutShortForms } from '../../reading/writtenForms';
-import { onlyOpenWork } from '../../turn/draftSlots';
+import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { findAccount } from '../accounts';
@@ -228,6 +229,28 @@ export async function tellMoved(turn: Turn, known: KnownOfMoney): Promise<Assist
   const between = items.map((slip) => ({ ...slip, ...sides }));
   const session = items.length > 0 ? withPapersHeld(told.session, between, words) : told.session;
   return { ...told, session, message: paragraphs(told.message, factsOfMove(sides, items), changedAt(items, words)) };
+}
+
+/**
+ * "Cash ya Tunduma", beside cash that somebody has drawn at an agent: a till pays nothing out there, so it has got that. Which account
+ * had filled his telephone, only he knows.
+ */
+export async function tellTillFilled(
+  batch: SlipBatchDraft,
+  { words, ...turn }: Turn,
+): Promise<AssistantTurnResult | null> {
+  const isOpen = batch.items.every(({ hints, from, into }) => isCashDrawn(hints) && !from && !into);
+  const said = isOpen ? accountNamed(words, await partyNames({ ...turn, words })) : '';
+  if (!isTill(said) || sideOfAccount(words.slice(0, words.indexOf(said))) === 'from') return null;
+  const { into } = await inFull({ from: '', into: said }, { ...turn, words });
+  const told = leadElsewhere('cash-deposits', { ...turn, words });
+  const facts = [`kwenda ${into}`, ...batch.items.map(({ hints }) => factsToWrite(hints))].join(' · ');
+  const items = batch.items.map((slip) => ({ ...slip, into }));
+  return {
+    ...told,
+    message: `${told.message} Ya kuandika huko: ${facts}. Kama simu ilijazwa kutoka akaunti ya kampuni, andika "kutoka …" na jina lake.`,
+    session: openDraft(turn.session, 'slipBatchDraft', { ...batch, items }),
+  };
 }
 
 const NOBODY: ReadonlySet<string> = new Set();

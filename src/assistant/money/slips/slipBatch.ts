@@ -10,6 +10,20 @@ import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
 import { DAY, readReplyDate } from '../../reading/readReplyDate';
 import { rateSaidOf, withoutRate, worthOfSlips } from './rateOfSlips';
 
+/** The cost of a truck that a payment was for, by whoever got the money */
+interface CostPaid {
+  readonly truck: string;
+  /** As the books call it; empty where they don't have it. */
+  readonly called: string;
+  readonly supplier: string;
+}
+
+function readCostPaid(stored: unknown): CostPaid | undefined {
+  if (!isJsonRecord(stored)) return undefined;
+  const { truck, called, supplier } = stored;
+  return { truck: fieldText(truck), called: fieldText(called), supplier: fieldText(supplier) };
+}
+
 /** One slip that was handed over. */
 export type SlipBatchItem = {
   /** The file's name. */
@@ -45,6 +59,8 @@ export type SlipBatchItem = {
   readonly isOfOrder?: boolean;
   /** The approved request that it has paid, as the books call it. */
   readonly request?: string;
+  /** What it has paid, by whoever got the money. */
+  readonly cost?: CostPaid;
 };
 
 /** Slips that wait until the user has said what the money was for. */
@@ -99,6 +115,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           isOrderInBooks,
           isOfOrder,
           request,
+          cost,
         }) => ({
           label: fieldText(label),
           uri: fieldText(uri),
@@ -117,6 +134,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
           isOrderInBooks: isOrderInBooks === true || undefined,
           isOfOrder: isOfOrder === true || undefined,
           request: fieldText(request) || undefined,
+          cost: readCostPaid(cost),
         }),
       ),
     awaitingActionChoice: stored.awaitingActionChoice === true,

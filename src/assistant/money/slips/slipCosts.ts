@@ -1,5 +1,6 @@
 import { fineOn, standingCostOn } from '@/records/documents/boughtOnReceipt';
 import { costsOfTrucks } from '@/records/documents/costsOfTrucks';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { costOfGoods, costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -96,6 +97,13 @@ function saidOfCost({ said, items, isCost }: SlipBatchDraft, words: string, name
   return cost && cost !== words ? `${cost}, ${paid}` : paid;
 }
 
+/** "Fund transfer" says nothing of the diesel that the books have as owed. */
+function asInBooks(cost: ExpenseFileRow, { cost: paid }: SlipBatchItem): ExpenseFileRow {
+  if (!paid?.called) return cost;
+  const { called, supplier } = paid;
+  return { ...cost, description: called, expenseTypeName: called, supplierName: supplier };
+}
+
 /**
  * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
  * Null while an amount is open, and for whoever may not record costs.
@@ -122,7 +130,9 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     const twice = slip.isTwice && { isTwice: true as const };
     const known = { ...twice, ...paidFor, ...(paidFrom && { paidFrom }), ...(isPaid && { isPaid: true as const }) };
     if (ofEach.length > 0) return ofEach.map((each) => ({ ...each, ...known }));
-    return cost ? { ...cost, ...known, truckHint: trucks[place] ?? cost.truckHint } : [];
+    return cost
+      ? { ...asInBooks(cost, slip), ...known, truckHint: trucks[place] ?? (cost.truckHint || slip.cost?.truck || '') }
+      : [];
   });
   if (costs.length === 0 || costs.length < items.length) return null;
   // What proves it may be cut off one of two slips that lie side by side.

@@ -1982,3 +1982,25 @@ test('money that lowers a debt goes to the balance with whoever got it, and its 
   const { message } = await talk.handsOver(['lowered.png'], 'tumepunguza deni la mafuta Isaka');
   expect(message).toMatch(/kwenye salio letu kwao[\s\S]*Kwenda supplier: Nuru Petroleum Isaka/);
 });
+
+test('what has left an account for somebody pays what the books have of him, and no till gives cash away at an agent', async () => {
+  const talk = startTalk('Accountant');
+  const { expenses, trucks } = talk.side.records;
+  const sent = (name: unknown, sum: unknown, day: unknown) =>
+    `BENKI YA PWANI\nNdugu HARBO LOGISTICS, umetuma TZS ${Number(sum).toLocaleString('en')}.00 kutoka akaunti *******6980 kwenda PesaRahisi 0754***418 ${String(name).toUpperCase()} tarehe ${String(day)} 08:36. Kumb: PW6363A71904. Salio TZS 120,912,500.00.`;
+  const owed = expenses.find(
+    ({ supplier_name, unpaid_amount, expense_date }) => supplier_name && Number(unpaid_amount) > 0 && expense_date,
+  );
+  pictures.set('supplier.png', sent(owed?.supplier_name, owed?.unpaid_amount, '2026-10-20'));
+  expect((await talk.handsOver(['supplier.png'], 'slip')).message).toContain(`inalipa deni la ${owed?.expense_date}`);
+  await talk.says('ghairi');
+  const { driver_name: driver, registration_number: truck } = trucks.find(({ driver_name }) => driver_name) ?? {};
+  pictures.set('driver.png', sent(driver, 77_000, '2026-10-20'));
+  expect((await talk.handsOver(['driver.png'], 'slip')).message).toMatch(new RegExp(`${truck} · TZS 77,000 · HARBO`));
+  await talk.says('ghairi');
+  pictures.set('agent.jpg', 'MAWIMBI PESA\nRISITI YA WAKALA\n19/10/2026 12:01\nKUTOA PESA\nKiasi 500,000\nAda 7,000');
+  const { message } = await talk.handsOver(['agent.jpg'], 'cash ya Tunduma');
+  expect(message).toContain('kwenda Cash · Petty cash Tunduma · TZS 500,000');
+  expect((await talk.says('kutoka operations')).message).toMatch(/uhamisho kutoka .*operations kwenda .*Tunduma/);
+  expect(talk.side.bookings).toEqual([]);
+});

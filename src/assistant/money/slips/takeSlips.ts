@@ -10,6 +10,7 @@ import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { payInvoicesSaid } from './billsPaid';
 import { withAmountCalled, withShareOf } from './calledAmount';
 import { isCostOfTruck } from './costOfTruck';
+import { withCostPaid } from './costPaid';
 import { payOwed } from './fillChosen';
 import { papersHeldIn, withPapersHeld } from './heldPapers';
 import { withInvoicesPaid } from './invoicesPaid';
@@ -188,7 +189,10 @@ async function takeEach(
   const token = options.token ?? '';
   const inRecords = async (slip: SlipBatchItem) =>
     withRequestPaid(
-      await withOrderInBooks(withOrderSaidPaid(await withRecords(slip, turn), words, names), token),
+      await withOrderInBooks(
+        withOrderSaidPaid(await withCostPaid(await withRecords(slip, turn), turn, names), words, names),
+        token,
+      ),
       words,
       token,
     );
@@ -240,7 +244,7 @@ async function takeEach(
   const premium = isPremium ? await recordMonthlyCost(startSlipBatchDraft(payments), turn) : null;
   if (premium) return premium;
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
-  const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
+  const isOfTruck = platesIn(words).length > 0 || payments.some(({ hints, cost }) => hints.truckPlate ?? cost);
   const isTopup = !isOfTruck && payments.every((slip) => paidSupplier(slip, names));
   const isTold = async () => isTruckCost(words, names) || (await isCostOfTruck(startSlipBatchDraft(payments), turn));
   const isCost = purpose === 'truck_cost' || (!isTopup && !named && (await isTold()));

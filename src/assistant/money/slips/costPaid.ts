@@ -1,0 +1,50 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { readCostRows } from '../../answers/reading/companyLists';
+import type { Turn } from '../../turn/turn';
+import type { PartyNames } from '../knownNames';
+import { costInBooks } from '../tripDebt';
+import { isInFull, isSamePayee } from './namesOnSlips';
+import { isForBalance } from './paidAhead';
+import type { SlipBatchItem } from './slipBatch';
+
+/** Some write down what a driver got a few days later, or before. */
+const DAYS_APART = 3;
+
+/**
+ * What was sent to a supplier or a driver pays what the books have of just so much for him: what is owed comes first, and what was
+ * paid about that day is this payment. A driver's money is a cost of his truck, also where they have nothing of it yet.
+ */
+export async function withCostPaid(slip: SlipBatchItem, turn: Turn, names: PartyNames): Promise<SlipBatchItem> {
+  const { hints, from, into, invoices = [] } = slip;
+  const { beneficiary = '', amount, currency = 'TZS', date, truckPlate } = hints;
+  const isSent = from && !into && invoices.length === 0 && isInFull(beneficiary) && amount && date;
+  if (!isSent || currency !== 'TZS' || isForBalance(slip, turn.words, names)) return slip;
+  const token = turn.options.token ?? '';
+  const trucks = await readTruckList(token).catch(() => []);
+  const [driven, another] = trucks.filter(({ driver_name }) => isSamePayee(fieldText(driver_name), beneficiary));
+  const own = another ? '' : fieldText(driven?.registration_number);
+  const rows = await readCostRows(token, { from: addCalendarDays(date, -LONGEST_OWED_DAYS) }).catch(() => []);
+  const theirs = rows
+    .map(costInBooks)
+    .filter(
+      ({ truck, supplierName }) =>
+        (!truckPlate || truckPlatesMatch(truckPlate, truck)) &&
+        (supplierName ? isSamePayee(supplierName, beneficiary) : own !== '' && truckPlatesMatch(own, truck)),
+    );
+  const owed = theirs.filter(({ unpaid, day }) => unpaid === amount && day <= date);
+  const paid = theirs.filter(
+    ({ total, day }) =>
+      total === amount && day >= addCalendarDays(date, -DAYS_APART) && day <= addCalendarDays(date, DAYS_APART),
+  );
+  const [cost, other] = owed.length > 0 ? owed : paid;
+  if (cost && !other) {
+    const { truck, typeName: called, supplierName: supplier } = cost;
+    return { ...slip, cost: { truck, called, supplier } };
+  }
+  return own && !cost ? { ...slip, cost: { truck: own, called: '', supplier: '' } } : slip;
+}
