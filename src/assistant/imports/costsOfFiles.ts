@@ -3,6 +3,8 @@ import { areAtOtherTimes } from '@/records/documents/copiesOfSlip';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
+import { paperIs } from '@/records/documents/paperState';
+import { showsPaid } from '@/records/documents/paymentState';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { areMessages } from '@/records/documents/slipsInText';
@@ -39,11 +41,20 @@ export async function readCostLines(file: UploadedFile): Promise<readonly Expens
   return linesOf(file, await readPicture(file));
 }
 
-/** The only cost of a photographed paper may have been bought, and owed, before. */
-function withPaidFor(lines: readonly ExpenseFileRow[], text: string, [slip, another]: readonly SlipBatchItem[]) {
-  return slip && !another && lines.length === 1
-    ? lines.map((line) => ({ ...line, ...paidForIn(text, slip.hints.beneficiary !== undefined) }))
-    : lines;
+/** What a wallet or a bank shows of a payment is no seller's receipt: it may name whom it went to without a word for that. */
+const wasSent = ({ hints: { beneficiary, rawText = '' } }: SlipBatchItem) =>
+  beneficiary !== undefined || (paperIs(rawText) === undefined && showsPaid(rawText, 'told'));
+
+/** The cost of each photographed paper may have been bought, and owed, before. */
+function withPaidFor(lines: readonly ExpenseFileRow[], text: string, slips: readonly SlipBatchItem[]) {
+  if (lines.length !== slips.length) return lines;
+  return lines.map((line, at) => {
+    const slip = slips[at];
+    const own = slips.length === 1 ? text : (slip?.hints.rawText ?? '');
+    return slip?.hints.amount === line.total || slips.length === 1
+      ? { ...line, ...paidForIn(own, slip !== undefined && wasSent(slip)) }
+      : line;
+  });
 }
 
 /** "From HARBO LOGISTICS 06619236980", "Cash box: Dar es Salaam": an account of the company, by its number or name, has paid. */

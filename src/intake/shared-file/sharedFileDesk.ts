@@ -217,10 +217,11 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
     const { amount, amountsFound = [] } = hints[slips.indexOf(slip)] ?? {};
     return amount !== undefined || amountsFound.length > 0;
   });
+  const sent = withAmount.filter((slip) => !hints[slips.indexOf(slip)]?.isWaiting);
   const dayOf = (slip: string) => hints[slips.indexOf(slip)]?.date ?? '';
   // A phone shows the newest message below the others. What took a payment back stands below it.
   const [first = '', ...others] =
-    [withAmount, paid]
+    [sent, withAmount, paid]
       .find(({ length }) => length > 0)
       ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
   const read = parseSlipHintsFromText(first);
@@ -241,7 +242,7 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const [amount = 0, another] = copy ? amountsOfCopies(read, copy) : [];
   const notes = [
     copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',
-    slips.length === 1 && hidesPaper(text) && HIDES_ANOTHER,
+    hidesPaper(text, slips.length) && HIDES_ANOTHER,
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
     isDoubtful ? WHICH_WAY : placeNote(intake, read, own),
     intake.amountNote ?? '',

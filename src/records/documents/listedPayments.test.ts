@@ -1,4 +1,5 @@
-import { readPaymentList } from './listedPayments';
+import { readPaymentList, slipsOfList } from './listedPayments';
+import { parseSlipHintsFromText } from './slipHints';
 
 test('payments of a list have their name, also where the amount is a line of its own below it', () => {
   const screen = [
@@ -48,5 +49,21 @@ test('a day may stand in front of each payment, and its invoice below it', () =>
     { name: 'MTO COPPER TRADERS', details: 'HL-0372', isReceived: true },
     { name: 'JENGO CEMENT WORKS', amount: '1,350,000.00', details: 'HL-0309', isReceived: true },
     { name: 'ATM CARD RENEWAL', amount: '15,000.00', day: '2026-12-28', details: '', isReceived: false },
+  ]);
+});
+
+test('where a screen tells of each payment how it went, one that still waits says nothing of the others', () => {
+  const screen = [
+    '== 29 DES 2026',
+    'THOMAS KAPINGA 250,000\n11:04 - Inashughulikiwa\nTH-58826-31190',
+    'THOMAS KAPINGA 250,000\n11:02 - Imekamilika\nTH-58826-30877',
+    'Pl 28 DES 2026',
+    'RASHID KESSY 240,000\n7:30 - Imekamilika\nTH-58820-19374',
+  ].join('\n');
+  const [waits, ...sent] = slipsOfList(screen).map(parseSlipHintsFromText);
+  expect(waits).toMatchObject({ isWaiting: true, reference: 'TH5882631190' });
+  expect(sent).toMatchObject([
+    { amount: 250_000, beneficiary: 'THOMAS KAPINGA', date: '2026-12-29', reference: 'TH5882630877' },
+    { amount: 240_000, beneficiary: 'RASHID KESSY', date: '2026-12-28' },
   ]);
 });

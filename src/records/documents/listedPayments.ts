@@ -14,6 +14,9 @@ export interface ListedPayment {
   readonly amount?: string;
   readonly day: string;
   readonly details: string;
+  /** How it went and under which number, where the screen says so of each. */
+  readonly state?: string;
+  readonly reference?: string;
   readonly isReceived: boolean;
 }
 
@@ -63,26 +66,54 @@ function withDayBelow(lines: readonly string[]): readonly Found[] {
   });
 }
 
-/** "Tuesday, 29 December 2026", "Jana": alone on its line */
+/** "Tuesday, 29 December 2026", "Jana": alone on its line, but for a sign that a photo has taken for letters */
 const DAY_ALONE = new RegExp(
-  String.raw`^\W*(?:\p{L}{3,9}\W+)?(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))\W*$`,
+  String.raw`^\W*(?:\p{L}{1,9}\W+)?(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday))\W*$`,
   'iu',
 );
+
+function dayAbove(lines: readonly string[], at: number): Pick<Found, 'dayOf' | 'isYesterday'> | undefined {
+  const dayOf = lines.slice(0, at).findLast((line) => DAY_ALONE.test(line));
+  return dayOf === undefined
+    ? undefined
+    : { dayOf, isYesterday: DAY_ALONE.exec(dayOf)?.groups?.yesterday !== undefined };
+}
 
 /** Each day heads what came and went on it, and behind each payment stand its details. */
 function withDayAbove(lines: readonly string[]): readonly Found[] {
   const titles = lines.flatMap((line, at) => (SIGNED.test(line) ? at : []));
   return titles.flatMap((at, place) => {
     const line = lines[at] ?? '';
-    const day = lines.slice(0, at).findLast((other) => DAY_ALONE.test(other));
-    if (day === undefined) return [];
+    const day = dayAbove(lines, at);
+    if (!day) return [];
     const [signed = '', sign, amount] = SIGNED.exec(line) ?? [];
     const name = line.replace(signed, '').trim() || (lines[at - 1] ?? '').trim();
     const below = lines.slice(at + 1, titles[place + 1]);
     const end = below.findIndex((other) => DAY_ALONE.test(other) || OF_WHOLE.test(other));
     const details = (end < 0 ? below : below.slice(0, end)).slice(0, MOST_DETAILS).join(' ').trim();
-    const isYesterday = DAY_ALONE.exec(day)?.groups?.yesterday !== undefined;
-    return [{ at, dayOf: day, name, amount, details, isReceived: sign === '+', isYesterday }];
+    return [{ at, ...day, name, amount, details, isReceived: sign === '+' }];
+  });
+}
+
+/** "THOMAS KAPINGA 250,000", and "11:04 - Inashughulikiwa" below it: the time of each, and how it went */
+const TIME_IN_FRONT = /^\W*\d{1,2}:\d\d(?:\s?[ap]m)?\W+(?=\p{L}{4})(.+)$/iu;
+const AMOUNT_BEHIND = /(?<=\p{L}\W*\s)(?:(?:tzs|tshs?|usd)\W*)?(\d{1,3}(?:,\d{3})+(?:\.\d\d)?)\W*$/iu;
+
+const NUMBER_ALONE = /^\W*([a-z]{0,4}[\d-]{5,})\W*$/i;
+
+function withTimeBelow(lines: readonly string[]): readonly Found[] {
+  const places = lines.flatMap((line, at) =>
+    TIME_IN_FRONT.test(line) && AMOUNT_BEHIND.test(lines[at - 1] ?? '') ? at : [],
+  );
+  return places.flatMap((at) => {
+    const [, state = ''] = TIME_IN_FRONT.exec(lines[at] ?? '') ?? [];
+    const title = lines[at - 1] ?? '';
+    const [priced = '', amount] = AMOUNT_BEHIND.exec(title) ?? [];
+    const day = dayAbove(lines, at);
+    const reference = NUMBER_ALONE.exec(lines[at + 1] ?? '')?.[1];
+    const name = title.replace(priced, '').trim();
+    const isReceived = IS_RECEIVED.test(state);
+    return day ? { at, ...day, name, amount, details: '', state, reference, isReceived } : [];
   });
 }
 
@@ -114,7 +145,7 @@ const linesOf = (text: string) => text.split(/[\n\f]/).filter((line) => !LETTER_
 /** Null for any other paper. */
 export function readPaymentList(text: string): PaymentList | null {
   const lines = linesOf(text);
-  const found = [withDayBelow(lines), withDayAbove(lines), withDayInFront(lines)].find(
+  const found = [withDayBelow(lines), withDayAbove(lines), withDayInFront(lines), withTimeBelow(lines)].find(
     (each) => each.filter(({ amount }) => amount).length >= LEAST_PAYMENTS,
   );
   if (!found) return null;
@@ -155,11 +186,13 @@ export function statementOfList(text: string): readonly (readonly string[])[] {
 /** What the slip of each payment on a list would say; none for any other paper. */
 export function slipsOfList(text: string): readonly string[] {
   const { account, currency = '', payments = [] } = readPaymentList(text) ?? {};
-  return payments.map(({ name, amount = '', day, details, isReceived }) =>
+  return payments.map(({ name, amount = '', day, details, state, reference, isReceived }) =>
     [
       [isReceived ? 'You have received' : 'You have paid', currency, amount].filter(Boolean).join(' '),
       `${isReceived ? 'From' : 'To'}: ${name}`,
       `Date: ${day}`,
+      ...(state ? [`Status: ${state}`] : []),
+      ...(reference ? [`Ref: ${reference}`] : []),
       ...(details && !ONLY_MOVED.test(details) ? [`Details: ${details}`] : []),
       ...(account ? [`${isReceived ? 'Credit' : 'Debit'} account: ${account}`] : []),
     ].join('\n'),

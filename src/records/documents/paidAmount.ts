@@ -24,6 +24,7 @@ import {
 } from './figureRepairs';
 import type { FigureRole } from './figureRoles';
 import { partsOf, sumsAround } from './figureSums';
+import { NAMES_LITRES, SHILLINGS_A_LITRE } from './fuelWords';
 import { currenciesOnPaper, currencyOfFigures, currencyOfTaxes, currencySaid } from './headCurrency';
 import { lastSaidIn } from './lastSaid';
 import { totalOfPaidColumn } from './paidColumn';
@@ -220,6 +221,9 @@ const LEAST_COIN = 50;
 /** On these, an amount below the usual may have lost its last thousands in a fold. */
 const OF_LARGE_SUMS =
   /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
+
+/** "DIESEL, LITRES, TOTAL TZS 1,193": no station sells less than a litre, and the rest of its figure is outside the photo. */
+const isOfFuel = (text: string) => NAMES_LITRES.test(text) && /\b(?:diesel|dizeli|petrol)\b/i.test(text);
 
 /** The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes. */
 function currencyOfPaper(text: string): Currency | undefined {
@@ -465,7 +469,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
   // The rest of the amount is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
-  if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
+  const isLessThanLitre = isInShillings && !isProven && paid < SHILLINGS_A_LITRE.least && isOfFuel(text);
+  if (isLessThanLitre || (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN)) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
     !isSaid || isShort || (said.length === 1 && said[0]?.isHardlySeen === true && !isMultiplied(printed, paid));

@@ -102,6 +102,15 @@ it.each([
   ['CHEQUE DEPOSIT\nTZS 900,000\nUNCLEARED EFFECTS. Available after clearing:\n16/10/2026', undefined],
   ['JESHI LA POLISI\nTAARIFA YA KOSA\nFAINI TZS 30,000\nControl number 9953\nllipwe kabla ya 24/10/2026', 'demand'],
   ['KIBALI CHA KUINGIA\nKinaanza 28/12/2026\nKinaisha 27/12/2027\nKimelipiwa 120,000\nStakabadhi GPG-2201', 'cover'],
+  // Its own status says more than that other papers like it were paid.
+  [
+    'NKHOMA BAY BANK\fIn progress\nYour international payment was passed to our correspondent bank.\nUSD 1,950.00\nMWK 3,385,200.00 debited at 1,736.00\nFROM\nKaranga Oils, current account 4471\nTO\nQIM TRANSPORT\nKilimo Savings Bank, Tanzania\n03258792527\nREFERENCE\nQT-0374 balance\nSUBMITTED\nTue 20 Oct 2026',
+    'waiting',
+  ],
+  [
+    'RISITI HALALI\nMKUKI ENERGIES\nTIN 118-402-557\nRISITI NA. 118806\nGARI: T 726 DLK\nPAMPU 04\nDIZELI\n945.000 L x 3,320 3,137,400.00\nJUMLA KUU TZS 3,137,400.00\nMALIPO: MKOPO (ANKARA YA MWEZI)\nMWISHO WA RISITI',
+    'bill',
+  ],
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
   expect(paperStateOf(text)?.is).toBe(state);

@@ -4,6 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { wholeWords } from './documentWords';
 import { paidOfTotal } from './paidOfTotal';
 import {
+  isByCredit,
   isCredit,
   isStatement,
   licenceLineOf,
@@ -29,6 +30,8 @@ export interface PaperState {
   readonly is: PaperKind;
   /** The line of the paper that says so, where there is one */
   readonly says?: string;
+  /** As the status of its payment, which no likeness to other papers overrules */
+  readonly isStated?: true;
 }
 
 const CREDIT = wholeWords('credit note, credit memo, hati ya mkopo');
@@ -80,7 +83,8 @@ export function rulesOnState(text: string): PaperState | null {
   const [identity] = title === 'receipt' || title === 'bill' ? [] : (IDENTITY.exec(text) ?? []);
   if (identity) return { is: 'identity', says: identity.trim() };
   if (!isPaper && isOfLater(text)) return { is: 'waiting', says: `Cheque, ${extractSlipDay(text).date}` };
-  if (title === 'bill') return { is: DEMAND.test(text) ? 'demand' : 'bill', says };
+  if (title === 'bill')
+    return { is: DEMAND.test(text) ? 'demand' : 'bill', says, ...(isByCredit(text) && { isStated: true }) };
   return title === undefined || title === 'receipt' ? null : { is: title, says: licenceLineOf(text) ?? says };
 }
 
@@ -97,7 +101,7 @@ const MAY_BE_PAID: readonly PaperKind[] = [
 /** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
 export const paperStateOf = remembered((text): PaperState | null => {
   const rules = rulesOnState(text);
-  if (rules && !MAY_BE_PAID.includes(rules.is)) return rules;
+  if (rules?.isStated || (rules && !MAY_BE_PAID.includes(rules.is))) return rules;
   const signs = signsOfState(text, rules?.is ?? 'payment');
   if (signs.size < LEAST_SIGNS) return rules;
   const held = stateHeldAgainst(rules === null, chancesOfStates(signs));

@@ -38,7 +38,7 @@ const BY_CREDIT = new RegExp(
   wrapped`
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
       \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*
-      (?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
+      (?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
       \ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+
     )
   `,
@@ -48,9 +48,12 @@ const ON_CREDIT = wholeWords(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), invoice \\(?credit, credit invoice, account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
 
+/** Its field for how it was paid says that it wasn't. */
+export const isByCredit = (text: string) => OF_SELLER.test(text) && BY_CREDIT.test(text);
+
 /** A shop prints a receipt also for what is still to be paid. */
 function isOnCredit(text: string): boolean {
-  return OF_SELLER.test(text) && (BY_CREDIT.test(text) || ON_CREDIT.test(text));
+  return isByCredit(text) || (OF_SELLER.test(text) && ON_CREDIT.test(text));
 }
 
 /** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */

@@ -2,7 +2,7 @@ import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { isPaperBeside, slipsInText } from './slipsInText';
+import { hidesPaper, isPaperBeside, slipsInText } from './slipsInText';
 import { levelText, uprightText } from './uprightText';
 
 /** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
@@ -103,6 +103,18 @@ it.each([
   ],
 ])('tells the slips on one picture apart: %s', (_, papers, count) => {
   expect(slipsInText(papers.join('\f'))).toHaveLength(count);
+});
+
+it('knows by its title a ticket whose money lies under another one, and no second copy', () => {
+  const ticket = (number: string, time: string, paid = 'AMOUNT PAID\nK 240.00') =>
+    `ROAD TOLL - ZAMBIA\nTKT ${number}\n24/12/2026 ${time}\nREG T 381 DZB\n${paid}`;
+  const whole = ticket('0455120', '06:48');
+  const both = `${ticket('0091873', '15:20', 'CLASS 5')}\n${whole}`;
+  expect(slipsInText(both)).toEqual([whole]);
+  expect(hidesPaper(both)).toBe(true);
+  const three = `${both}\f${ticket('0318846', '11:35')}`;
+  expect(hidesPaper(three, slipsInText(three).length)).toBe(true);
+  expect(hidesPaper(`${whole}\n${whole}`, 2)).toBe(false);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

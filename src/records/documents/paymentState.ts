@@ -210,11 +210,13 @@ export interface SaidOfPayment {
   readonly is: 'back' | 'failed' | 'waiting' | 'partly' | 'unclear';
   /** The line that says so */
   readonly says: string;
+  /** It is the payment's own status, and nothing else says as much for it. */
+  readonly isStated?: true;
 }
 
 function lineAt(text: string, at: number): string {
-  const start = text.lastIndexOf('\n', at - 1) + 1;
-  return (text.slice(start).split('\n')[0] ?? '').replace(/\s+/g, ' ').trim();
+  const start = Math.max(text.lastIndexOf('\n', at - 1), text.lastIndexOf('\f', at - 1)) + 1;
+  return (text.slice(start).split(/[\n\f]/)[0] ?? '').replace(/\s+/g, ' ').trim();
 }
 
 const NOTHING: Telling = { step: 'done', at: -1, worth: 0 };
@@ -249,7 +251,8 @@ function isTalk(paper: string): boolean {
 }
 
 function tellingsIn(printed: string): readonly Telling[] {
-  const paper = withNothingPaid(printed);
+  // Above each part of a picture, a line has ended.
+  const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
   const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
   const text = withoutMenus(said).replace(NONE_FAILED, blanked);
   const tellings = [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
@@ -299,7 +302,12 @@ export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   // "Status PENDING", above what becomes of orders that nobody approves
   for (const { step, worth, at, isClear } of against.toSorted((one, other) => other.worth - one.worth)) {
     if (worth === 0 || (worth === WORTH.advice && done >= WORTH.told)) continue;
-    return { is: isClear(worth) || done === 0 ? step : 'unclear', says: lineAt(paper, at) };
+    const isStated = worth === WORTH.stated && done < worth;
+    return {
+      is: isClear(worth) || done === 0 ? step : 'unclear',
+      says: lineAt(paper, at),
+      ...(isStated && { isStated }),
+    };
   }
   return undefined;
 }

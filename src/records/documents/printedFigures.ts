@@ -125,9 +125,16 @@ const WITHOUT_BEGINNING = new RegExp(String.raw`^\W*:\s*\d[\d,.]*${HARDLY_SEEN}`
 /** "LEDGER BAL 120,311,200,00": however badly it was read, it says nothing of the amount. */
 const WHAT_IS_LEFT = /\b(?:bal(?:ance)?(?! due)|salio)\b.*$/i;
 
+/**
+ * "TSh + 5,000/=", "K 9,...": a smudge between the money and its figure was a digit, and a comma has digits behind it. What came in has
+ * its sign in front of the money, or right at the figure.
+ */
+const SPOILED_AT_SIDE =
+  /(?:\btzs|shs?)\b\.?[^\S\n]+[+*~^"'°][^\S\n]+\d{1,3},\d{3}|(?<!\w)(?:tzs|tshs?|usd|zmw|k)[^\S\n]?\d{1,3},(?![^\S\n]?\w)/i;
+
 export function hasBrokenFigure(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
-  if (WITHOUT_BEGINNING.test(text)) return true;
+  if (WITHOUT_BEGINNING.test(text) || SPOILED_AT_SIDE.test(text)) return true;
   return withWholeGroups(text)
     .split('\n')
     .some((line) => BROKEN.test(moneyPartOf(line.replace(WHAT_IS_LEFT, ''))));

@@ -145,7 +145,7 @@ const REFERENCE_LABELS = [
   wrapped`
     (?:transaction|trans?|txn?|control|receipt|rcpt|slip|copy|deal|ticket|tiketi|voucher|stakabadhi|risiti|re[cç]u|quittance)
     (?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|
-    (?:receipt|rcpt|slip|ticket|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?
+    (?:receipt|rcpt|slip|t(?:ic)?ke?t|voucher|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?
     ${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|
     (?:muamala|kumb(?:ukumbu)?)\b(?!\W+[yz]a malipo)(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6}|(?:\s\d{3,4}){3}(?![\d,.]\d))
   `,

@@ -769,6 +769,9 @@ it.each<[string, SlipHints]>([
   ['Z NUMBER: 570/20261019\nDATE: 16/10/2026\nTZS 90,000', { amount: 90_000, date: '2026-10-19', isDateGuessed: true }],
   // A fold lies over its last digits
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
+  // A smudge does, or the edge of the photo cuts off what a station's customer has paid
+  ['Huduma: parking T 726 DLK\nTSh + 5,000/=', { amountNeedsReview: true, amountsFound: [5000] }],
+  ['PETROL STATION\nDIESEL (AGO)\nLITRES\nTOTAL TZS 1,193\nCASH 1,193', { amountNeedsReview: true }],
   // A thumb lies over its first digits
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],

@@ -106,7 +106,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const slipTitle = extractSlipTitle(lines);
   const title = paperIs(read);
   const isPrice = title === 'goods' || title === 'offer';
-  const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
+  const isUnpaid = isPrice || title === 'bill' || title === 'cover';
+  // Where a bill wants its money, nobody has put any yet.
+  const told = isUnpaid ? 'unknown' : detectTransactionKind(read, slipTitle);
   // Whoever has "received from" the company was paid by it, also into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
@@ -122,7 +124,6 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
-  const isUnpaid = isPrice || title === 'bill' || title === 'cover';
   const { beneficiary, payer } = extractParties(read, fields);
   // "To:" names whom a bill is for, also when it was paid.
   const isOfBill = !isRequest && (isUnpaid || printedTitleOf(read) === 'bill');
@@ -149,7 +150,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     transactionKind,
     slipTitle,
     bankName,
-    accountNumber,
+    accountNumber: isUnpaid && !isRequest ? undefined : accountNumber,
     accountName,
     branchName,
     currency,

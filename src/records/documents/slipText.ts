@@ -35,6 +35,12 @@ const TRANSLATIONS = new RegExp(
   'gi',
 );
 
+/** "Narration / Maelezo ya malipo", "Debit account / Akaunti": where several lines are a label and its translation, the first says it. */
+const LABEL_TWICE = /^(\W*[A-Z][a-z]+(?: [a-z]+)*) ?\/ ?[A-Z][a-z]+(?: [a-z]+)*\W*$/gm;
+const LEAST_LABELS = 3;
+const withLabelsOnce = (text: string) =>
+  (text.match(LABEL_TWICE)?.length ?? 0) < LEAST_LABELS ? text : text.replace(LABEL_TWICE, '$1');
+
 /** "(D2629300418" and "1T2628911860": banks begin with two letters, the year and its day, and photos misread the first. */
 const CODE_OF_BANK = /(?<![\w.,/-])[(1](?=[A-Z]2\d[0-3]\d{6,}(?![\w)]))/g;
 
@@ -57,7 +63,9 @@ const withWholeFields = (text: string) =>
 /** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
   const read = withReadPlates(
-    withoutEuros(withTornWords(withWholeFields(withOnlyTicked(withoutMenus(text.replaceAll('\r\n', '\n')))))),
+    withoutEuros(
+      withTornWords(withWholeFields(withOnlyTicked(withoutMenus(withLabelsOnce(text.replaceAll('\r\n', '\n')))))),
+    ),
   );
   return withWholeDays(read.replace(WRAPPED_REFERENCE, '').replace(WRAPPED_GROUPS, ' '))
     .replace(CODE_OF_BANK, (sign) => (sign === '(' ? 'C' : 'I'))

@@ -278,9 +278,36 @@ export function slipsInText(printed: string): readonly string[] {
 /** A picture that starts with its phone's clock is of a screen, and no other paper lies there. */
 const OF_PHONE = /^\s*\d{1,2}:\d\d\b(?!.*\d{4})/;
 
+const lettersOf = (line: string) => line.toLowerCase().replace(/\P{L}+/gu, '');
+const SHORTEST_TITLE = 8;
+const LINES_OF_HEAD = 6;
+/** A time, or a number that may be the paper's own */
+const OWN_MARK = /(?<![\d,.])\d{1,2}:\d\d(?!\d)|(?<![\d,.])\d{4,}(?![\d,.])/g;
+
+/** Where each paper of a picture begins that has the same title, and below it a number and a moment of its own. A copy has those of the first. */
+function titlesIn(text: string): readonly number[] {
+  const lines = text.split(/[\n\f]/);
+  const title = lettersOf(lines[0] ?? '');
+  if (title.length < SHORTEST_TITLE) return [0];
+  const seen = new Set<string>();
+  return lines.flatMap((line, at) => {
+    if (lettersOf(line) !== title) return [];
+    const below = lines.slice(at + 1, at + LINES_OF_HEAD);
+    const next = below.findIndex((other) => lettersOf(other) === title);
+    const marks = below.slice(0, next < 0 ? undefined : next).flatMap((each) => each.match(OWN_MARK) ?? []);
+    // Those of one day share its year.
+    const own = marks.filter((mark) => !seen.has(mark));
+    for (const mark of marks) seen.add(mark);
+    return at === 0 || own.length > 1 ? lines.slice(0, at).join('\n').length : [];
+  });
+}
+
 /** Where one paper lies over another, or hides its end: what can be read of each. */
-const papersOver = (text: string) =>
-  OF_PHONE.test(text) || text.split('\n').length > MOST_LINES ? undefined : partedAtHead(text);
+function papersOver(text: string): readonly [string, string] | undefined {
+  if (OF_PHONE.test(text) || text.split('\n').length > MOST_LINES) return undefined;
+  const [, second] = titlesIn(text);
+  return second ? [text.slice(0, second), text.slice(second + 1)] : partedAtHead(text);
+}
 
 /** Of two papers, the one that says all that both together say of the money: the other's name and number are none of its. */
 function partPaid(text: string): string {
@@ -304,8 +331,9 @@ export function mayHoldAnother(text: string): boolean {
   return (amounts.size > 1 && !areOfOne) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
-/** Does a paper lie there whose money can't be read? A bill, and the receipt for its sum, are one purchase. */
-export function hidesPaper(text: string): boolean {
+/** Does a paper lie there whose money can't be read, beside so many others? A bill, and the receipt for its sum, are one purchase. */
+export function hidesPaper(text: string, slips = 1): boolean {
+  if (slips > 1) return titlesIn(text).length > slips;
   const [one, other] = papersOver(text)?.map(parseSlipHintsFromText) ?? [];
   return one !== undefined && one.amount !== other?.amount;
 }

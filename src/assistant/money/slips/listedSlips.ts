@@ -9,6 +9,7 @@ import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import type { PartyNames } from '../knownNames';
+import { wasNeverPaid } from './noPayment';
 import { type SlipBatchItem, startSlipBatchDraft } from './slipBatch';
 import { ofOneWay } from './slipDoubts';
 
@@ -17,10 +18,12 @@ export const areListed = (items: readonly SlipBatchItem[]) =>
   items.length > 1 && items.every(({ isListed }) => isListed);
 
 /** "JENGO CEMENT WORKS TZS 1,100,000" */
-export function listedLine({ hints }: SlipBatchItem): string {
+export function listedLine(slip: SlipBatchItem): string {
+  const { hints } = slip;
   const { beneficiary, payer, narration, currency, amountsFound: [found] = [], amount = found } = hints;
   const party = beneficiary ?? payer ?? narration;
-  return [party, amount ? formatMoneyWithCents(amount, currency) : ''].filter(Boolean).join(' ');
+  const money = amount ? formatMoneyWithCents(amount, currency) : '';
+  return [party, money, wasNeverPaid(slip) ? '(pesa haijafika)' : ''].filter(Boolean).join(' ');
 }
 
 /** "Ulinzi", with the whole name of that supplier, and without the account that has paid */
@@ -68,7 +71,11 @@ export function listedSlipMeant(
       Number(plates.includes(hints.truckPlate ?? ''))
     );
   };
-  const slip = clearestOf(items, signsOf);
+  // Whoever sent it again after a try that still waits speaks of what was sent.
+  const slip = clearestOf(
+    items.filter((each) => !wasNeverPaid(each)),
+    signsOf,
+  );
   if (!slip) return null;
   const others = items.filter((item) => item !== slip).map(listedLine);
   return { slip, left: `Nimeacha malipo mengine kwenye picha: ${others.join('; ')}.`, rest: withoutMark(words) };

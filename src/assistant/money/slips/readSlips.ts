@@ -39,11 +39,11 @@ function withDayOfPhoto(hints: SlipHints, name: string): SlipHints {
 export function slipsOn(text: string, file: Paper): readonly SlipBatchItem[] {
   const texts = slipsInText(text);
   const isListed = slipsOfList(text).length > 0;
-  const isOver = texts.length === 1 && hidesPaper(text);
+  const isOver = hidesPaper(text, texts.length);
   return texts.map((text, place) => ({
     label: texts.length > 1 ? `${file.name} (${place + 1})` : file.name,
     uri: file.uri,
     hints: withDayOfPhoto(withoutMisread(parseSlipHintsFromText(text)), file.name),
-    ...(isListed ? { isListed } : (isOver || mayHoldAnother(text)) && { hasMore: true }),
+    ...(isListed ? { isListed } : ((isOver && place === 0) || mayHoldAnother(text)) && { hasMore: true }),
   }));
 }

@@ -2004,3 +2004,18 @@ test('what has left an account for somebody pays what the books have of him, and
   expect((await talk.says('kutoka operations')).message).toMatch(/uhamisho kutoka .*operations kwenda .*Tunduma/);
   expect(talk.side.bookings).toEqual([]);
 });
+
+test('of two payments on one picture, each pays what the books have as owed for its truck', async () => {
+  const talk = startTalk('Accountant');
+  const { expenses } = talk.side.records;
+  const ofFuel = expenses.filter(({ expense_type_name: type, supplier_name: name }) => type === 'Diesel' && name);
+  const owed = ofFuel.find(({ unpaid_amount, total_amount }) => unpaid_amount === total_amount);
+  const paid = ofFuel.find(({ unpaid_amount }) => Number(unpaid_amount) === 0);
+  const slips = [owed, paid].map(
+    (cost, at) =>
+      `taphela LIPA\n${cost?.supplier_name?.toUpperCase()}\nLipa Namba 602 114\n${cost?.expense_date} 0${at + 6}:48\nMALIPO YAMEKAMILIKA\nTZS ${cost?.total_amount?.toLocaleString('en')}.00\nMLIPAJI GRACE LYIMO\nKUMB ${cost?.truck_registration_number?.replaceAll(' ', '')} DIESEL\nID TH-58811-0276${at}\nMAKATO 0.00`,
+  );
+  pictures.set('both.jpg', slips.join('\f'));
+  await talk.handsOver(['both.jpg'], 'gharama');
+  expect((await talk.says('imelipwa na operations')).message).toContain(`inalipa deni la ${owed?.expense_date}`);
+});
