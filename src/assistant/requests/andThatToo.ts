@@ -1,10 +1,11 @@
 import type { Mention } from '@/records/matching/mentions';
+import { EACH, RANKS } from '../answers/records/recordList';
 import { inOneTime } from './askedTogether';
 import type { Meaning } from './meanings';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
-import { alternativesTo, askedAgain, type FollowUp, type Step } from './talkBefore';
+import { alternativesTo, askedAgain, type FollowUp, type Step, topicOf } from './talkBefore';
 
 /** Times are held against each other, or one against the time before it. */
 export const COMPARES: readonly Meaning[] = ['compare', 'changed'];
@@ -64,4 +65,20 @@ export const oneMoreTime: Step = ({ read, before, was, subject, saidBefore, isNa
   const isOther = time && !another && before.periods.every(({ from, to }) => to < time.from || time.to < from);
   if (!wereCompared || !isOther || isNamed || subject.length > 0) return undefined;
   return { ...askedAgain(read, before), ...was, periods: [...before.periods, time], comparesTimes: true };
+};
+
+const SAME_OF =
+  /^\W*(?:(?:na|and|now|sasa|then)\s+)*(?:the\s+)?(?:same(?:\s+thing)?\s+(?:for|with|on)|(?:hivyo|vivyo)\s*hivyo\s+(?:kwa|na))\s/i;
+/** How it was asked for, whatever it was. */
+const HOW: readonly string[] = [...COMPARES, ...RANKS, 'average'];
+
+/** "Same for the amount invoiced" below the trips of two weeks: of the same two weeks, and held against each other as well. */
+export const sameOfOther: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
+  if (!SAME_OF.test(read.words) || isNamed || subject.length === 0) return undefined;
+  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const list = topicOf(askedAgain(read, before));
+  const isGroup = (said: Meaning) =>
+    EACH.some(([word]) => word === said) && topicOf({ ...read, says: new Set([said]) }) !== list;
+  const says = new Set([...saidBefore.filter((said) => HOW.includes(said) || isGroup(said)), ...read.says]);
+  return { ...read, ...was, periods, comparesTimes: periods.length > 1, pointsBack: false, first: before.first, says };
 };

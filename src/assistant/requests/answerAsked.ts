@@ -43,7 +43,7 @@ import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { listOfAllThose } from './restOfList';
 import { onlyGuessesMoney, run } from './runAsked';
-import { answerApart, answerBothSo, answerEither, answerWithAddition } from './severalAnswers';
+import { answerApart, answerBothSo, answerEither, answerOfBothBefore, answerWithAddition } from './severalAnswers';
 import { pointsAtShown } from './shownRows';
 import { understandWithRecords } from './soughtInRecords';
 import { askedAgain } from './talkBefore';
@@ -119,6 +119,8 @@ export async function answerAsked(
     const told = await answerChosen(turn, before);
     return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
   }
+  const ofBoth = await answerOfBothBefore(turn, answerAsked);
+  if (ofBoth) return ofBoth;
   const claimed = await answerClaimOfWhose(turn, answerAsked);
   if (claimed) return claimed;
   const meant = before ? await whatIsMeant(turn, before) : null;

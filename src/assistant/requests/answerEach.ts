@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { thisMonth, yearOf } from '../language/calendarPeriods';
+import { type Period, thisMonth, yearOf } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { AssistantAction } from './assistantAction';
@@ -12,9 +12,11 @@ import { asOneReply } from './severalAnswers';
 import { TELLS, type Understood, understand } from './understand';
 import { NONE } from './unknownTrucks';
 
-/** "Mwezi uliopita?", "na Kopa Ridge?" below several questions: each of them, with what this one changes. */
+/** "Mwezi uliopita?", "na Kopa Ridge?", "linganisha na Novemba" below several questions: each of them, with what this one changes. */
 export function allAskedAgain(read: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
-  const isOnlyChange = read.names.length + read.plates.length + read.periods.length > 0 && read.says.size === 0;
+  const isOnlyChange =
+    read.names.length + read.plates.length + read.periods.length > 0 &&
+    [...read.says].every((said) => said === 'compare');
   if (!before?.beside || !isOnlyChange) return null;
   const all = [...before.beside, before].map((one) => understand(read, one));
   return all.every((one) => one?.isCompleted && 'action' in one.found && tells(one.found.action))
@@ -58,11 +60,26 @@ const asksWhoTheyAre = ({ says, words }: ReadRequest) =>
 
 const COME_IN: readonly string[] = ['received', 'invoices'];
 
-/** What came in and what was spent are told of the same days: "mwaka unaisha: tumeingiza nini, tumetumia nini?" */
+const inDays = (question: Answered, period: Period): Answered => {
+  const { found, read } = question;
+  return found && 'action' in found && 'about' in found.action
+    ? { ...question, read: { ...read, periods: [period] }, found: { ...found, action: { ...found.action, period } } }
+    : question;
+};
+
+/**
+ * What came in and what was spent are told of the same days: "mwaka unaisha: tumeingiza nini, tumetumia nini?" So are both ends
+ * of one ranking: "zipi zina nyingi, na zipi chache mwezi huu?"
+ */
 function inSameDays(questions: readonly Answered[], words: string): readonly Answered[] {
   const topics = questions.map(({ found }) =>
     found && 'action' in found && 'about' in found.action ? found.action.about : '',
   );
+  const [said, another] = questions.flatMap(({ read }) => read.periods);
+  const areEnds =
+    new Set(topics).size === 1 &&
+    (['most', 'least'] as const).every((end) => questions.some(({ read }) => read.says.has(end)));
+  if (areEnds && said && !another) return questions.map((question) => inDays(question, said));
   const areBoth = topics.includes('expenses') && topics.some((topic) => COME_IN.includes(topic));
   const isOfOne = ({ read }: Answered) =>
     read.periods.length + read.plates.length + read.numbers.length > 0 || read.says.has('thisTrip');
@@ -71,12 +88,9 @@ function inSameDays(questions: readonly Answered[], words: string): readonly Ans
   const ofYear = /\b(?:mwaka|year)\b/i.test(words) ? yearOf(Number(today.slice(0, 4)), 'mwaka huu') : null;
   const period = ofYear ?? thisMonth();
   return questions.map((question, at) => {
-    const { found, read } = question;
-    const isOfDays =
-      [...COME_IN, 'expenses'].includes(topics[at] ?? '') && !read.says.has('unpaid') && !read.says.has('owed');
-    return isOfDays && found && 'action' in found && 'about' in found.action
-      ? { ...question, read: { ...read, periods: [period] }, found: { ...found, action: { ...found.action, period } } }
-      : question;
+    const { says } = question.read;
+    const isOfDays = [...COME_IN, 'expenses'].includes(topics[at] ?? '') && !says.has('unpaid') && !says.has('owed');
+    return isOfDays ? inDays(question, period) : question;
   });
 }
 

@@ -1,5 +1,6 @@
 import { countWord } from '@/core/money/numberWords';
 import { ownRecords } from '../answers/records/own/ownRecords';
+import { EACH } from '../answers/records/recordList';
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import { ENTERED_BY, LITRES } from '../answers/records/tellOfEach';
 import { choicesIn, isOfMoney, isToldOfEach } from '../answers/records/tellRecords';
@@ -106,8 +107,10 @@ function askedOf(
   if (isOfBorder && about !== 'trips') return null;
   // "Kila mmoja kapata ngapi?"
   const sums: readonly (readonly string[])[] = isBare && saysAny('each') && isOfMoney(about) ? [['amount']] : [];
-  const entry = saysAny('who') && ENTERS.test(words) ? [[ENTERED_BY]] : undefined;
   const others = withoutRepeated(says, before, about);
+  // "Nani alizirekodi, na kwa supplier gani?" asks for both.
+  const besideEntry = others.filter((said) => said !== 'who' && EACH.some(([word]) => word === said));
+  const entry = saysAny('who') && ENTERS.test(words) ? [[ENTERED_BY, ...besideEntry]] : undefined;
   const whats = WHAT.test(words) && others.every((said) => said === 'which') ? [['details']] : [];
   // "Lita ngapi hizo?" asks for their sum.
   if (OF_LITRES.test(words) && !saysAny('each')) return null;
@@ -173,11 +176,16 @@ export async function askedOfEach(
   }
   const typed = words.trim().split(/\s+/);
   if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
+  const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
+  // "Hiyo ya T 575 DRU kaingiza nani?" says itself which row.
+  const [plate, another] = read.plates;
+  const isOfRow = plate !== undefined && !another && ENTERS.test(words) && shown.plates.includes(plate);
+  if (isOfRow && read.says.has('who') && namesNothing({ ...read, plates: [] }))
+    return { kind: 'tell_records', ...answered, plate, ofEach: { says: [ENTERED_BY] } };
   // "Na shilingi ngapi?" below what is owed in dollars
   if (answered.currency && MONEY.test(words)) return null;
   const counted = typed.flatMap((word) => countWord(word) ?? []).find((count) => count > 1);
   if (counted !== undefined && counted !== shown.lines.length) return null;
-  const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
   // Whoever comes first is meant, unless several are spoken of.
   if (!isLast && told && !isSeveral(told) && !speaksOfRows(read) && !OF_THESE.test(words)) return null;
   // "Simu?" below the invoices of one customer

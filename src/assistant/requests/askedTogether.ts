@@ -114,8 +114,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   // "Wateja gani wanapeleka huko sana?" below how many trips have ended there ranks those of all trips.
   const ranksAnew = isRank && NAMES_KIND.some((kind) => subject.includes(kind)) && !AMONG_THOSE.test(read.words);
   const ofEnded = ranksAnew ? ['closed'] : [];
-  // "Gari gani zaidi?" below what most was spent on
-  const ofKinds = isRank && subject.includes('trucks') ? ['kinds'] : [];
+  // "Gari gani zaidi?" below what most was spent on, or below what each supplier got
+  const wasOfEach = saidBefore.includes('each') ? [...NAMES_KIND, 'each'] : [];
+  const ofKinds = isRank && subject.includes('trucks') ? ['kinds', ...wasOfEach] : [];
   // "Za Morogoro" below those that come to Dar: none of them goes to Morogoro.
   const ofArrival = read.names.some(isOfPlace) && IS_OF.test(read.words) ? ['notArrived'] : [];
   // "Ya tarehe 25 peke yake" below the latest lines are all of that day.

@@ -1,7 +1,7 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { andThatToo, oneMoreTime } from './andThatToo';
+import { andThatToo, oneMoreTime, sameOfOther } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
 import {
   allOfTheirKind,
@@ -101,6 +101,7 @@ const PHRASES: readonly Step[] = [
   theTripBefore,
   andThatToo,
   oneMoreTime,
+  sameOfOther,
   othersLikeIt,
   othersOfTheirs,
   othersThanThat,

@@ -113,11 +113,13 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
       // "Toa waliolipa mwezi huu"
       !now.takenOut?.some(({ called }) => called.includes(read.words.slice(place.from, place.to))),
   );
+  const [title = ''] = result.message.split('\n', 1);
   const others = [
     ...people.filter((name) => !isHeeded(name) && !isOfTruck(name)).map(({ from, to }) => read.words.slice(from, to)),
-    // "Ongeza na T 125 DEF" puts its rows to those above.
+    // "Ongeza na T 125 DEF" puts its rows to those above, and "ya T 125 DEF nani kaingiza?" chooses one of them.
     ...read.plates.filter(
       (plate) =>
+        !title.includes(plate) &&
         !isAnswered(
           ({ plates, broughtIn = [], leftOut = [] }) =>
             plates.includes(plate) ||

@@ -37,7 +37,7 @@ const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
   SEVERAL.test(words) && isOne(now) && rowsOf(before) < 2;
 
 const SO_MANY =
-  /(?<!\p{L})(?:(?:hao|wote|hawa) (wawili|watatu)|(?:hizo|zote|hizi) (mbili|tatu)|(?:hayo|yote|haya) (mawili|matatu)|both|(?:those|these|the|all) (two|three))(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:\p{L}+ )?(wawili|watatu)|(?:hizo|zote|hizi) (?:\p{L}+ )?(mbili|tatu)|(?:hayo|yote|haya) (?:\p{L}+ )?(mawili|matatu)|both|(?:those|these|the|all) (two|three))(?!\p{L})/iu;
 
 /** "Zote mbili zina dereva?", "zote tatu pamoja?": what tells of one, or of everybody, isn't about these. */
 function tellsOfOthersThanThose(words: string, now: AskedBefore): boolean {

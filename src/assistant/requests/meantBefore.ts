@@ -113,9 +113,10 @@ const withoutNumbers = ({ nth }: ReadRequest, asked: AskedBefore | undefined): A
 
 /** "Tairi ilinunuliwa lini?" below two months that were held against each other: in either of them. */
 function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  // "Kituo gani zaidi?" ranks the stations, and no weeks.
+  // "Kituo gani zaidi?" ranks the stations, and no weeks, but "kwa kila kituo" holds the weeks of each against each other.
   const isRanked =
-    RANKS.some((rank) => says.has(rank)) && [...NAMES_KIND, 'trucks' as const].some((kind) => says.has(kind));
+    RANKS.some((rank) => rank !== 'each' && says.has(rank)) &&
+    [...NAMES_KIND, 'trucks' as const].some((kind) => says.has(kind));
   const whole =
     asked?.says.includes('compare') && (says.has('when') || isRanked) ? inOneTime(asked.periods) : undefined;
   return asked && whole ? { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods: [whole] } : asked;

@@ -7,6 +7,7 @@ import { withRowsOfAll } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { meaningAt } from './askedWords';
+import { eachOneAsked, OF_TWO, requestsBefore } from './follow-ups/allOfThem';
 import { NO_SUBJECT } from './followUp';
 import { askedApart } from './question-frame/askedApart';
 import { askedIfBothSo } from './question-frame/bothSo';
@@ -107,4 +108,28 @@ export async function answerEither(turn: Turn, answer: Answer): Promise<Assistan
     if (told) return told;
   }
   return null;
+}
+
+const DANGLES = /\s+(?:kwa|[ywzl]a|for|of|on|na|and)\s*(?=\W*$)/iu;
+
+/**
+ * "Bila diesel, hizo route mbili?" after what a trip costs on one road, and then on another: one average tells neither, so
+ * each is asked by itself.
+ */
+export async function answerOfBothBefore(turn: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const { lastAsked } = session.conversationMemory;
+  const rest = words.replace(OF_TWO, ' ').replace(DANGLES, '').trim();
+  if (!lastAsked?.says.includes('average') || rest === words.trim() || !/\p{L}/u.test(rest)) return null;
+  const both = [...requestsBefore(lastAsked), lastAsked].slice(-2);
+  if (both.length < 2 || !eachOneAsked(both)) return null;
+  const results: AssistantTurnResult[] = [];
+  for (const one of both) {
+    const conversationMemory = { ...session.conversationMemory, lastAsked: alone(one) };
+    const result = await answer({ ...turn, words: rest, session: { ...session, conversationMemory } });
+    if (!result) return null;
+    results.push(result);
+  }
+  const last = results.at(-1);
+  return last ? asOneReply(results, last, turn) : null;
 }

@@ -1,10 +1,11 @@
 import { wrapped } from '@/core/text/wrapped';
-import type { Mention, NameKind } from '@/records/matching/mentions';
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
+import { meaningAt } from './askedWords';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
@@ -181,12 +182,26 @@ export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest 
 
 export const AMONG_THEM = /\bkati yao\b|\b(?:of|between) them\b/i;
 
+const AMONG_CALLED =
+  /\b(?:kati ya (?:hizo|hizi|hao|hawa|hayo|haya)|(?:of|between|among) (?:those|these|the)(?: two)?)\s+(\p{L}+)/iu;
+const COMPANY = /^(?:ma)?kampuni$|^companies$/i;
+
+/** "Kati ya hizo kampuni", "of those customers": it says what they are who were asked for one by one. */
+function callsThose(words: string, { kind }: CompanyName): boolean {
+  const [, noun = ''] = AMONG_CALLED.exec(words) ?? [];
+  const said = meaningAt([noun.toLowerCase()])?.says;
+  return (
+    (said !== undefined && said !== null && said === KIND_OF_NAME[kind]) || (kind === 'company' && COMPANY.test(noun))
+  );
+}
+
 /** "Kati yao nani amelipa?" below one customer, after another: one of these two. */
 export function asksWhichOfTwo({ words, says }: ReadRequest, { names, after }: AskedBefore): boolean {
   const [one, more] = names;
   const [other, others] = after?.names ?? [];
   const areAlike = one !== undefined && one.kind === other?.kind && one.name !== other.name;
-  return says.has('who') && AMONG_THEM.test(words) && areAlike && !more && !others;
+  const isOfThem = areAlike && ((says.has('who') && AMONG_THEM.test(words)) || callsThose(words, one));
+  return isOfThem && !more && !others;
 }
 
 export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely'));

@@ -66,7 +66,7 @@ const WANTED: readonly Wanted[] = [
   },
   {
     asked:
-      /(?<!\p{L})(?:nani|who) (?:(?:ali|ame|aliye)(?:andik|wek|ingiz|rekod|badilish)\p{L}*|(?:has )?(?:booked|recorded|entered|changed|posted))(?!\p{L})/iu,
+      /(?<!\p{L})(?:nani|who) (?:(?:ali|ame|aliye)(?:andik|wek|ingiz|rekod|badilish)\p{L}*|(?:has )?(?:booked|recorded|entered|changed|posted))(?!\p{L})|(?<!\p{L})(?:ka|ali|ame)(?:andik|wek|ingiz|rekod|badilish)\p{L}* nani(?!\p{L})/iu,
     told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b|^Shughuli kwenye mfumo/i,
   },
 ];

@@ -5,7 +5,9 @@ import { eachOf, groupsOf } from './recordGroups';
 import {
   bySize,
   EACH,
+  inShillings,
   isNameKind,
+  type Money,
   RANKS,
   type RecordList,
   type Said,
@@ -47,15 +49,19 @@ const isRankedBy = <Row>({ moneyOf }: RecordList<Row>, says: Said) =>
   moneyOf !== undefined && !says.includes('longest') && (says.includes('least') || says.includes('most'));
 
 function inOrder<Row>(list: RecordList<Row>, found: readonly Row[], says: Said): readonly Row[] {
-  const { dayOf, moneyOf } = list;
+  const { dayOf, moneyOf, unitOf } = list;
   const isWaiting = list.isOldestFirst || list.isAged?.(says);
   const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
   // "Zilizochukua siku nyingi": of those that are over, how long they took.
   const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
   const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
   const bySizeAsked = bySize(list, says);
+  // The lowest price is no smallest sum.
+  const sizeOf = (row: Row, money: Money) =>
+    unitOf && says.includes('perUnit') ? inShillings(unitOf([row]).price) : money;
   return [...found].sort((a, b) => {
-    const order = moneyOf && isRankedBy(list, says) ? bySizeAsked(moneyOf(a, says), moneyOf(b, says)) : 0;
+    const order =
+      moneyOf && isRankedBy(list, says) ? bySizeAsked(sizeOf(a, moneyOf(a, says)), sizeOf(b, moneyOf(b, says))) : 0;
     const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
     return took(b) - took(a) || order || (isOldFirst ? -later : later);
   });

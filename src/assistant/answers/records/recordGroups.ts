@@ -64,6 +64,8 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
         isLimited ||
         TIMES.includes(subject) ||
         subject === 'way' ||
+        subject === 'company' ||
+        says.includes('compare') ||
         says.includes('share'))
       ? subject
       : [];

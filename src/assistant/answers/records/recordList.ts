@@ -313,6 +313,20 @@ export function namesIn<Row>(
   return names.length > MOST_NAMED ? names.filter(isTold) : names;
 }
 
+/** The rows of each, where several were named: a title that names them tells of nobody. */
+export function rowsOfNamed<Row>(
+  { of = {} }: RecordList<Row>,
+  rows: readonly Row[],
+  { names, says }: AskedRecords,
+): readonly { readonly name: string; readonly own: readonly Row[] }[] {
+  const called = [...new Set(names.map(({ name }) => name))];
+  const areAlike = names.every(({ kind, side }) => kind === names[0]?.kind && !side);
+  if (called.length < 2 || called.length > MOST_NAMED || !areAlike) return [];
+  const isOf = (one: string) => (row: Row) =>
+    names.some((name) => name.name === one && isMeant(of[name.kind]?.(row, says) ?? [], name));
+  return called.map((name) => ({ name, own: rows.filter(isOf(name)) }));
+}
+
 /** Two people may have one name: where the record tells an id, too, it decides. */
 function isMeant(own: readonly string[], { kind, name, id }: CompanyName): boolean {
   const ids = own.slice(1).filter(Boolean);

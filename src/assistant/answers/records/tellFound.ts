@@ -9,7 +9,7 @@ import { linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
 import { allTold, onScreen, toldOf } from './onScreen';
 import { averageOf, countText, differenceOf, partsOf, shareOf } from './recordForms';
 import { ageCell, groupsOf, isOfMany, sumCells } from './recordGroups';
-import { EACH, fieldsAsked, RANKS, type RecordList, type Said, type Subject, saidOf } from './recordList';
+import { EACH, fieldsAsked, RANKS, type RecordList, rowsOfNamed, type Said, type Subject, saidOf } from './recordList';
 import { type RecordsAnswer, rowsBehind } from './recordsAnswer';
 import { tellOfEach } from './tellOfEach';
 
@@ -70,6 +70,8 @@ interface Told<Row> extends ChosenRows<Row> {
   readonly average: string | null;
   readonly lines: readonly string[];
   readonly difference: readonly string[];
+  /** Of several who were named: how many each has, where that is asked, and who has none. */
+  readonly ofNamed: readonly string[];
   readonly more: readonly string[];
 }
 
@@ -100,6 +102,19 @@ function peopleCounted<Row>({ list, shown, summed: [subject], asked: { says } }:
     (says.includes('count') && EACH.find(([word, of]) => says.includes(word) && isCounted(of))) || [];
   if (!counted) return '';
   return `${called} ${groupsOf(list, shown, counted, says).filter(({ name }) => name).length}`;
+}
+
+/** "Mangapi yako Ndola, na mangapi Lubumbashi?": a list takes either, and its sum tells neither. */
+function ofEachNamed<Row>({ list, asked, found }: ChosenRows<Row>, groups: readonly Subject[]): readonly string[] {
+  const named = rowsOfNamed(list, found, asked);
+  // Where each has a single row, the rows tell it.
+  const isCounted =
+    found.length > named.length &&
+    asked.says.includes('count') &&
+    !groups.some((subject) => asked.names[0]?.kind === subject);
+  return named.flatMap(({ name, own }) =>
+    own.length === 0 ? `• ${name}: hakuna` : isCounted ? `• ${name}: ${countText(list, own, asked.says)}` : [],
+  );
 }
 
 async function toldRows<Row>(
@@ -138,6 +153,7 @@ async function toldRows<Row>(
     count: field && !isSummed ? field : joinFilled([litres, countText(list, shown, says), share, field], ' · '),
     lines: areOnlyParts ? [] : rowLines(),
     difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+    ofNamed: ofEachNamed(chosen, groups),
     more: parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []),
   };
 }
@@ -160,7 +176,7 @@ function placeAsked<Row>({ shown, most, summed, lines, asked: { says, nth } }: T
 
 /** The one that was asked for, and then the others. */
 function rankedMessage<Row>(told: Told<Row>, { rank, nth }: Place): string {
-  const { title, lines, difference, count, average, summed, asked } = told;
+  const { title, lines, difference, count, average, summed, asked, ofNamed } = told;
   const filled = lines.filter(Boolean);
   const place = nth ? nth - 1 : 0;
   return [
@@ -169,17 +185,19 @@ function rankedMessage<Row>(told: Told<Row>, { rank, nth }: Place): string {
     '',
     ...filled.toSpliced(place, 1),
     ...difference,
+    ...ofNamed,
     `Jumla${asked.first && summed.length > 0 ? ' ya zote' : ''}: ${count}`,
     ...(average ? [`Wastani: ${average}`] : []),
   ].join('\n');
 }
 
 function plainMessage<Row>(told: Told<Row>, sum: string): string {
-  const { list, title, found, shown, field, isLast, parts, more, lines, difference, asked } = told;
+  const { list, title, found, shown, field, isLast, parts, more, lines, difference, asked, ofNamed } = told;
   const fewOf = isLast ? 'ya mwisho' : rankIn(asked.says);
   return [
     joinFilled([`${title}:`, sum, !field && fewOf && shown.length < found.length && `(${fewOf})`], ' '),
     ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
+    ...ofNamed,
     ...more,
     ...lines,
     ...difference,

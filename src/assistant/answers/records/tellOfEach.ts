@@ -17,6 +17,7 @@ import {
   type RecordList,
   type Said,
   type Subject,
+  sumText,
 } from './recordList';
 import { type RecordsAnswer, rowsBehind, type ToldOf } from './recordsAnswer';
 import { trucks } from './trucks';
@@ -205,8 +206,15 @@ function howTheyStand<Row>(list: RecordList<Row>, rows: readonly Row[], says: Sa
   };
 }
 
-/** What several rows have in common is told once, and with it which ones these are. */
-function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, of }: Told<Row>): Answer {
+/** What several rows have in common is told once, with what they come to, and which ones these are. */
+function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, of }: Told<Row>, says: Said): Answer {
+  const { moneyOf } = list;
+  const sumOfRows = (own: readonly Row[]) =>
+    moneyOf &&
+    sumText(
+      list,
+      own.map((row) => moneyOf(row, says)),
+    );
   const groups = byValue(rows, (row) => of(row) || UNWRITTEN);
   const [, , many, one] = EACH.find(([, each]) => each === subject) ?? [];
   const [first = ''] = groups.keys();
@@ -214,12 +222,19 @@ function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, 
   return groups.size === 1
     ? { sum: joinFilled([one, first], ' '), lines: [] }
     : {
-        sum: joinFilled([many, `${groups.size - Number(groups.has(UNWRITTEN))}`], ' '),
+        sum: joinFilled(
+          // Who they are was asked for, and by kind what was spent.
+          [
+            joinFilled([many, `${groups.size - Number(groups.has(UNWRITTEN))}`], ' '),
+            subject && !isNameKind(subject) && sumOfRows(rows),
+          ],
+          ' · ',
+        ),
         // Beside a truck, whoever else is named says nothing of which ones they are.
         lines: [...groups].map(([value, own]) =>
-          (subject === 'truck' && !list.moneyOf) || own.every((row) => !labelOf(row))
+          !moneyOf && (subject === 'truck' || own.every((row) => !labelOf(row)))
             ? value
-            : `${value}: ${own.map(labelOf).join(', ')}`,
+            : `${value}: ${joinFilled([sumOfRows(own), own.map(labelOf).join(', ')], ' · ')}`,
         ),
       };
 }
@@ -278,7 +293,7 @@ export async function tellOfEach<Row>(
   const [first, another] = told;
   const isOfSubject = first?.subject !== undefined && !another;
   const { sum, lines } = isOfSubject
-    ? ofSubject(list, rows, first)
+    ? ofSubject(list, rows, first, asked.says)
     : first
       ? ofFields(list, rows, told, says)
       : says.every((said) => ASKING.includes(said))

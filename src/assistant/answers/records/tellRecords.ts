@@ -7,6 +7,7 @@ import { tellEnough } from '../money/enough';
 import { activity, users } from './activity';
 import { banks, supplierFunds } from './balances';
 import { borderStays, tellBorderStays } from './borderStays';
+import { tellBothEnds } from './bothEnds';
 import { tellsColumns } from './columns';
 import { customers, owners, suppliers, tellContacts } from './contacts';
 import { creditors, ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
@@ -183,7 +184,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
 export function tellTopic(about: RecordTopic): TellRecords {
   const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
   const list = lists[about] as RecordList<unknown> | undefined;
-  const { tell } = recordTopics[about];
+  const tell = tellBothEnds(recordTopics[about].tell);
   return list ? tellWhetherSo(list, tell) : tell;
 }
 

@@ -10,7 +10,7 @@ import { tripOf, tripsBefore } from './expenses';
 import type { RecordList } from './recordList';
 import { crossedOn, dayOfTrip, whenAsked } from './roadDays';
 import { briefOfTrip, isAtBorder, lineOfTrip, placesOf, stayOf, type Trip, whereAsked } from './tripFacts';
-import { isOfPast, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
+import { isOfPast, ON_ITS_ROAD, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
@@ -90,7 +90,13 @@ export const trips: RecordList<Trip> = {
       atBorder: ['mpakani', isAtBorder],
       notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
       notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
-      arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
+      arrived: [
+        'zilizofika',
+        (trip, says) =>
+          isCompletedRoute(trip) ||
+          isAt(HAS_ARRIVED)(trip) ||
+          (says.includes(ON_ITS_ROAD) && trip.position !== trip.from),
+      ],
     },
     { passed: ['zilizopita', () => true] },
     { tripBefore: ['iliyopita', ({ isBefore }) => isBefore] },

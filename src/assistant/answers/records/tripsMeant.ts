@@ -22,6 +22,9 @@ export const OPEN_TRIP_WORDS: readonly string[] = [
   ...TRIP_STAGES,
 ];
 
+/** "Zilizofika Chalinze": where a town is named, whoever has come so far has arrived there, too. */
+export const ON_ITS_ROAD = 'onItsRoad';
+
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 export const TRIP_WORDS = [
   ...OPEN_TRIP_WORDS,
@@ -117,6 +120,8 @@ function howFar(asked: AskedRecords): AskedRecords {
   const there = names.find(({ kind }) => kind === 'place');
   if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
     return howFar({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
+  if (says.includes('arrived') && there && !asked.period && !says.includes(ON_ITS_ROAD))
+    return howFar({ ...asked, says: [...says, ON_ITS_ROAD] });
   // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
   if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
     return howFar({ ...asked, says: says.filter((said) => said !== 'arrived') });

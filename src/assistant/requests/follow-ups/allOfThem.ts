@@ -138,12 +138,13 @@ const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
 export const OF_TWO = new RegExp(
   wrapped`
-    \b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+(?:wote\s+|wateja\s+|magari\s+|malori\s+|suppliers\s+)?
+    \b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all|the)\s+
+    (?:(?!(?:last|next|first|other|newest|latest|[a-z]+est)\b)\p{L}{4,}\s+)?
     (?:wawili|mbili|mawili|two)\b|\bboth\b|\b(?:ya )?(?:zote|wote|yote) kwa pamoja\b|
     ^\W*(?:(?:put|merge|combine|unganisha|weka)\s+)?(?:(?:them|these|those|zote|hizo|hizi)\s+)?
     (?:together|(?:kwa )?pamoja(?: ni (?:ngapi|kiasi gani))?|combined(?: total)?)\W*$
   `,
-  'i',
+  'iu',
 );
 const OF_THREE = /\b(?:[wyz]ote|[yz]ao|hao|hawa|hizo|hizi|hayo|all)\s+(?:wote\s+)?(?:watatu|tatu|matatu|three)\b/i;
 

@@ -8,9 +8,9 @@ import type { Turn } from '../../turn/turn';
 import { denialIn } from '../denied';
 import type { Meaning } from '../meanings';
 import { asksOfWider } from '../narrowed';
-import { findAnswer } from '../question-frame/findAnswer';
+import { findAnswer, listOf } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
-import type { ReadRequest } from '../readRequest';
+import { type ReadRequest, readRequest } from '../readRequest';
 import { HANDS_OUT, TAKES_OUT } from '../takenOff';
 import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
@@ -82,6 +82,7 @@ function partIn(words: string): Part | null {
   return { words: out.replace(/[\s.,;!?]+$/, ''), saidTwice };
 }
 
+const NOTHING = readRequest('');
 const MOST_SOUGHT = 2;
 
 /** What nobody knows may stand in the rows: "toa ya rent". */
@@ -104,7 +105,10 @@ function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called
   const says = [...part.says].filter((said) => !NO_SUBJECT.includes(said));
   const chosen = says.filter((said) => chosenBy(about, said));
   const [choice, another] = chosen;
-  const isAlone = countOthers(part) === 0;
+  // "Ukitoa gharama inabaki ngapi" below invoices takes out none of them.
+  const isOfList = (said: Meaning) =>
+    chosenBy(about, said) || listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
+  const isAlone = countOthers(part) === 0 && says.every(isOfList);
   if (isAlone && part.names.length > 0 && !choice) return { ...read, leftOut: [...read.leftOut, ...part.names] };
   if (part.plates.length > 0 && countOthers(part) === part.plates.length && part.names.length === 0 && !choice)
     return { ...read, leftOut: [...read.leftOut, ...asTrucks(part.plates)] };

@@ -1,3 +1,4 @@
+import { EACH } from '../../answers/records/recordList';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -30,9 +31,15 @@ export function onlyTells(read: ReadRequest): boolean {
 
 const isNamed = ({ names, plates, numbers }: ReadRequest) => names.some(isParty) || plates.length + numbers.length > 0;
 
+const GROUPS: readonly string[] = ['each', ...EACH.map(([word]) => word)];
+/** "… na T 229 DFC kwa aina": by what it shall be summed up is no question. */
+const isOnlyGrouped = ({ words, says }: ReadRequest) =>
+  /\b(?:kwa|by|per)\s+(?:kila\s+)?\p{L}+\W*$/iu.test(words) && [...says].every((said) => GROUPS.includes(said));
+
 /** Does a part say what it asks about? "Lori T 742 DZG" only says what that is. */
 function saysSubject(read: ReadRequest): boolean {
   const { says, names, plates, numbers } = read;
+  if (isOnlyGrouped(read)) return false;
   const calls = [
     ...labelsOf(names.map(({ meant }) => meant[0]?.kind)),
     ...(plates.length > 0 ? ['trucks'] : []),

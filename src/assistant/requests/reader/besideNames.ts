@@ -13,6 +13,7 @@ import { settleThroughAccounts } from './throughAccounts';
 import { isCostType } from './wordByWord';
 
 const ITS_NUMBER = /\b(?:namba|number|no)\W*$/i;
+const NUMBER_OF = /\b(?:namba|number|no)\.?\s+(?:[ywzl]a|of|for)\s+(?:the\s+)?$/i;
 
 /** "Furaha tunamlipa ngapi kwa mwezi?" asks what somebody earns. */
 const PAID_A_MONTH = /\btunam(?:u)?lipa\b.*\bkwa mwezi\b(?! (?:huu|uliopita|ujao|wa)\b)/i;
@@ -185,8 +186,10 @@ function settleBesidePeople({ words, says, names }: Named): void {
     for (const role of ROLES) says.delete(role);
     says.add('who');
   }
-  // "Peter Chacha namba"
-  if (says.size === 0 && names.length === 1 && ITS_NUMBER.test(words)) says.add('contact');
+  // "Peter Chacha namba", "number ya Mpaka Clearing"
+  const [one, another] = names;
+  if (says.size === 0 && one && !another && (ITS_NUMBER.test(words) || NUMBER_OF.test(words.slice(0, one.from))))
+    says.add('contact');
 }
 
 function settleBetweenTwo({ words, says, names }: Named): void {

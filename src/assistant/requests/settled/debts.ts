@@ -446,4 +446,12 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => !saysAny(says, ['most', 'least', 'longest', 'last']),
     adds: 'most',
   },
+  // "Total, and how much is still unpaid": all of it, which tells how much of it is paid.
+  ...(['paid', 'unpaid'] as const).map(
+    (drops): Settling => ({
+      written: /\b(?:total|jumla)(?:\s*,(?:\s*(?:na|and))?|\s+(?:na|n|and|&))\s+(?!.*\b(?:total|jumla)\b)\S/i,
+      isSo: (says) => !says.has('count') && saysAny(says, [...PAYABLE, 'salaries']),
+      drops,
+    }),
+  ),
 ];

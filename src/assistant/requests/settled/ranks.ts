@@ -10,8 +10,15 @@ const BAD: readonly Meaning[] = [
 
 const COUNTED = 'invoices?|ankara|orders?|oda|malipo|payments?';
 
+const LARGE = String.raw`\b(?:\p{L}{0,2}kubwa|juu|nyingi|wengi|mengi|bora|top|best|most|highest|largest|biggest)\b`;
+const SMALL = String.raw`\b(?:\p{L}{0,2}dogo|chini|mwisho|chache|bottom|worst|least|lowest|smallest|fewest)\b`;
+const AND = String.raw`.*(?:,|\b(?:na|n|and)\b).*`;
+/** "Tatu kubwa na tatu ndogo"; "dogo zaidi" is one end. */
+const ONE_END = new RegExp(`^(?!.*(?:${LARGE}${AND}${SMALL}|${SMALL}${AND}${LARGE}))`, 'isu');
+
 /** The best, the worst and the oldest of them. */
 export const OF_RANKS: readonly Settling[] = [
+  { written: ONE_END, isSo: (says) => says.has('least') && says.has('most'), drops: 'most' },
   // "Mteja mwenye invoice nyingi", "the fewest orders": so many, whatever they come to.
   {
     written: new RegExp(String.raw`\b(?:${COUNTED})\s+(?:nyingi|chache)\b|\b(?:most|fewest)\s+(?:${COUNTED})\b`, 'i'),

@@ -2,12 +2,9 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
-/** Which of those who sell diesel is the cheapest. */
+/** Where, or when, diesel is the cheapest. */
 const isOfStations = (says: ReadonlySet<Meaning>) =>
-  says.has('diesel') &&
-  saysAny(says, ['where', 'suppliers']) &&
-  saysAny(says, ['most', 'least']) &&
-  !says.has('trucks');
+  says.has('diesel') && saysAny(says, ['most', 'least']) && !says.has('trucks');
 
 /** What is bought, what it costs apiece, and what lies in the store. */
 export const OF_STORE: readonly Settling[] = [
@@ -113,7 +110,10 @@ export const OF_STORE: readonly Settling[] = [
   {
     written: /\b(?:bei|prices?)\b/i,
     isSo: (says) =>
-      saysAny(says, ['most', 'least']) && saysAny(says, COST_TYPES) && !says.has('stock') && !isOfStations(says),
+      saysAny(says, ['most', 'least']) &&
+      saysAny(says, COST_TYPES) &&
+      !saysAny(says, ['stock', 'perUnit']) &&
+      !isOfStations(says),
     adds: 'other',
   },
   // "Mafuta wapi bei rahisi?": a litre is the same everywhere.

@@ -8,6 +8,11 @@ const PICTURE = wrapped`
   (?:the |an? )?(?:full |whole )?(?:picha|picture)\s+
 `;
 
+const LESS_COSTS = wrapped`
+  \b(?:(?:baada ya )?(?:uki|ku|tuki)?(?:toa|ondoa)|minus|less|after|net of|without)\s+(?:the\s+|her\s+|his\s+|their\s+|all\s+)*
+  (?:gharama|matumizi|costs?|expenses)(?:\s+(?:zote|yote|zake|yake|zao|yao))?\b(?!\s+[yz]a\b)
+`;
+
 export const OF_SUMS: readonly OtherWords[] = [
   // "Wafanyakazi wote, madereva wakiwemo": a part of all chooses nothing.
   [
@@ -126,11 +131,10 @@ export const OF_SUMS: readonly OtherWords[] = [
     /\b(?:broken|split|divided?)\s+(?:(?:it|them|this|that|these|those)\s+)?(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi,
     '',
   ],
-  // "Mapato kutoa matumizi", "income minus costs"
-  [
-    /\b(?:mapato|kipato|income|revenue)\s+(?:uki|ku|tuki)?(?:toa|ondoa|minus|less)\s+(?:gharama|matumizi|(?:the\s+)?(?:costs?|expenses))(?:\s+(?:zote|yote|zake))?\b/gi,
-    'faida',
-  ],
+  // "Mapato yake baada ya kutoa matumizi", "income minus costs", and "ukitoa gharama inabaki ngapi": what is left is the profit.
+  [new RegExp(String.raw`\b(?:mapato|kipato|income|revenue)((?:\s+[yz]a(?:ke|o))?)\s+${LESS_COSTS}`, 'gi'), 'faida$1'],
+  [new RegExp(String.raw`${LESS_COSTS}[\s,]+(?:zi|i|ya|tu)(?:na|ta|me)?baki\w*`, 'gi'), 'faida'],
+  [new RegExp(String.raw`\b(?:what(?:['’]?s| is| remains)?|how much is)\s+(?:left\s+)?${LESS_COSTS}`, 'gi'), 'profit'],
   // "Faida kiasi gani ukitoa mafuta, posho na border": it is what is left without the costs.
   [
     /(?<=\b(?:faida|profit)\b.*)\s+(?:ukitoa|ukiondoa|tukitoa|baada ya kutoa|minus|less|after)\s+(?:the\s+)?\p{L}+(?:,\s*\p{L}+)+,?\s+(?:na|and)\s+\p{L}+/giu,

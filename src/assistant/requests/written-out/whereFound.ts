@@ -10,6 +10,8 @@ export const WHERE_FOUND: readonly OtherWords[] = [
     'phone number$1',
   ],
   [/\bthe number (?=(?:of|for)\s+(?:\p{Lu}[\p{L}&]*\s*)+(?:[,.?!]|$))/gu, 'the phone number '],
+  // "And their drivers numbers"
+  [/(?<=\b(?:driver|owner|customer|supplier)s?['’]?s?\s+)numbers\b/gi, 'phone numbers'],
   // "Simu ya mhasibu wao"
   [/\b(simu|namba) ya (?:mhasibu|meneja|mkurugenzi) (?=wao\b|wake\b|wa\b)/gi, '$1 ya mtu '],
   // "Yapo mji wa Ndola", "in the town of Ndola"

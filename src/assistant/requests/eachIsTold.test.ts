@@ -1,0 +1,50 @@
+import { createSide } from '../../../review-service/side';
+import { startTalk } from '../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+/** Questions write nothing, so all are asked of the same books. */
+const books = createSide('live');
+
+test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
+  // Each of several who are named, or were named one by one
+  [['magari mangapi yako Ndola na mangapi Lubumbashi'], [/^• Ndola: \d/m, /^• Lubumbashi: \d/m]],
+  [['lori zilizoko Arusha au Ndola'], [/^• Arusha: hakuna$/m, /· Ndola \(/]],
+  [['safari za kurudi zilizofika Chalinze au Dar'], [/· Chalinze · /, /· Dar es Salaam \(/]],
+  [
+    ['bei ya diesel kwa lita Tunduma na Makambako ipi nafuu'],
+    [/^• Nuru .*: wastani/m, /^• Mkuki .*: wastani/m, /Tofauti/],
+  ],
+  [
+    ['how many trips has QIM done this month', 'and Carriers', 'ipi inaongoza kwa mapato kati ya hizo kampuni'],
+    [/^• QIM TRANSPORT: .*TZS/m, /^• HARBO CARRIERS: .*TZS/m],
+  ],
+  [
+    ['wastani wa gharama ya trip ya Ndola', 'na Lilongwe', 'toa mafuta, nataka za hizo route mbili'],
+    [/bila za Diesel — Ndola, wastani/, /bila za Diesel — Lilongwe, wastani/],
+  ],
+  // Each of two times, also by group and for something else
+  [['compare trips November and December by company'], [/^• QIM TRANSPORT: \d+ → \d+/m]],
+  [['compare diesel November and December', 'break it down by supplier'], [/^• Nuru Petroleum Isaka: TZS \S+ → TZS/m]],
+  [
+    ['trips started this week vs last week', 'same for the amount invoiced'],
+    [/^Invoice:\n• wiki iliyopita: .*\n• wiki hii/],
+  ],
+  [
+    ['mwezi huu tumeingiza ngapi na tumetumia ngapi', 'linganisha na mwezi uliopita'],
+    [/^Malipo yaliyopokelewa:\n• mwezi uliopita/, /^Gharama:\n• mwezi uliopita/m],
+  ],
+  // Each measure, and both ends
+  [['gharama za T 748 DUG mwezi uliopita', 'kwa aina'], [/^• Diesel: TZS \d/m]],
+  [['magari ya Mariam Shayo yameingiza ngapi mwezi huu', 'ukitoa gharama inabaki ngapi'], [/^Faida — Mariam Shayo/]],
+  [['expenses of this month, total and how much is not paid'], [/^Gharama — mwezi huu: .*\n• Imelipwa: .* · bado: /]],
+  [['top 3 customers by invoices this month and the bottom 3'], [/kubwa zaidi:/, /ndogo zaidi:/]],
+  [['spare parts za mwezi huu', 'nani alizirekodi na kwa supplier gani'], [/aliandika \S+.*Fundi Truck Spares/s]],
+])('%j tells each of them', async (turns, told) => {
+  const talk = startTalk('CEO', books);
+  let message = '';
+  for (const words of turns) ({ message } = await talk.says(words));
+  for (const each of told) expect(message).toMatch(each);
+});
