@@ -51,6 +51,12 @@ const IS_OF_SUPPLIERS = (says: ReadonlySet<Meaning>) =>
   says.has('suppliers') && (says.has('unpaid') || says.has('owing')) && saysOnly(says, OF_SUPPLIERS);
 const OF_SUPPLIERS: readonly Meaning[] = ['suppliers', 'unpaid', 'owing', 'most', 'longest', ...ASKS];
 
+const PART_PAID = String.raw`(?:lipw|\bpaid\b|\bunpaid\b|\bbado\b|\bleft\b)`;
+const ALL_AND_PART = new RegExp(
+  String.raw`^(?!.*${PART_PAID}.*\b(?:total|jumla)\b).*\b(?:total|jumla)\b\s*,?\s*\b(?:na|n|and)\b.*${PART_PAID}`,
+  'is',
+);
+
 export const OF_DEBTS: readonly Settling[] = [
   { written: /./, isSo: IS_OF_SUPPLIERS, adds: 'owing' },
   { written: /./, isSo: IS_OF_SUPPLIERS, drops: 'unpaid' },
@@ -449,7 +455,7 @@ export const OF_DEBTS: readonly Settling[] = [
   // "Total, and how much is still unpaid": all of it, which tells how much of it is paid.
   ...(['paid', 'unpaid'] as const).map(
     (drops): Settling => ({
-      written: /\b(?:total|jumla)(?:\s*,(?:\s*(?:na|and))?|\s+(?:na|n|and|&))\s+(?!.*\b(?:total|jumla)\b)\S/i,
+      written: ALL_AND_PART,
       isSo: (says) => !says.has('count') && saysAny(says, [...PAYABLE, 'salaries']),
       drops,
     }),

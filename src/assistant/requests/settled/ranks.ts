@@ -10,15 +10,20 @@ const BAD: readonly Meaning[] = [
 
 const COUNTED = 'invoices?|ankara|orders?|oda|malipo|payments?';
 
-const LARGE = String.raw`\b(?:\p{L}{0,2}kubwa|juu|nyingi|wengi|mengi|bora|top|best|most|highest|largest|biggest)\b`;
-const SMALL = String.raw`\b(?:\p{L}{0,2}dogo|chini|mwisho|chache|bottom|worst|least|lowest|smallest|fewest)\b`;
+const LARGE = String.raw`\b(?:(?:m|wa)?kubwa|juu(?! ya)|nyingi|wengi|mengi|bora|top|best|most|highest|largest|biggest)\b`;
+const SMALL = String.raw`\b(?:(?:n|m|wa)?dogo|chini(?! ya)|mwisho(?! [wy]a)|chache|bottom|worst|(?<!at )least|lowest|smallest|fewest)\b`;
 const AND = String.raw`.*(?:,|\b(?:na|n|and)\b).*`;
-/** "Tatu kubwa na tatu ndogo"; "dogo zaidi" is one end. */
-const ONE_END = new RegExp(`^(?!.*(?:${LARGE}${AND}${SMALL}|${SMALL}${AND}${LARGE}))`, 'isu');
+const TWO_ENDS = `(?:${LARGE}${AND}${SMALL}|${SMALL}${AND}${LARGE})`;
+/** "Tatu kubwa na tatu ndogo", "our best and worst customers" */
+const BOTH_ENDS = new RegExp(TWO_ENDS, 'isu');
+/** "Dogo zaidi" */
+const ONE_END = new RegExp(`^(?!.*${TWO_ENDS})`, 'isu');
+const WORST = new RegExp(String.raw`^(?!.*${TWO_ENDS}).*\b(?:worst|mbaya)\b`, 'isu');
 
 /** The best, the worst and the oldest of them. */
 export const OF_RANKS: readonly Settling[] = [
   { written: ONE_END, isSo: (says) => says.has('least') && says.has('most'), drops: 'most' },
+  { written: BOTH_ENDS, isSo: (says) => says.has('most'), adds: 'least' },
   // "Mteja mwenye invoice nyingi", "the fewest orders": so many, whatever they come to.
   {
     written: new RegExp(String.raw`\b(?:${COUNTED})\s+(?:nyingi|chache)\b|\b(?:most|fewest)\s+(?:${COUNTED})\b`, 'i'),
@@ -42,7 +47,7 @@ export const OF_RANKS: readonly Settling[] = [
   },
   // The worst customer brings least, the worst debtor owes most.
   {
-    written: /\b(?:worst|mbaya)\b/i,
+    written: WORST,
     isSo: (says) => says.has('most') && !saysAny(says, BAD),
     drops: 'most',
     adds: 'least',

@@ -131,10 +131,14 @@ export const OF_SUMS: readonly OtherWords[] = [
     /\b(?:broken|split|divided?)\s+(?:(?:it|them|this|that|these|those)\s+)?(?:down\s+|up\s+)?(?=(?:by|into|per)\s)/gi,
     '',
   ],
-  // "Mapato yake baada ya kutoa matumizi", "income minus costs", and "ukitoa gharama inabaki ngapi": what is left is the profit.
+  // "Mapato yake baada ya kutoa matumizi", "income minus costs"
   [new RegExp(String.raw`\b(?:mapato|kipato|income|revenue)((?:\s+[yz]a(?:ke|o))?)\s+${LESS_COSTS}`, 'gi'), 'faida$1'],
-  [new RegExp(String.raw`${LESS_COSTS}[\s,]+(?:zi|i|ya|tu)(?:na|ta|me)?baki\w*`, 'gi'), 'faida'],
-  [new RegExp(String.raw`\b(?:what(?:['’]?s| is| remains)?|how much is)\s+(?:left\s+)?${LESS_COSTS}`, 'gi'), 'profit'],
+  // "Ukitoa gharama inabaki ngapi?", "what is left after costs?": of what, the talk tells.
+  [new RegExp(String.raw`${LESS_COSTS}[\s,]+(?:zi|i|ya|tu)(?:na|ta|me)?baki\w*`, 'gi'), 'toa gharama'],
+  [
+    new RegExp(String.raw`\b(?:what(?:['’]?s| is| remains)?|how much is)\s+(?:left\s+)?${LESS_COSTS}`, 'gi'),
+    'toa gharama',
+  ],
   // "Faida kiasi gani ukitoa mafuta, posho na border": it is what is left without the costs.
   [
     /(?<=\b(?:faida|profit)\b.*)\s+(?:ukitoa|ukiondoa|tukitoa|baada ya kutoa|minus|less|after)\s+(?:the\s+)?\p{L}+(?:,\s*\p{L}+)+,?\s+(?:na|and)\s+\p{L}+/giu,
