@@ -1758,6 +1758,9 @@ test.each([
     'unpaid invoices, open trips and expired papers',
     ['Invoice hazijalipwa: ', 'Safari zilizo wazi: ', 'Hati zilizoisha'],
   ],
+  // A day holds for all that happened on it, also where only the tale names it.
+  ['safari zilizoisha na pesa iliyoingia jana', ['Safari zilizofungwa — jana: ', 'Malipo yaliyopokelewa — jana: ']],
+  ['jana sikuwepo, nipe safari zilizoisha siku nzima', ['Safari zilizofungwa — jana: ']],
   // What has to be paid is owed by us, and all of it may be taken off what there is
   ['nitajie vitu vitatu vinavyohitaji pesa haraka', ['Tunadaiwa na nani']],
   [

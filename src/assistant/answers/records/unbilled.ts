@@ -22,7 +22,7 @@ export const unbilled: RecordList<JsonRecord> = {
   // "Only the ones that ended in December"
   dayOf(row, says) {
     const { began, ended } = readRouteFacts(row);
-    return (says.includes('closed') && ended) || began;
+    return (['closed', 'expired'].some((word) => says.includes(word)) && ended) || began;
   },
   lineOf(row) {
     const { truck, customer, from, to, began } = readRouteFacts(row);

@@ -20,7 +20,7 @@ import { isPlace } from '../placeRoles';
 import { askedApart } from '../question-frame/askedApart';
 import { askedIfBothSo } from '../question-frame/bothSo';
 import { claimAsked } from '../question-frame/claimOfPayment';
-import { limitsNext } from '../question-frame/clauses';
+import { limitsNext, withDayOfTale } from '../question-frame/clauses';
 import { countedParts } from '../question-frame/countedParts';
 import { findAnswer } from '../question-frame/findAnswer';
 import { isOfThingTold } from '../question-frame/lastSentence';
@@ -159,7 +159,7 @@ export async function withBareQuestion(whole: Turn): Promise<Turn> {
   if (options.token && !isAnythingOpen(session) && (await countedParts(typed))) return typed;
   const claim = isAnythingOpen(session) ? null : claimAsked(typed.words);
   if (claim) return createTurn(claim, session, options);
-  const said = withComparedParts(withoutWhatIsLeft(typed.words));
+  const said = withDayOfTale(withComparedParts(withoutWhatIsLeft(typed.words)));
   // "1. diesel 2. tairi" may tell the lines of what is open.
   const asked = hasMoney(said) || isAnythingOpen(session) ? said : withoutNumbers(said);
   // Of "ni nani anatudai... samahani, tunayemdai?", neither half asks by itself.

@@ -42,7 +42,7 @@ const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, PURPOSE);
 const JOINTS = new RegExp(
   wrapped`
     (?<=\b(?:kujua|kwamba|to know))\s+|
-    (?<!\bpamoja)\s+(?=
+    (?<!\bpamoja|[a-z]kuwa)\s+(?=
       (?:
         (?:pamoja\s+)?na(?!\s+(?:nani(?!\s+a(?:na|li|me)(?!ye|o)[a-z]{3,})|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|
         alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|
@@ -244,6 +244,17 @@ const ASKS_NEXT = new RegExp(
   'iu',
 );
 
+const THAT_DAY = /(?<!\p{L})(?:siku\s+(?:nzima|hiyo(?:\s?hiyo)?)|(?:that|the whole|the entire)\s+day)(?!\p{L})/iu;
+
+/** "Jana sikuwepo, nipe muhtasari wa siku nzima": of the day that the tale names. */
+export function withDayOfTale(words: string): string {
+  const { index = 0 } = ASKS_NEXT.exec(words) ?? {};
+  const [day, another] = periodPlacesIn(words.slice(0, index));
+  if (!day || another || day.period.from !== day.period.to || !THAT_DAY.test(words.slice(index))) return words;
+  const named = words.slice(day.from, day.to);
+  return words.slice(0, day.from) + words.slice(day.to).replace(THAT_DAY, named);
+}
+
 /** "Kesho nina kikao na Mlima Steel, nipe invoice zao": the day is that of the meeting, and chooses no invoices. */
 export function withoutDayOfTale(words: string): string {
   const { index = 0 } = ASKS_NEXT.exec(words) ?? {};
@@ -270,9 +281,9 @@ const LOAD_AHEAD = new RegExp(
   `,
   'i',
 );
-/** "… wako free kesho kupeleka mzigo Mwanza", "… to take a load to Mwanza" */
+/** "… wako free kesho kupeleka mzigo Mwanza", "… to take a load to Mwanza", "… for loading tomorrow" */
 const TO_TAKE_LOAD =
-  /\s+(?:ku(?:peleka|beba|chukua)\s+mzigo|to (?:take|carry|haul) (?:an? |the )?(?:load|cargo))(?:\s+\p{L}+){0,3}(?=\s*(?:[,.;?]|$))/iu;
+  /\s+(?:ku(?:peleka|beba|chukua)\s+mzigo|(?:[yz]a )?kupaki(?:a|za)|to (?:take|carry|haul) (?:an? |the )?(?:load|cargo)|(?:for loading|to load))(?:\s+\p{L}+){0,3}(?=\s*(?:[,.;?]|$))/iu;
 const CAN_LOAD = new RegExp(
   wrapped`
     \b(?:

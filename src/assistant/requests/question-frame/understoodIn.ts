@@ -58,7 +58,11 @@ const DEEDS: readonly Meaning[] = [
   ...(['trips', 'began'] as const),
   ...COST_TYPES,
 ];
-const isOfDeeds = (read: ReadRequest) => [...read.says].every((said) => DEEDS.includes(said) || ASKING.includes(said));
+const OF_TRIPS: readonly Meaning[] = ['closed', 'wentOut', 'arrived'];
+const isOfDeeds = ({ says }: ReadRequest) =>
+  [...says].every(
+    (said) => DEEDS.includes(said) || ASKING.includes(said) || (says.has('trips') && OF_TRIPS.includes(said)),
+  );
 
 /** "… na diesel ambayo bado hatujawalipa" */
 const NOT_PAID_THEM = /\bhatuja(?:wa|m)lipa\b/i;

@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { PLACE_NAMES } from '../../answers/logistics/places';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
-import { ASKS, type Settling, saysAny, saysOnly } from './settling';
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 const TOWN = `(?:dar|${PLACE_NAMES.join('|')})`;
 /** "Zilizopita Morogoro", "wamepita wangapi Tunduma?", but "wiki iliyopita" */
@@ -163,6 +163,16 @@ export const OF_TRIPS: readonly Settling[] = [
       says.has('where') && says.has('paidOut') && saysOnly(says, ['where', 'paidOut', 'trucks', 'drivers']),
     drops: 'paidOut',
     adds: 'goingTo',
+  },
+  // "Safari zilizoisha" ended some day, and papers that have run out are so now.
+  {
+    written: /./,
+    isSo: (says) =>
+      says.has('expired') &&
+      says.has('trips') &&
+      !saysAny(says, ['papers', 'licences', 'contracts', ...KINDS_OF_PAPER]),
+    drops: 'expired',
+    adds: 'closed',
   },
   { written: PRESENT_TRIP, isSo: (says) => says.has('trips'), drops: 'trips', adds: 'thisTrip' },
   // "Safari za sasa za T 381 DZB zimegharimu ngapi?"

@@ -32,6 +32,10 @@ export const HASTILY_TYPED: readonly OtherWords[] = [
   [/\bP\s?&\s?L\b/gi, 'faida'],
   // "Nipe no yake"
   [/\bno\.?\s+(?=(?:yake|yao|zake|zao|ya|ngapi|gani|ipi)\b)/gi, 'namba '],
+  // "This months invoices"
+  [/(?<!\bthe )\b(this|last) (week|month|year)s\b/gi, '$1 $2'],
+  // "Ilikua ya invoice gani?"
+  [/(?<!\p{L})((?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:li|me|ta))kua(?!\p{L})/giu, '$1kuwa'],
   // "Kopa's invoices"
   [/\b(?!(?:what|who|where|how|that|it|let|there|here)['’])([a-z]{3,})['’]s\b/gi, '$1'],
   // "2nadaiwa"
