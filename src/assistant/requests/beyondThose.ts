@@ -3,7 +3,7 @@ import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { CHOOSES, type FollowUp, isMeasure, type Step } from './talkBefore';
+import { CHOOSES, type FollowUp, isMeasure, NO_SUBJECT, type Step } from './talkBefore';
 
 export const ALL_OF_THEIRS = /\b(?:[zyl]a(?:o|ke)\s+[zyl]ote|all (?:of )?(?:their|his|her|its))\b/i;
 const ONE_OF_THEM: readonly Meaning[] = ['last', 'most', 'least', 'longest', 'when'];
@@ -33,11 +33,17 @@ export const allOfTheirs: Step = (talk) => {
 
 const OF_TRIP: readonly Meaning[] = ['thisTrip', 'tripBefore', 'underWay', 'trips'];
 
-/** "Na safari iliyopita?" below what this one has cost: what that one did. */
+/** How much of an invoice, or a cost, is still to pay. */
+const OF_BILL: readonly Meaning[] = ['paid', 'unpaid', 'owed', 'debt', 'balance', ...NO_SUBJECT];
+
+/** "Na safari iliyopita?" below what this one has cost, or its invoice: what that one did, and how much of it is open. */
 export const theTripBefore: Step = ({ read, was, saidBefore, isNamed }) => {
-  const isOnlyThat = read.says.has('tripBefore') && [...read.says].every((said) => OF_TRIP.includes(said));
-  if (!isOnlyThat || isNamed || was.plates.length === 0 || !saidBefore.some(isMeasure)) return undefined;
+  const others = [...read.says].filter((said) => !OF_TRIP.includes(said));
+  const isOnlyThat = read.says.has('tripBefore') && others.every((said) => OF_BILL.includes(said));
+  const wasOfMoney = saidBefore.some((said) => isMeasure(said) || said === 'invoices');
+  if (!isOnlyThat || isNamed || was.plates.length === 0 || !wasOfMoney) return undefined;
   const kept = saidBefore.filter((said) => !OF_TRIP.includes(said));
+  const says = new Set<Meaning>([...kept, ...others.filter((said) => said !== 'that'), 'tripBefore']);
   // That one may have begun elsewhere.
-  return { ...read, ...was, names: withoutTowns(was), says: new Set([...kept, 'tripBefore']) };
+  return { ...read, ...was, names: withoutTowns(was), says };
 };

@@ -28,6 +28,8 @@ const ASKS: readonly Meaning[] = ['which', 'who', 'count', 'amount', 'that'];
 const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
 const FEW_WORDS = 3;
 
+const DONE_ON_ROAD: readonly Meaning[] = ['loaded', 'offloaded', 'arrived', 'wentOut', 'crossed'];
+
 const isOfTrip = (number = '') => /^\d/.test(number);
 
 /** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
@@ -138,7 +140,7 @@ function toldBy({ told, numbers }: AskedBefore): AskedBefore['told'] {
 }
 
 const OF_MONEY: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid', 'invoices', 'received'];
-const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
+const OF_TRUCK: readonly Meaning[] = ['where', 'standing', 'drivers', 'owners', 'trailers'];
 const THEIR_THINGS = /\b[yzwl]ao\b|\btheir\b/i;
 const isParty = (kind: NameKind) => kind === 'customer' || kind === 'supplier' || kind === 'owner';
 const named = (name: AskedBefore['names'][number]) => ({ from: 0, to: 0, meant: [name] });
@@ -185,6 +187,12 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   if (isOfNumber) return { wholes: ofNumber(own, before, told.numbers), isMeant: true };
   // Our company stands in nearly every record: "dereva wake" is none of its drivers.
   const wasOfCompany = before.says.includes('companies') || before.names.some(({ kind }) => kind === 'company');
+  // "Alipewa mafuta lita ngapi?" below whose load a truck carries: who drives it, for that trip, and no customer.
+  const isGiven = says.has('took') && [...says].some(isMeasure);
+  // "Ilifika lini?" below an invoice: on the trip that was billed, and on no later one of its truck.
+  const { trip } = told;
+  if (trip && (isGiven || DONE_ON_ROAD.some((said) => says.has(said))))
+    return { wholes: [{ ...own, periods: [], numbers: [trip] }], isMeant: true };
   // "Zote ni za nani?" asks whose they are, and nothing of him who was told.
   const asksOnlyWhose = [...says].every((said) => said === 'who' || said === 'which');
   // What somebody works as is many others' job, too.
@@ -193,6 +201,7 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
     : told.names.filter(
         ({ kind }) =>
           kind !== 'job' &&
+          !(isGiven && kind === 'customer') &&
           (wasOfCompany || kind !== 'company') &&
           !((isOnlySent || says.has('contact')) && isPlace(kind)),
       );
@@ -215,7 +224,7 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
     says: asksItsOwn(says, number),
   }));
   // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer, as does "mteja wake nani?"
-  const isOfThing = (OF_THING.test(read.words) && !says.has('where')) || says.has('customers');
+  const isOfThing = (OF_THING.test(read.words) && !says.has('where')) || says.has('customers') || isGiven;
   // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
   // "Mizigo yao ipo wapi?" below a customer's oldest invoice is the customer's, and not that of one truck.
   const areTheirs = THEIR_THINGS.test(read.words) && before.names.some(({ kind }) => isParty(kind));

@@ -93,7 +93,9 @@ export function ofThoseSpokenOf(
   const { words } = read;
   // "Dereva wake nani?", where nobody was spoken of
   if (wasOfNobody(before) && OF_ONE.test(words) && namesNobody(read) && namesNobody(whole.read)) return null;
-  const saysSo = corrects || SAYS_AGAIN.test(words) || POINTS.test(words) || OF_SHOWN.test(words);
+  // Only a truck has a trip before its last one.
+  const isOfItsTrip = whole.read.says.has('tripBefore') && before?.plates.length === 1;
+  const saysSo = corrects || isOfItsTrip || [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
   if (!before || !(saysSo || isOfThatRecord(whole.read, read, before) || isOfThatParty(read, before))) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
   const own = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };

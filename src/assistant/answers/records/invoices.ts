@@ -10,13 +10,13 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { endsMeant, withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
-import { loadAllRoutes, loadInvoicePayments, loadOpenRoutes } from '../reading/companyLists';
+import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import type { RouteFacts } from '../reading/routeFacts';
+import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
 import { withPaidPart } from './bill';
 import { phonesOfCustomers } from './contacts';
-import { tripOf } from './expenses';
+import { tripOf, tripsBefore } from './expenses';
 import { isNumber, type Money, moneyText, RANKS, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -30,6 +30,9 @@ export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
   fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
 
 const wholeTrip = (invoice: JsonRecord) => tripOf(tripOfInvoice(invoice));
+
+/** Of the trip that a truck is on, or of the one before it. */
+const isOfOneTrip = (says: Said) => says.includes('thisTrip') || says.includes('tripBefore');
 
 /** An invoice's number has letters, or begins with a 0. */
 const isOfTrip = ({ number = '', says }: AskedRecords) =>
@@ -162,26 +165,28 @@ export const invoices: RecordList<JsonRecord> = {
   },
   async read(token, asked) {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
-    const [rows, ownerOf, routeOf, open, phones] = await Promise.all([
+    const [rows, ownerOf, routeOf, legs, phones] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
       readPersonOf('owner', token, asked),
-      isOfTrip(asked) || asked.says.includes('thisTrip') ? readTrips(token) : NO_TRIPS,
-      asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
+      isOfTrip(asked) || isOfOneTrip(asked.says) ? readTrips(token) : NO_TRIPS,
+      isOfOneTrip(asked.says) ? loadAllRoutes(token) : [],
       [...asked.says, ...(asked.columns ?? []), ...(asked.ofEach?.says ?? [])].includes('contact')
         ? phonesOfCustomers(token)
         : NO_PHONES,
     ]);
     const owesBoth = asked.says.includes('oneMoney') ? customersOwingBoth(rows) : new Set();
-    const openTrips = new Set(open.map(({ number }) => tripOf(number)));
+    const openTrips = new Set(legs.filter(isOpenRoute).map(({ number }) => tripOf(number)));
+    const endedTrips = tripsBefore(legs);
     const timesBilled = countsOf(rows.map(({ route_id }) => fieldText(route_id)).filter(Boolean));
     return rows.map((row) => {
       const trip = routeOf.get(row.route_id);
-      const isOfOpenTrip = openTrips.has(tripOf(trip?.number ?? tripOfInvoice(row)));
+      const ownTrip = tripOf(trip?.number ?? tripOfInvoice(row));
       return {
         ...withOwner(row, ownerOf(fieldText(row.registration_number))),
         ...(phones.size > 0 && { customer_phone: phones.get(row.customer_id) ?? '' }),
         ...(trip && { trip_number: trip.number, driver_name: trip.driver, is_return: trip.isReturn }),
-        ...(isOfOpenTrip && { trip_status: 'open' }),
+        ...(openTrips.has(ownTrip) && { trip_status: 'open' }),
+        ...(endedTrips.has(ownTrip) && { trip_status: 'before' }),
         ...((timesBilled.get(fieldText(row.route_id)) ?? 0) > 1 && { is_billed_twice: true }),
         ...(owesBoth.has(fieldText(row.customer_name)) && { customer_owes_both: true }),
       };
@@ -194,7 +199,10 @@ export const invoices: RecordList<JsonRecord> = {
     },
     { oneMoney: ['za wasiodaiwa pesa nyingine', ({ customer_owes_both }) => customer_owes_both !== true] },
     { billedTwice: ['za safari iliyotozwa zaidi ya mara moja', ({ is_billed_twice }) => is_billed_twice === true] },
-    { thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'] },
+    {
+      thisTrip: ['za safari hii', ({ trip_status }) => trip_status === 'open'],
+      tripBefore: ['za safari iliyopita', ({ trip_status }) => trip_status === 'before'],
+    },
     { returning: ['za kurudi', ({ is_return }) => is_return === true] },
     { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
   ],
@@ -314,6 +322,7 @@ export const tellInvoice: TellRecords = async (token, { number = '', names, says
       names: [customer],
       plates: truck ? [truck] : [],
       numbers: [numberOf(invoice)],
+      ...(trip && { trip }),
     },
   };
 };

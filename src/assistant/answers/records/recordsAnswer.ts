@@ -54,6 +54,8 @@ export interface ToldOf {
   readonly names: readonly CompanyName[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
+  /** That for which an invoice was written. */
+  readonly trip?: string;
   /** Of a truck whose place was told. */
   readonly loadOf?: CompanyName;
   /** "The third one": it was asked for by its place. */

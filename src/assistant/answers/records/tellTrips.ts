@@ -1,5 +1,6 @@
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isPlace } from '../../requests/placeRoles';
+import { idleTrucks } from './idleTrucks';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 import { trips } from './trips';
@@ -28,6 +29,13 @@ const isOwner = ({ kind }: AskedRecords['names'][number]) => kind === 'owner' ||
 /** Of whoever has no open trip, the last ones are told. */
 export const tellTrips: TellRecords = async (token, asked) => {
   const tell = tellList(trips);
+  const { plate, names, period } = asked;
+  // "Imepaki tangu hapo?" of a truck that has ended its trip: since when it has had none.
+  const idle =
+    plate && asked.says.includes('standing') && names.length === 0 && !period
+      ? await tellList(idleTrucks)(token, { says: ['noTrip', 'howLong'], names: [], plate })
+      : undefined;
+  if (idle?.behind) return idle;
   const open = await tell(token, asked);
   // "Gari zake zilizopaki" stand on their road, or have no trip: both are told.
   if (asked.says.includes('standing') && asked.names.length > 0 && asked.names.every(isOwner) && !asked.plate) {

@@ -45,7 +45,7 @@ export const OF_CHOICES: readonly Settling[] = [
   {
     written: /./,
     isSo: (says) =>
-      says.has('tripBefore') && !saysAny(says, ['expenses', 'paidOut', 'income', 'profit', ...COST_TYPES]),
+      says.has('tripBefore') && !saysAny(says, ['invoices', 'expenses', 'paidOut', 'income', 'profit', ...COST_TYPES]),
     adds: 'trips',
   },
   // "Zisizolipwa kabisa au nusu" are all of which something is open.
