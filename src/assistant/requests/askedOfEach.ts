@@ -229,12 +229,18 @@ const ONLY_ASKS: readonly Meaning[] = [
 const OF_ROWS =
   /^\W*(?:(?:na|ni|hizo|hizi|and)\s+)*(?:[yz]a|kwa|kwenye|kutoka|from|for|of)\s+(?:\p{L}+\s+)?(?:gani|[iu]pi|zipi|lipi|nani|which|what|whom?)(?!\p{L})/iu;
 
+const PAYS: readonly Meaning[] = ['received', 'paidOut', 'paid'];
+const PAYS_US = /(?<!\p{L})(?:us|\p{L}+tulip\p{L}+)(?!\p{L})/iu;
+
 /** "Siku ngapi?" below who is on leave is asked of no trips: whatever names nothing is never asked of everybody. */
 export function asksOthers(action: AssistantAction, read: ReadRequest, { answered }: AskedBefore): boolean {
   if (action.kind !== 'tell_records' || !answered || action.about === answered.about) return false;
   const { names, plate, plates, number, numbers, rows } = action;
   const isOfSome = names.length > 0 || [plate, plates, number, numbers, rows].some((each) => each !== undefined);
-  const asksNoOther = [...read.says].every((said) => ONLY_ASKS.includes(said)) || OF_ROWS.test(read.words);
+  // "Nani alilipa?" below some costs asks for no customer's payments, but "nani katulipa?" does.
+  const ofPaying = read.says.has('who') && !PAYS_US.test(read.words) ? PAYS : [];
+  const asksNoOther =
+    [...read.says].every((said) => ONLY_ASKS.includes(said) || ofPaying.includes(said)) || OF_ROWS.test(read.words);
   // "How much of our money is with each?", "ambao bado ni nani?"
   const isOfOthers = OF_EVERYBODY.test(read.words) || /\b(?:bado|still|yet)\b/i.test(read.words);
   return !isOfSome && !isOfOthers && namesNothing(read) && asksNoOther;

@@ -79,7 +79,8 @@ function outOf(clause: string, at: number, next: string): string | null {
   return IS_THE_ANSWER.test(out) ? '' : out;
 }
 
-function withoutWish(clause: string): string {
+/** What is meant, without "sorry" and "I meant" before it. */
+export function withoutWish(clause: string): string {
   const said = clause.replace(OPENING, '').replace(WISH, '');
   return said === clause ? said : withoutWish(said);
 }

@@ -45,9 +45,9 @@ function isOfUnanswered(read: ReadRequest, before: AskedBefore | undefined): boo
 
 const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
-/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
+/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?", "only the QIM ones" */
 const CHOOSES =
-  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
+  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those))|(?:[\w'’-]+\s+){1,4}ones)\b/i;
 
 const MANY_WORDS = 5;
 

@@ -8,6 +8,7 @@ import { countedParts } from './question-frame/countedParts';
 import { readPart } from './readMessage';
 import { answerAlone, asOneReply } from './severalAnswers';
 import { NO_SUBJECT, SENDS } from './talkBefore';
+import { lastReply } from './toldAgain';
 
 const WORD_FOR = { pdf: 'pdf', xlsx: 'excel', csv: 'csv', picture: 'picha' };
 const HAS_PARTS = /[,.;:]\s|\s(?:na|and|pamoja)\s/i;
@@ -29,6 +30,28 @@ export async function answerInOneFile(
   return told && isOfSeveral ? handOutLastAnswer({ ...turn, words: way, session: told.session }) : null;
 }
 
+const ALL = /(?<!\p{L})(?:[yzv]y?ote|all|everything)(?!\p{L})/iu;
+const HAS_MORE = /… na \d+ zaidi/;
+const ASKS: readonly string[] = NO_SUBJECT;
+
+/** The later request only chooses among what the earlier one has asked for. */
+const isPartOf = (later: AskedBefore, earlier: AskedBefore) =>
+  earlier.says.every((said) => ASKS.includes(said) || later.says.includes(said)) &&
+  earlier.names.every(({ name }) => later.names.some((each) => each.name === name)) &&
+  earlier.plates.every((plate) => later.plates.includes(plate)) &&
+  earlier.periods.every(({ from }) => later.periods.some((each) => each.from === from));
+
+/**
+ * Which answers shall stand in one file: the last two, or "all" of those that none has replaced. Where the last list has more
+ * rows than were told, all of them are meant.
+ */
+function requestsMeant(asked: string, turn: Turn, before: AskedBefore): readonly AskedBefore[] {
+  const requests = [...requestsBefore(before), before];
+  if (OF_TWO.test(asked)) return requests.slice(-2);
+  if (!ALL.test(asked) || before.beside || HAS_MORE.test(lastReply(turn) ?? '')) return [];
+  return requests.filter((one, at) => one.answered && !requests.slice(at + 1).some((later) => isPartOf(later, one)));
+}
+
 /** "Hizo mbili kwenye excel moja" below one answer and then another: one file holds both, as they were told. */
 export async function bothInOneFile(
   turn: Turn,
@@ -38,14 +61,20 @@ export async function bothInOneFile(
   const { words } = turn;
   // "Printer imefufuka, nipe hayo mawili kwa pdf"
   const asked = words.split(/[,.;]\s+/).at(-1) ?? words;
-  if (!namesFileFormat(asked) || !OF_TWO.test(asked)) return null;
+  const requests = namesFileFormat(asked) ? requestsMeant(asked, turn, before) : [];
+  if (requests.length < 2) return null;
   const { says, names, plates, numbers, periods, left } = await readPart(turn, asked);
   const isOnlySent = [...says].every((said) => SENDS.includes(said) || NO_SUBJECT.includes(said));
   if (!isOnlySent || names.length + plates.length + numbers.length + periods.length + left.length > 0) return null;
-  const first = requestsBefore(before).at(-1);
-  const one = first && (await tell(turn, { ...first, format: undefined }));
-  const other = one && (await tell({ ...turn, session: one.session }, { ...before, format: undefined }));
-  if (!one || !other) return null;
-  const { session } = asOneReply([one, other], other, turn);
+  const told: AssistantTurnResult[] = [];
+  for (const request of requests) {
+    const { session } = told.at(-1) ?? turn;
+    const result = await tell({ ...turn, session }, { ...request, format: undefined });
+    if (!result) return null;
+    told.push(result);
+  }
+  const last = told.at(-1);
+  if (!last) return null;
+  const { session } = asOneReply(told, last, turn);
   return handOutLastAnswer({ ...turn, words: `toa ${WORD_FOR[reportFormatFromText(words)]}`, session });
 }

@@ -23,6 +23,7 @@ import { withoutWhenNeeded } from './asked-around/whenNeeded';
 import { isVerb, meaningAt, nearestWord } from './askedWords';
 import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
+import { withoutWish } from './denied';
 import { withNamesOfInitials } from './initials';
 import { withLimitAgain, withOtherCount } from './limitAgain';
 import { withLineNamed } from './lineNamed';
@@ -88,9 +89,10 @@ const ONE_WAY = new RegExp(
   'i',
 );
 
-/** "Na 1188?" is another one of its kind: a trip, an order or an invoice. */
+/** "Na 1188?", "sorry, nilimaanisha 1188" is another one of its kind: a trip, an order or an invoice. */
 function withNumber(typed: string, before: AskedBefore | undefined): string {
-  const words = typed.replace(ORDER_NUMBER, 'SO-$&');
+  const meant = withoutWish(typed);
+  const words = (LONE_NUMBER.test(meant) ? meant : typed).replace(ORDER_NUMBER, 'SO-$&');
   const [trip = '', another] = before?.numbers ?? [];
   const isOfOrders = !trip && before?.says.includes('orders') === true && /^\D*0/.test(words);
   const letters = isOfOrders ? 'SO' : seriesOf(trip)?.letters;

@@ -37,10 +37,18 @@ const OF_THEIR_ROAD: readonly Meaning[] = [
   ...(['howLong', 'where', 'standing', 'when', 'arrived', 'late', 'began'] as const),
 ];
 
-/** "Nitumie hizo zote", "zote jumla ngapi?" below one record of a list: that list, and not the record. */
+/** "Yaliyoidhinishwa je?", "the approved ones?": one record is none of several. */
+const SOME_OF_THOSE =
+  /^\W*(?:(?:na|je|vipi|and|what about|how about)\s+)*(?:(?:zi|ya|wa)(?:li|na|si)(?:zo|yo|o(?!n[dg]))\p{L}+|the\s+\p{L}+\s+ones)(?!\p{L})/iu;
+
+/**
+ * "Nitumie hizo zote", "zote jumla ngapi?", "yaliyoidhinishwa je?" below one record of a list: that list, and not the record.
+ */
 export function listOfAllThose(words: string, { pickedFrom: list, ...one }: AskedBefore): AskedBefore | undefined {
-  const isOfOneRow = one.numbers.length + one.plates.length === 1 && (one.shown?.lines.length ?? 1) < 2;
-  if (!list || !isOfOneRow) return undefined;
+  const isOneRow = (one.shown?.lines.length ?? 1) < 2;
+  if (!list || !isOneRow) return undefined;
+  if (SOME_OF_THOSE.test(words)) return list;
+  if (one.numbers.length + one.plates.length !== 1) return undefined;
   const { says: asked } = readRequest(words);
   const isOfRoad = list.says.some((said) => said === 'trips' || said === 'trucks') && asked.has('howLong');
   if (isOfRoad && THEY_ARE.test(words) && [...asked].every((said) => OF_THEIR_ROAD.includes(said))) return list;

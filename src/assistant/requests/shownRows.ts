@@ -114,13 +114,16 @@ export function trucksListed(message: string): ShownRows | undefined {
 const VERB = '(?!walinzi)(?:ha(?:zi|ya|wa|i|li)[a-z]+|(?:zi|ya|wa|i|li)(?:(?:na|ko|po)[a-z]*|(?:me|li|ta)[a-z]{2,}))';
 /** "Zilizolipwa", "iliyopending", "zinazoisha", "zisizo na dereva", but not "iliongezwa" or "waliondoka" */
 const WHICH = '(?:zi|i|ya|li|wa|a)(?:li|na|taka|si)(?:zo|yo|lo|o(?!n[dg])|ye)[a-z]*';
-const ASKS = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi|which(?:\s+ones?)?|how many)`;
+/** They stand behind their noun: whoever begins with one names none. */
+const ASKS_FIRST = String.raw`(?:\w*ngapi|[iu]pi|lipi|yupi|zipi|yapi)`;
+const ASKS = String.raw`(?:${ASKS_FIRST}|which(?:\s+ones?)?|how many)`;
 /** Without a noun of its own, it chooses among what was just shown: "zipi ziko njiani?", "zenye mzigo wa Twiga" */
 const CHOOSES = new RegExp(
   wrapped`
     ^\W*(?:(?:na|je|and|sasa|ni|ile|lile|zile|yale|wale|yule|hiyo|hizo|hayo|hao|huyo|hilo)\s+)*(?:
       ${ASKS}\s+(?:ni\s+)?(?:(?:kati\s+yao|of\s+(?:them|these|those))\s+)?
-      (?:${VERB}|ana|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b
+      (?:${VERB}|ana|[zyw]a|[zyw]enye|amba[zoy]\w*|are|have|has|is)\b|
+      ${ASKS_FIRST}\s+(?:\w+\s+){1,2}${VERB}\b|(?:[zyw]enye|ambazo|ambao|ambayo|${WHICH})\b
     )
   `,
   'i',
@@ -134,7 +137,7 @@ const AMONG = new RegExp(
       (?:kwenye|katika|on|from) (?:hiyo |hii |that |the )?(?:list|lista|orodha)
     )\b|
     \bkuna\s+(?:hata\s+)?(?:(?:mmoja|moja|yoyote|yeyote|lolote)\s+)?(?:${WHICH}|[zywl]enye|amba\w+)(?!\p{L})|
-    \bis there (?:any )?one\b
+    \bis there (?:any )?one\b|^\W*(?:(?:and|are there|is there|do)\s+)*any\s+(?:with|without|that|which|still|not)\b
   `,
   'i',
 );

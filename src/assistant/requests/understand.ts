@@ -50,6 +50,8 @@ const ONLY = /\b(?:tu|pekee|only)\W*$/i;
 
 /** "Za dola, Jengo wamebakiza ngapi?" says itself which ones. */
 const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s[^,]*$/i;
+/** "Only the QIM ones": of something for which the question before it had the noun. */
+const ONES = /^\W*(?!which\b)(?:[\w'’-]+\s+){1,4}ones\b/i;
 
 /** What the message asks together with what was said before it. */
 function completedBy(
@@ -182,6 +184,7 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
   const asksWhole = subjects.length > (read.nth ? 0 : 1) && (read.says.has('which') || read.says.has('who'));
   // "La Mariam ni la nini?", but "za kwenda Lubumbashi zilizo boda ni zipi?"
   const isOfIt = OF_IT.test(read.words.trim()) && !asksWhole;
+  if (before?.says.length === 0 && ONES.test(read.words)) return true;
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return true;
   // "Gharama zote, ipi ghali kati ya hizo mbili?"
   if (before && AMONG_THOSE.test(read.words)) return true;
@@ -313,7 +316,9 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   const isOfThose = isMeasured || isRanked || (isOtherCost && read.periods.length === 0);
   const periods = isOfThose && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
-  return isSameList || isOfShown || isOtherCost || addsCount(read) ? { ...read, periods } : read;
+  // "Ililipa invoice ipi?" below the one payment of so much that day
+  const limit = read.limit ?? (isSameList && before.shown?.lines.length === 1 ? before.limit : undefined);
+  return isSameList || isOfShown || isOtherCost || addsCount(read) ? { ...read, periods, limit } : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

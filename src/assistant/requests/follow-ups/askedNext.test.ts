@@ -1834,6 +1834,68 @@ test.each([
     ['matumizi ya magari mwezi huu', 'Gharama'],
     ['kwenye nini zaidi', 'Gharama — mwezi huu, kubwa zaidi:\n• Diesel'],
   ],
+  // Who chooses, or names another day, trip or number, goes on with all else.
+  [
+    ['trucks at Ndola', 'Safari zilizo wazi — Ndola: 4 '],
+    ['yapi mpaka sasa hayajashusha mzigo', 'Safari zilizo wazi, ambazo hazijashusha — Ndola: 3 '],
+  ],
+  [
+    ['T 103 DQC imebeba mzigo wa nani', 'Safari zilizo wazi — T 103 DQC: mteja '],
+    ['alipewa posho kiasi gani', 'Gharama za posho — 1051-1: 1 '],
+  ],
+  [
+    ['trip 1051 imefika wapi', 'Safari — 1051: '],
+    ['samahani, nilimaanisha 1055', 'Safari — 1055: '],
+  ],
+  [
+    ['T 103 DQC iko wapi', 'Lori T 103 DQC'],
+    ['invoice ya safari iliyopita ilikuwa na balance gani', 'Invoice hazijalipwa, za safari iliyopita — T 103 DQC: 2 '],
+  ],
+  [
+    ['maombi ya mafuta yanayosubiri approval', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],
+    ['Thomas anaomba lita ngapi', 'Maombi ya diesel ambayo hayajaidhinishwa — Thomas Kapinga: '],
+    ['and the approved ones?', 'Maombi ya diesel yaliyoidhinishwa: 2'],
+  ],
+  [
+    ['safari za Kopa mwezi huu', 'Safari — Kopa Ridge Mining · mwezi huu: '],
+    ['last month?', 'Safari — Kopa Ridge Mining · mwezi uliopita: '],
+    ['list this months ones with the driver', 'Safari — Kopa Ridge Mining · mwezi huu: '],
+  ],
+  [
+    ['who paid 4600 dollars today', 'Malipo yaliyopokelewa — 4600 dollars · leo: '],
+    ['ililipa invoice ipi', 'Malipo yaliyopokelewa — 4600 dollars · leo: invoice '],
+  ],
+  [
+    ['T 793 DJN mara ya mwisho ilienda wapi', 'Safari — T 793 DJN: '],
+    ['imepaki tangu hapo?', 'Lori zisizo na safari — T 793 DJN: bila safari tangu '],
+  ],
+  // "All" are those of each list that still stands beside the last one.
+  [
+    ['trucks at Ndola', 'Safari zilizo wazi — Ndola: 4 '],
+    ['and at Kasumbalesa?', 'Safari zilizo wazi — Kasumbalesa: 5 '],
+    ['weka zote kwenye excel', '✓ 4 mstari kutoka Safari zilizo wazi — Ndola, na 5 mstari kutoka '],
+  ],
+  [
+    ['trucks at Ndola', 'Safari zilizo wazi — Ndola: 4 '],
+    ['zipi hazijashusha', 'Safari zilizo wazi, ambazo hazijashusha — Ndola: 3 '],
+    ['weka zote kwenye excel', '✓ 3 mstari kutoka '],
+  ],
+  [
+    ['which trucks are free in dar for loading tomorrow', 'Lori bila safari — Dar es Salaam: '],
+    ['only the QIM ones that have a driver', 'Lori zenye dereva, bila safari — Dar es Salaam · QIM TRANSPORT: '],
+  ],
+  [
+    ['which trucks need washing?', 'Sijapata jibu la swali hilo'],
+    ['only the QIM ones that have a driver', 'Sijapata jibu la swali hilo'],
+  ],
+  [
+    ['QT-0198 ni ya gari gani', 'Invoice QT-0198 '],
+    ['ilifika lini', 'Safari — 1210-2: '],
+  ],
+  [
+    ['expenses za jana', 'Gharama — jana: '],
+    ['nani alilipa', 'Sijapata jibu la swali hilo'],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -27,6 +27,7 @@ export const whichTheyAre: Step = (talk) => {
 /** "List them with the driver", "yataje pamoja na madereva", "zitaje na wateja wake" */
 const WITH_THEIR =
   /\b(?:with|including|pamoja na)\s+(?:(?:the|their|its)\s+)?\p{L}+|\bna\s+\p{L}+\s+[wyzl]a(?:ke|o)(?!\p{L})/iu;
+const ONES = /\bones\b/i;
 const IN_EACH_ROW: readonly Meaning[] = [...GROUPS, 'contact', 'hasDriver', 'that', 'which'];
 
 /** The rows that were told or counted, where each shall tell whose it is: nothing is counted by that. */
@@ -34,9 +35,12 @@ export const withWhoseTheyAre: Step = (talk) => {
   const { read, before, was, asked, saidBefore, isNamed } = talk;
   const isListed = LISTS_THEM.test(read.words) && WITH_THEIR.test(read.words);
   const isOfRows = asked.length > 0 && asked.every((said) => IN_EACH_ROW.includes(said));
-  if (!isListed || !isOfRows || isNamed || read.periods.length > 0 || saidBefore.length === 0) return undefined;
+  // "List this month's ones with the driver": the same of other days
+  const areDated = read.periods.length > 0;
+  if (!isListed || !isOfRows || isNamed || (areDated && !ONES.test(read.words)) || saidBefore.length === 0)
+    return undefined;
   const shown = saidBefore.filter((said) => !ASKS_SUM.includes(said));
-  const rows = { ...restOf(before, read), periods: before.periods, search: before.search };
+  const rows = { ...restOf(before, read), periods: areDated ? read.periods : before.periods, search: before.search };
   const told = { ...read, ...was, ...rows, pointsBack: false };
   // What was told from no list tells it only where it is asked for.
   const wholes = [['which'] as const, asked].map((more) => ({ ...told, says: new Set<Meaning>([...shown, ...more]) }));
