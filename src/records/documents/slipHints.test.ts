@@ -103,7 +103,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Umelipa TZS 80,000 kwa MIZANI\nTozo TZS 450\nVAT TZS 81\nJumla TZS 80,531', { amount: 80_000, charges: 531 }],
   // Whatever a sum is called, it is one.
-  ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amountsFound: [540_000, 340_000, 200_000] }],
+  ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],
   [
     'Umetuma pesa\nKiasi TZS 600,000\nAda TZS 5,000\nTozo TZS 1,200\nJumla ya makato TZS 606,200',
     { amount: 600_000, charges: 6200 },
