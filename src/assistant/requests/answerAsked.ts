@@ -38,6 +38,7 @@ import { questionBeforeTale } from './question-frame/questionBeforeTale';
 import { questionsOf } from './question-frame/questions';
 import { spentFromAccount } from './question-frame/spentFromAccount';
 import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
+import { asksWhoComesThen, NO_ARRIVAL } from './reader/comingTo';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
@@ -133,13 +134,16 @@ export async function answerAsked(
   if (ofRows && !UNWRITTEN.test(ofRows.message)) return ofRows;
   const list = before?.says.length ? before : rowsTold;
   const worked = list && (await workOnListAbove(turn, list));
-  if (worked) return run(worked.found.action, turn, worked.read, true);
+  if (worked) {
+    const told = await run(worked.found.action, turn, worked.read, true);
+    return worked.note ? { ...told, message: `${worked.note}\n\n${told.message}` } : told;
+  }
   const wondered = await answerWonder(turn, before);
   if (wondered !== undefined) return wondered;
   const today = tellToday(words);
   if (today) return { message: today, session };
   const enough = turn.options.token ? await enoughFor(turn) : null;
-  if (enough) return run(enough.action, turn, enough.read, false);
+  if (enough) return run(enough.action, turn, enough.read, enough.goesOn);
   const asked = await readAsked(turn);
   if (!asked) return null;
   // "Mkopo na mshahara wa Grace" are both hers.
@@ -232,6 +236,7 @@ export async function answerAsked(
     const ofList = await answerAsked({ ...turn, session: { ...session, conversationMemory } }, isBehindStory);
     if (ofList && !NONE.test(ofList.message)) return ofList;
   }
+  if (asksWhoComesThen(read)) return { ...result, message: `${result.message}\n\n${NO_ARRIVAL}` };
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 

@@ -7,6 +7,7 @@ import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
 import { asOffered } from '../language/smartCommand';
 import { planIn } from '../schedules/planIn';
+import type { AskedBefore } from '../turn/conversationMemory';
 import { askToConfirm, isAnythingOpen } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import { withAnswerAtHand } from '../turn/handOut';
@@ -189,6 +190,15 @@ export async function confirmOrRun(
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
 
+const LISTS_KEPT = 4;
+/** Without the talk before it. */
+const alone = (asked: AskedBefore): AskedBefore => ({
+  ...asked,
+  after: undefined,
+  beside: undefined,
+  earlier: undefined,
+});
+
 /** The session with the rows that an action has shown, and with what it asks about. */
 function afterAction(
   session: AssistantSession,
@@ -204,7 +214,9 @@ function afterAction(
   const answered = isOfEach ? before.answered : question && { ...question, ofEach: undefined };
   const lastAsked = before && { ...before, told, shown: isOfEach ? before.shown : shown, answered };
   const rowsTold = isUnanswered ? memory.rowsTold : answered && lastAsked;
-  const known = { ...session, conversationMemory: { ...memory, lastAsked, rowsTold } };
+  const list = answered && dataSnapshot && lastAsked ? [{ ...alone(lastAsked), shown: undefined }] : [];
+  const listsTold = [...(memory.listsTold ?? []), ...list].slice(-LISTS_KEPT);
+  const known = { ...session, conversationMemory: { ...memory, lastAsked, rowsTold, listsTold } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
   return withPlacesTold(proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next, shown);
 }

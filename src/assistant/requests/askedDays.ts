@@ -73,7 +73,7 @@ export const choosesToday = ({ words, says }: ReadRequest) => says.has('made') |
 const ASKS_WHEN: readonly Meaning[] = ['when', 'last', 'howLong', 'began'];
 
 const SENT: readonly Meaning[] = ['file', 'mail', 'whatsapp'];
-const IN_FILE: readonly Meaning[] = [...SENT, 'report', 'statement', 'that'];
+const IN_FILE: readonly Meaning[] = [...SENT, 'report', 'that'];
 
 /** "Send her the pdf", "mtumie ripoti yake pdf": what was told of some days is handed out for the same. */
 const isOnlySent = ({ says }: ReadRequest) =>

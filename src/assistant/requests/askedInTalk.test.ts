@@ -28,7 +28,7 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
-  ['gari zipi zinaingia Dar leo au kesho', 'Safari zilizo wazi, ambazo hazijafika — Dar es Salaam: '],
+  ['gari zipi zinaingia Dar leo au kesho', 'Safari zilizo wazi, ambazo hazijafika, zilizoanza — Dar es Salaam: '],
   ['huwa tunatoa lita ngapi za diesel trip ya Mbeya', 'Gharama za Diesel — Mbeya, wastani: TZS '],
   ['Jackson Shirima amefanya safari ngapi', 'Safari — Jackson Shirima · hadi leo: '],
   ['how many people work for us?', 'Wafanyakazi: '],

@@ -10,6 +10,7 @@ import type { Turn } from '../turn/turn';
 import type { AssistantAction, RecordQuestion, RecordTopic } from './assistantAction';
 import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
+import { asksOfAllSuch } from './meantByKind';
 import { isOfOneAmongMany, withWhoseMeant } from './ofRowsShown';
 import { isPlace } from './placeRoles';
 import { findAnswer, listOf } from './question-frame/findAnswer';
@@ -177,6 +178,7 @@ export async function askedOfEach(
   const typed = words.trim().split(/\s+/);
   if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
   const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
+  if (asksOfAllSuch(read, before)) return null;
   // "Hiyo ya T 575 DRU kaingiza nani?" says itself which row.
   const [plate, another] = read.plates;
   const isOfRow = plate !== undefined && !another && ENTERS.test(words) && shown.plates.includes(plate);

@@ -7,8 +7,9 @@ import { settled } from './settledMeanings';
 /** They choose among the records, whatever these are; those of one row choose nearly the same. */
 const CHOOSING: readonly (readonly Meaning[])[] = [
   ['unpaid', 'owing', 'owed', 'debt', 'half', 'balance'],
-  ['paid', 'received', 'paidOut', 'payments', 'half'],
-  ['last', 'when', 'most', 'least', 'longest'],
+  // What a paper will cost is told by what was paid for the last one.
+  ['paid', 'received', 'paidOut', 'payments', 'half', 'willCost'],
+  ['last', 'when', 'most', 'least', 'longest', 'willCost'],
   ['expired', 'closed'],
   ['approved'],
   ['rejected'],

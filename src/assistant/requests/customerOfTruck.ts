@@ -11,15 +11,23 @@ import { isCommonWord } from './askedWords';
 export const OWES = /\b(?:w?anadaiwa|tuna(?:wa|m)?dai|(?:ma)?deni|owes?)\b/i;
 /** "Mwenye mzigo ameshalipa?" */
 const HAS_PAID = /\bame(?:sha)?lipa\b|\b(?:has|did)\b.*\b(?:paid|pay)\b/i;
+/** "Tunamdai mteja kiasi gani?": one, whom no word names. "Mteja gani" and "nani … zaidi" are sought among all. */
+const ONE_CUSTOMER = wrapped`
+  (?<!\b(?:kila|any|each|every|which|what|kuna|hakuna|ni|a|another)\s+)\b(?:the\s+)?(?:mteja|customer)
+  (?=\W*$|[,.;]|\s+(?:kiasi|shilingi|sh|\w*ngapi|how|anadaiwa|tunamdai|owes?)\b)(?!.*\b(?:nani|who|zaidi|most)\b)
+`;
 const ITS_CUSTOMER = new RegExp(
   wrapped`
     \b(?:the\s+)?(?:mteja|customer)\s+(?:wake\b|(?:wa|of)\s+(?:(?:gari|lori|truck)\s+)?([a-z]\s?\d{3}\s?[a-z]{3})\b)|
     \b(?:mwenye|mwenyewe|mmiliki\s+wa)\s+(?:huo\s+)?mzigo(?:\s+(?:huo|wake))?\b|\b(?:the\s+)?(?:cargo\s+owner|owner\s+of\s+the\s+(?:cargo|load|goods))\b|
-    (?<=(?:,|\b(?:na|and))\s+)(?:the\s+)?(?:mteja|customer)(?=\s+(?:anadaiwa|tunamdai|owes)\b)|
+    ${ONE_CUSTOMER}|
     \b(?:its|that)\s+customer\b|\b(?:huyo\s+mteja|mteja\s+huyo)\b
   `,
   'i',
 );
+
+/** It asks what somebody owes whom only his load tells. */
+export const speaksOfItsCustomer = (words: string) => ITS_CUSTOMER.test(words) && OWES.test(words);
 
 /** "… ni nani, na" */
 const ASKS_WHO = /^\s+(?:ni\s+(?:nani|yupi)|is\s+who)[\s,]+(?:na|and)(?=\s)/i;

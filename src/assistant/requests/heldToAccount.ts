@@ -9,6 +9,7 @@ import { formAskedFor } from './formAskedFor';
 import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { type ReadRequest, readRequest } from './readRequest';
+import { SENDS } from './talkBefore';
 
 /** The words that belong to an action, as people say them. Whatever else a message says, it leaves out. */
 const FLEET = 'lori gari magari malori truck trucks gani which zipi';
@@ -98,6 +99,7 @@ const FREE: readonly AssistantAction['kind'][] = [
   'email_file',
 ];
 const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
+const OF_MODULE: readonly AssistantAction['kind'][] = ['fetch_data', 'export_data', 'export_module_list'];
 
 function wordsOfModule(moduleId: string): string {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
@@ -160,6 +162,11 @@ function namesNothing({ says, left, names, plates, numbers, periods }: ReadReque
   return says.size > 0 && !isNamed && [...says].every((said) => ASKING.includes(said));
 }
 
+const CHOOSES_ONLY: readonly Meaning[] = [...ASKING, ...SENDS, 'that', 'paid', 'unpaid'];
+
+/** "Excel ya ambao hawajalipwa" names no list: whichever is proposed, it is another one. */
+const namesNoList = ({ says }: ReadRequest) => says.size > 0 && [...says].every((said) => CHOOSES_ONLY.includes(said));
+
 /** Does the action answer all that was said? One that leaves out a word answers another question. */
 export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const vocabulary = vocabularyOf(action);
@@ -170,7 +177,7 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   // "Wapi naandikisha dereva mpya?" is told by the list that has the form.
   if (action.kind === 'navigate_module' && isQuestion) return formAskedFor(read.words) !== null;
   if (vocabulary === null) return true;
-  if (namesNothing(read)) return false;
+  if (namesNothing(read) || (OF_MODULE.includes(action.kind) && namesNoList(read))) return false;
   const own = ownWords(vocabulary);
   const fields = fieldsOf(action);
   const inFields = new Set(textWords(fields).map(({ word }) => word));

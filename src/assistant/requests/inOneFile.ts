@@ -1,4 +1,4 @@
-import { withoutWay } from '../exports/handOutRequest';
+import { asksToHandOut, withoutWay } from '../exports/handOutRequest';
 import { handOutLastAnswer } from '../exports/lastAnswer';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -41,6 +41,10 @@ const isPartOf = (later: AskedBefore, earlier: AskedBefore) =>
   earlier.plates.every((plate) => later.plates.includes(plate)) &&
   earlier.periods.every(({ from }) => later.periods.some((each) => each.from === from));
 
+/** "Put all that in one pdf": several lists, and not only the rows of the last one. */
+const ALL_THAT =
+  /(?<!\p{L})(?:(?:[yz]ote|vyote)\s+h[iy]\p{L}*o|h[iay]\p{L}*o\s+(?:[yz]ote|vyote)|all(?:\s+of)?\s+(?:that|this|those|these)|everything)\s.*(?:\bone\s|\smoja)/iu;
+
 /**
  * Which answers shall stand in one file: the last two, or "all" of those that none has replaced. Where the last list has more
  * rows than were told, all of them are meant.
@@ -48,9 +52,14 @@ const isPartOf = (later: AskedBefore, earlier: AskedBefore) =>
 function requestsMeant(asked: string, turn: Turn, before: AskedBefore): readonly AskedBefore[] {
   const requests = [...requestsBefore(before), before];
   if (OF_TWO.test(asked)) return requests.slice(-2);
+  const { listsTold = [] } = turn.session.conversationMemory;
+  if (ALL_THAT.test(asked) && !before.beside) return withoutParts(listsTold);
   if (!ALL.test(asked) || before.beside || HAS_MORE.test(lastReply(turn) ?? '')) return [];
-  return requests.filter((one, at) => one.answered && !requests.slice(at + 1).some((later) => isPartOf(later, one)));
+  return withoutParts(requests);
 }
+
+const withoutParts = (requests: readonly AskedBefore[]) =>
+  requests.filter((one, at) => one.answered && !requests.slice(at + 1).some((later) => isPartOf(later, one)));
 
 /** "Hizo mbili kwenye excel moja" below one answer and then another: one file holds both, as they were told. */
 export async function bothInOneFile(
@@ -63,7 +72,9 @@ export async function bothInOneFile(
   const asked = words.split(/[,.;]\s+/).at(-1) ?? words;
   const requests = namesFileFormat(asked) ? requestsMeant(asked, turn, before) : [];
   if (requests.length < 2) return null;
-  const { says, names, plates, numbers, periods, left } = await readPart(turn, asked);
+  const { says, names, plates, numbers, periods, left: unknown } = await readPart(turn, asked);
+  // "Put" only hands out.
+  const left = unknown.filter((word) => !asksToHandOut(`${word} pdf`));
   const isOnlySent = [...says].every((said) => SENDS.includes(said) || NO_SUBJECT.includes(said));
   if (!isOnlySent || names.length + plates.length + numbers.length + periods.length + left.length > 0) return null;
   const told: AssistantTurnResult[] = [];

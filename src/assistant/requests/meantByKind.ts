@@ -1,4 +1,4 @@
-import type { CompanyName } from '@/records/matching/mentions';
+import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
@@ -85,7 +85,31 @@ const allOfList: ByKind = (read, before) => {
   return (before.isWhetherSo && read.names.length > 0 && asksMore && before.after) || before;
 };
 
-const BY_KIND: readonly ByKind[] = [samePayee, allOfList, firmMeant, truckMeant, amongAllTrucks];
+const IS_PAID: readonly Meaning[] = ['unpaid', 'paid'];
+
+/** "Ambao hawajalipwa" below whether an account suffices for the salaries: an account is never paid. */
+const billsMeant: ByKind = (read, before) =>
+  IS_PAID.some((said) => read.says.has(said)) && !isNamed(read) && before.names.some(({ kind }) => kind === 'bank')
+    ? (before.after ?? before)
+    : before;
+
+const OF_MANY: readonly (readonly [NameKind, Meaning, RegExp])[] = [
+  ['driver', 'drivers', /(?<!\p{L})(?:madereva|drivers)(?!\p{L})/iu],
+  ['customer', 'customers', /(?<!\p{L})(?:wateja|customers|clients)(?!\p{L})/iu],
+  ['owner', 'owners', /(?<!\p{L})(?:wamiliki|owners)(?!\p{L})/iu],
+];
+const OF_THOSE = /(?<!\p{L})(?:hao|hawa|wa(?:ke|o)|those|these|their|his|her|them|they)(?!\p{L})/iu;
+
+/** "Madereva wamelipwa posho ngapi?" below what one of them got: he isn't several. */
+export function asksOfAllSuch(read: ReadRequest, { names: [name, another] }: AskedBefore): boolean {
+  const asksMore = (label: Meaning) => [...read.says].some((said) => said !== label && !NO_SUBJECT.includes(said));
+  const kind = OF_MANY.find(([, label, many]) => many.test(read.words) && asksMore(label))?.[0];
+  return kind !== undefined && name?.kind === kind && !another && !OF_THOSE.test(read.words) && !isNamed(read);
+}
+const allSuch: ByKind = (read, before) =>
+  asksOfAllSuch(read, before) ? { ...before, names: [], shown: undefined, told: undefined } : before;
+
+const BY_KIND: readonly ByKind[] = [allSuch, billsMeant, samePayee, allOfList, firmMeant, truckMeant, amongAllTrucks];
 
 export const meantByKind = (read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined =>
   before && BY_KIND.reduce((meant, byKind) => byKind(read, meant), before);

@@ -2,6 +2,7 @@ import type { Mention } from '@/records/matching/mentions';
 import { RANKS } from '../answers/records/recordList';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isOfNow } from './askedDays';
+import { speaksOfItsCustomer } from './customerOfTruck';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { KIND_OF_NAME, mentionsOf, NO_SUBJECT, PLACES_AND_JOBS } from './talkBefore';
@@ -27,6 +28,10 @@ const OF_ANYBODY =
 const OF_SHOWN =
   /(?<!\p{L})(?:[wzy]ote (?:wawili|mbili|mawili)|both|(?:the|their) drivers?|(?:ma)?dereva (?:wao|hao))(?!\p{L})|(?<!\p{L})(?:too|pia|as well)\W*$/iu;
 const MANY = 20;
+
+/** "Na za Novemba pia" below the trips of December without an invoice: all of that month, whichever trucks made them. */
+const onlyNamesDays = ({ says, periods }: ReadRequest, before: AskedBefore) =>
+  periods.length > 0 && [...says].every((said) => before.says.includes(said) || NO_SUBJECT.includes(said));
 
 const NAMES_RECORDS =
   /(?<!\p{L})(?:invoices?|ankara|oda|orders?|safari|trips?|(?:ma)?gari|(?:ma)?lori|trucks?|wateja|customers|malipo|payments?|others?|\p{L}*ngine|ngapi|how many)(?!\p{L})/iu;
@@ -95,14 +100,21 @@ export function ofThoseSpokenOf(
   if (wasOfNobody(before) && OF_ONE.test(words) && namesNobody(read) && namesNobody(whole.read)) return null;
   // Only a truck has a trip before its last one.
   const isOfItsTrip = whole.read.says.has('tripBefore') && before?.plates.length === 1;
-  const saysSo = corrects || isOfItsTrip || [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
+  const saysSo =
+    corrects ||
+    isOfItsTrip ||
+    speaksOfItsCustomer(words) ||
+    [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
   if (!before || !(saysSo || isOfThatRecord(whole.read, read, before) || isOfThatParty(read, before))) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
   const own = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };
   // "How old is their oldest invoice?" below who owes the most
   const named = namesNobody(own) ? { ...own, names: onlyOneTold(before) } : own;
   const shown = before.shown?.plates ?? [];
-  const areShown = namesNobody(named) && (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
+  const areShown =
+    namesNobody(named) &&
+    !onlyNamesDays(read, before) &&
+    (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
   const were = areShown ? { ...named, plates: shown } : named;
   // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
   const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));

@@ -40,6 +40,7 @@ import { withPageMeant } from './soughtOnPage';
 import { withSumAsked } from './sumAsked';
 import { withoutTakenBack } from './takenBack';
 import { withTakenOff } from './takenOff';
+import { tripSpokenOf } from './tripOfCosts';
 import { withWhichOfOurs } from './whichOfOurs';
 import { writtenOut } from './written-out/writtenOut';
 
@@ -197,7 +198,9 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
   const chosen = await withAllOfLetters(await withChosenPlate(withPlates, lastAsked?.plates[0], token), token);
-  const words = withoutTakenBack(await withCustomerOfTruck(chosen, known, truckSpokenOf(memory), token ?? ''));
+  // What is owed for one trip, its invoice tells.
+  const truck = lastAsked && tripSpokenOf(lastAsked) ? undefined : truckSpokenOf(memory);
+  const words = withoutTakenBack(await withCustomerOfTruck(chosen, known, truck, token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

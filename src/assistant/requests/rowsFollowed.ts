@@ -37,6 +37,8 @@ const CARRIED =
 export const speaksOfRows = ({ words }: ReadRequest) =>
   [DONE_TO_THEM, THOSE, THEY_DO, CARRIED].some((form) => form.test(words));
 
+const THINGS = /(?<!\p{L})(?:hizo|hizi|hayo|haya)(?!\p{L})/iu;
+
 /** By what the rows stand in another list, and with which words it is asked for them. */
 type Key = Partial<Pick<ReadRequest, 'numbers' | 'plates' | 'names'>> & { readonly says?: readonly Meaning[] };
 
@@ -55,7 +57,8 @@ function keysOf({ plates, trips = [], names = [], few = [] }: ShownRows, read: R
   const byNumber: readonly Key[] = [trips, own].flatMap((numbers) => (numbers.length > 0 ? { numbers } : []));
   const kinds = [...new Set(names.map(({ kind }) => kind))];
   const called = kinds.filter((kind) => read.says.has(KIND_OF_NAME[kind] ?? 'that'));
-  const byName = [...new Set([...called, ...kinds])].map((kind) => ({
+  // "Hizo" are the things in the rows, and nobody who stands beside them.
+  const byName = [...new Set([...called, ...(THINGS.test(read.words) ? [] : kinds)])].map((kind) => ({
     names: names.filter((name) => name.kind === kind).map(named),
     says: isOfNow ? (['underWay'] as const) : [],
   }));

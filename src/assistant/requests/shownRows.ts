@@ -248,6 +248,24 @@ export function costsOfTripsShown(
   return found && { found, read: whole };
 }
 
+const OF_PAST: readonly Meaning[] = ['paidOut', 'last'];
+const SAID_OF_PAST: readonly Meaning[] = [...OF_PAST, 'expenses', 'payments', 'money', 'paid', ...NO_SUBJECT];
+
+/** "Tulilipia ngapi mara ya mwisho kwa hizo?" below some papers: what these have cost, and nothing else of their trucks. */
+export function pricesOfPapersShown(
+  read: ReadRequest,
+  before: AskedBefore,
+): { found: Weighed; read: ReadRequest } | null {
+  const { names, plates, numbers, periods, left, pointsBack, says } = read;
+  const isOfThem = pointsBack && names.length + plates.length + numbers.length + periods.length + left.length === 0;
+  const asksPrice = OF_PAST.some((said) => says.has(said)) && [...says].every((said) => SAID_OF_PAST.includes(said));
+  if (!isOfThem || !asksPrice || !before.shown || before.plates.length > 0) return null;
+  const again = askedAgain(read, before);
+  const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...again.says, 'willCost']) };
+  const found = topicOf(again) === 'papers' ? findAnswer(whole, 'loosely', 'papers') : null;
+  return found && { found, read: whole };
+}
+
 const SAID_OF_PRICES: readonly Meaning[] = ['paid', 'unpaid', 'half', 'received', 'trips', ...NO_SUBJECT];
 /** "Mteja amelipa?" */
 const CUSTOMER_PAYS =

@@ -1,5 +1,6 @@
 import type { AskedBefore } from '../turn/conversationMemory';
 import { asksSeveralOfTheirs } from './beyondThose';
+import { speaksOfItsCustomer } from './customerOfTruck';
 import type { Meaning } from './meanings';
 import { findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
@@ -12,7 +13,15 @@ const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'd
 const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
 const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
 
+/** "Na tunamdai mteja kiasi gani?" */
+const SAID_OF_DEBT: readonly Meaning[] = [...SAID_OF_PRICE, 'owed', 'debt', 'unpaid'];
+
 const ONE_TRIP = /^\d{4}(?:-\d)?$/;
+
+/** One trip was spoken of, and no other one of its truck. */
+export function tripSpokenOf({ plates, numbers: [trip = '', another] }: AskedBefore): string | undefined {
+  return ONE_TRIP.test(trip) && !another && plates.length === 0 ? trip : undefined;
+}
 
 /** "Na tumewacharge ngapi hao Karanga?": whose load it was */
 const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
@@ -31,7 +40,9 @@ export function tripOfCostsShown(
   const [ownTrip = '', anotherTrip] = plates.length > 0 ? [] : asked;
   const isOfOneTrip = ONE_TRIP.test(ownTrip) && !anotherTrip;
   const trip = isOfOneTrip ? ownTrip : another ? undefined : shown?.tripOf?.[plate];
-  const isOfPrice = saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read);
+  const isOfDebt = isOfOneTrip && speaksOfItsCustomer(read.words) && saysOnly(says, SAID_OF_DEBT);
+  const isOfPrice =
+    isOfDebt || (saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read));
   const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
   const [customer, other] = names;
   const isCustomer = !other && customer?.meant[0]?.kind === 'customer';
@@ -41,7 +52,9 @@ export function tripOfCostsShown(
   const about = isOfPrice ? 'invoices' : 'trips';
   const whole = {
     ...read,
-    says: new Set<Meaning>(isOfPrice ? ['invoices', 'which'] : [...says, 'trips']),
+    says: new Set<Meaning>(
+      isOfDebt ? ['invoices', 'paid', 'unpaid'] : isOfPrice ? ['invoices', 'which'] : [...says, 'trips'],
+    ),
     numbers: [trip],
     pointsBack: false,
   };

@@ -31,7 +31,14 @@ import {
   rowsFollowed,
   speaksOfRows,
 } from './rowsFollowed';
-import { amongShown, costsOfTripsShown, countsFewer, invoicesOfTripsShown, listPointedAt } from './shownRows';
+import {
+  amongShown,
+  costsOfTripsShown,
+  countsFewer,
+  invoicesOfTripsShown,
+  listPointedAt,
+  pricesOfPapersShown,
+} from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
 import { askedAgain, CHOOSES, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
@@ -122,6 +129,7 @@ const OF_THESE = [
   partsOfFirst,
   restOfList,
   costsOfTripsShown,
+  pricesOfPapersShown,
   invoicesOfTripsShown,
   tripOfCostsShown,
   howCostStands,

@@ -26,6 +26,8 @@ export interface ConversationMemory {
   readonly lastAsked?: AskedBefore;
   /** The question whose rows still stand on the screen, also where nobody knew an answer to what was asked of them. */
   readonly rowsTold?: AskedBefore;
+  /** The last few questions whose answers had rows, each by itself: "all that in one pdf" has them all. */
+  readonly listsTold?: readonly AskedBefore[];
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
 }
 

@@ -533,7 +533,7 @@ test.each([
   [
     'gari zipi zinaingia Dar kesho',
     'za Morogoro zimebeba mizigo ya nani',
-    'Safari zilizo wazi — Dar es Salaam · Morogoro: ',
+    'Safari zilizo wazi, zilizoanza — Dar es Salaam · Morogoro: ',
   ],
   // With the same rows once more, that isn't answered.
   ['drivers with an expired driving licence', 'any of them on a truck right now', 'Sijapata jibu la swali hilo'],
@@ -1288,6 +1288,17 @@ test.each([
   [['wateja wanaodaiwa zaidi', 'statement ya huyo mteja pdf', 'Karanga'], '(all, Karanga Oils)'],
   [['wateja wanaodaiwa zaidi', 'nipe statement ya huyo wa pili pdf'], '(all, Mlima Steel & Pipes)'],
   [['nani anadaiwa zaidi?', 'nipe statement yake pdf'], '(all, Kopa Ridge Mining)'],
+  [['Kopa wanadaiwa ngapi', 'wamelipa chochote mwezi huu?', 'nipe statement yao pdf'], '(all, Kopa Ridge Mining)'],
+  // A file holds what its words name, and all of it.
+  [
+    ['mishahara ya december', 'salary account ina hela ya kutosha?', 'nitumie list ya ambao hawajalipwa, excel'],
+    'mstari kutoka Mishahara ambayo haijalipwa',
+  ],
+  [['who owes us the most', 'safari za mwezi huu', 'put all that in one pdf'], 'Invoice hazijalipwa, na '],
+  // Those in the rows are meant, and nobody who stands beside them.
+  [['bima zinazoisha mwezi ujao', 'tulilipia ngapi mara ya mwisho kwa hizo'], 'kwa bei za mara ya mwisho: TZS '],
+  [['Stella Mwakalinga yuko wapi', 'na posho aliyolipwa mwezi huu'], 'Gharama za posho — Stella Mwakalinga · '],
+  [['Kopa wanadaiwa ngapi', 'wateja wanadaiwa ngapi'], 'Invoice hazijalipwa: wateja '],
   // What goes on with somebody unknown is asked of nobody else.
   [['madai ya simba cement', 'ipi ya zamani zaidi'], 'Sijapata jibu la swali hilo'],
   // Whether something is in the books orders nothing.
@@ -1868,6 +1879,15 @@ test.each([
   [
     ['T 793 DJN mara ya mwisho ilienda wapi', 'Safari — T 793 DJN: '],
     ['imepaki tangu hapo?', 'Lori zisizo na safari — T 793 DJN: bila safari tangu '],
+  ],
+  // Another month has rows of its own.
+  [
+    ['trips zilizoisha mwezi huu bila invoice', 'Going/return bila invoice za safari zilizofungwa — mwezi huu: '],
+    ['na za november pia', 'Going/return bila invoice za safari zilizofungwa — November 2026: '],
+  ],
+  [
+    ['trip 1203 imetumia sh ngapi na tunamdai mteja kiasi gani', 'Gharama — 1203: '],
+    ['faida inabaki ngapi', 'Faida — 1203: safari 1 '],
   ],
   // "All" are those of each list that still stands beside the last one.
   [

@@ -136,9 +136,10 @@ async function withRows(
       [was, now].map(({ found: { action } }) => countRecords(action, token)),
     );
     if (more > few) return toldAnew(list, whole, before.format);
-    // They stand there already.
     const [put] = whole.broughtIn?.slice(-1) ?? [];
-    if (put && (await countRecords(put, token)) > 0) return toldAnew(list, read, before.format);
+    const areThere = put !== undefined && (await countRecords(put, token)) > 0;
+    const told = areThere ? toldAnew(list, read, before.format) : null;
+    if (told) return { ...told, note: 'Hizo zimo tayari.' };
   }
   return null;
 }

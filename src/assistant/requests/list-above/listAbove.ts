@@ -16,6 +16,8 @@ export interface ListAbove {
 export interface ListWorkedOn {
   readonly found: { readonly action: AssistantAction };
   readonly read: ReadRequest;
+  /** Said above them, where they are the same as before. */
+  readonly note?: string;
 }
 
 /** Other answers tell the rows of a list, too: the trucks that are free are some of all trucks. */

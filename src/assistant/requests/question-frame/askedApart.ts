@@ -4,6 +4,7 @@ import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import { asksWhatItHolds } from '../askedDays';
+import { speaksOfItsCustomer } from '../customerOfTruck';
 import { NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
@@ -76,6 +77,8 @@ interface Part {
 
 /** Does neither of two parts limit the other? */
 function areApart(one: ReadRequest, { read: next, isBehindStop }: Part): boolean {
+  // "Trip 1203 imetumia ngapi, na tunamdai mteja kiasi gani": he is the trip's.
+  if (one.plates.length + one.numbers.length > 0 && speaksOfItsCustomer(next.words)) return false;
   // "Invoice na malipo ya Kopa Ridge" are both theirs, but "magari yasiyo na dereva, na Omary Chuwa anaendesha gari gani".
   if (isNamed(next)) return asksItself(next.words) || (isBehindStop && asksItself(one.words)) || !mayBeOf(one, next);
   return isNamed(one) && !mayBeOf(next, one);

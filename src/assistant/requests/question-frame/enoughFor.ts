@@ -85,6 +85,8 @@ const holdersIn = (names: readonly CompanyName[]) => names.filter(({ kind }) => 
 export interface EnoughAsked {
   readonly action: AssistantAction;
   readonly read: ReadRequest;
+  /** What shall be paid was told before it, and is still spoken of. */
+  readonly goesOn: boolean;
 }
 
 /** "The diesel money at Makambako" lies with whoever sells it there. */
@@ -189,6 +191,7 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
       leftOut,
       limit,
     },
+    goesOn: isOfSalaries === true,
     read: { ...read, says: new Set(['balance']), left: [], amounts: [], names: mentionsOf({ names: holders }) },
   };
 }

@@ -1,5 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
+import { businessDay } from '@/core/time/businessTime';
 import type { Mention } from '@/records/matching/mentions';
+import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { saysAny } from '../settled/settling';
@@ -23,12 +25,18 @@ const CAME: readonly Meaning[] = ['arrived', 'arrives', 'received', 'returning',
 export const isComing = (words: string, says: ReadonlySet<Meaning>): boolean =>
   COMING.test(words) && saysAny(says, ON_ROAD);
 
+export const NO_ARRIVAL = 'Siku ya kufika haijaandikwa: hizi ndizo zilizo njiani.';
+/** "Zinaingia Dar leo au kesho?" */
+export const asksWhoComesThen = ({ words, says }: { readonly words: string; readonly says: ReadonlySet<Meaning> }) =>
+  isComing(words, says) && periodPlacesIn(words).some(({ period }) => period.to >= businessDay());
+
 /** Those that come to a town are none of the ones that stand there. */
 export function settleComing(words: string, says: Set<Meaning>, names: readonly Mention[]): readonly Mention[] {
   const towns = names.filter(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
   if (towns.length !== 1 || !isComing(words, says)) return names;
   for (const said of CAME) says.delete(said);
-  says.add('trips').add('notArrived');
+  // Who still loads elsewhere isn't on the way.
+  says.add('trips').add('notArrived').add('wentOut');
   return names.map((mention) => {
     const places = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => isPlace(kind));
     return towns.includes(mention)

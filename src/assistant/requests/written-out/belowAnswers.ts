@@ -62,6 +62,10 @@ export const BELOW_ANSWERS: readonly OtherWords[] = [
     ),
     'nani anaongoza?',
   ],
+  // "Which truck is on top?"
+  [/^(\W*(?:and\s+)?which\s+\p{L}+\s+(?:is|was|comes)\s+)(?:on|at the)\s+top\W*$/iu, '$1the highest'],
+  // "November instead"
+  [/^\W*(\S.*?)[\s,]+(?:instead|badala yake)\W*$/i, 'samahani, $1'],
   // "Ambao bado ni nani?", "who hasn't yet?"
   [
     new RegExp(

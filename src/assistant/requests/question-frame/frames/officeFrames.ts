@@ -23,7 +23,9 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   }),
   // "Godfrey anadai nini?"
   ofList('payRequests', {
-    nouns: 'owing, debt, payments, paidOut',
+    nouns: 'owing, debt, payments',
+    // What a driver got on the road stands among the costs: "posho aliyolipwa Stella".
+    verbs: 'paidOut',
     heeds: 'money requests',
     names: ['employee'],
     about: 'name',
