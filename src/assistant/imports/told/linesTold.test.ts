@@ -399,6 +399,7 @@ test.each([
   ['list', 'parking Mbeya risiti ni 8,000 tu. 2,000 ataleta kesho', ['mstari 4 jumla 8000']],
   ['list', 'the weighbridge was only 45,000', ['mstari 2 jumla 45000']],
   ['list', 'parking Mbeya tumelipa 8,000 tu', null],
+  ['list', 'escort siku hizi gharama', null],
   // What the line is for is named outright, and the rest tells where its driver is.
   ['paid', 'posho ya dereva, anasubiri kuvuka. toa petty cash Tunduma', ['mstari 1 malipo Petty cash Tunduma']],
   ['unpriced', 'ya T 619 DKW bei 3,060', ['mstari 2 bei 3060']],

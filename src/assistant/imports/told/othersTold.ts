@@ -4,6 +4,7 @@ import { restMatters } from '../../uploads/told/restMatters';
 import type { ExpenseImportSession } from '../importTypes';
 import { type Lines, mayName, ordersFor, thoseThatSay } from './line';
 import { changesOf, changesOfEach, linesOf, OF_PAYMENT } from './linesTold';
+import { givesKind } from './partsOfLine';
 
 /** "Wengine wote", "zilizobaki", "the rest" */
 export const OTHERS = String.raw`(?:ny|z|w|m)?ingine|\p{L}{1,3}li(?:o|zo|yo)?baki\p{L}*|others?|rest|remaining|every(?:one|thing) else`;
@@ -81,6 +82,8 @@ export function othersTold(told: Told, words: string, open: ExpenseImportSession
   const parts = partsOf(told.facts, words, lines);
   const [ofOthers, another] = parts.filter(({ isOfOthers }) => isOfOthers);
   if (!ofOthers || another) return null;
+  if (ofOthers.facts.some((fact) => fact.is === 'cost' && !mayName(fact, lines) && !givesKind(fact, words)))
+    return null;
   // "The agent's list. All paid from …": what is only named before that is none of the others.
   const [first] = parts;
   const isOnlyNamed = first !== ofOthers && first?.facts.every((fact) => mayName(fact, first.named));

@@ -150,7 +150,7 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
 
 /** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
 export const IS_KIND =
-  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|(?:i|zi)?wek[ae]|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
+  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|(?:i|zi)?wek[ae]|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyzl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
 
 /** "Waiting for customs" */
 const WAITS_FOR = /(?<!\p{L})for\s+$/iu;
@@ -171,6 +171,10 @@ export function withoutKindsInPassing(facts: readonly Fact[], words: string, row
 const isClause = ({ from, to }: Fact, words: string) =>
   /(?:^|[,;.]\s)\s*(?:\p{L}+\s+)?$/u.test(words.slice(0, from)) && /^\s*(?:[,;.]|$)/.test(words.slice(to));
 
+/** "Escort siku hizi ni gharama" only speaks of a kind, and gives it to no line. */
+export const givesKind = (fact: Fact, words: string) =>
+  IS_KIND.test(words.slice(0, fact.from)) || isClause(fact, words);
+
 /** The kind that a line shall have, whatever else is told of it */
 export const kindDecided = (facts: readonly Fact[]): CostKind | undefined =>
   facts.flatMap((fact) => (fact.is === 'cost' && !fact.isDenied && fact.isGiven ? fact.kind : []))[0];
@@ -185,7 +189,7 @@ export function kindIn(facts: readonly Fact[], words: string, row: ExpenseImport
   if (decided) return decided === own ? undefined : decided;
   const others = facts.some((fact) => !['cost', 'back'].includes(fact.is) && !isOfLine(fact, row, -1));
   const costs = facts.flatMap((fact) => {
-    const isMeant = !others || own === null || IS_KIND.test(words.slice(0, fact.from)) || isClause(fact, words);
+    const isMeant = !others || own === null || givesKind(fact, words);
     return fact.is === 'cost' && fact.kind !== own && isMeant && !isWorkedOn(fact, row) ? [fact] : [];
   });
   // "Parking at the border" is parking.
