@@ -44,6 +44,8 @@ it.each([
   ['W/TAX ON INTEREST 10%', true],
   ['WITHHOLDING TAX MLIMA GODOWN RENT', false],
   ['GEPG SERVICE LEVY', false],
+  ['BILL PMT MSIMBAZI HOUSE SERVICE CHARGE DEC', false],
+  ['SERVICE CHARGE DEC 2026', true],
 ])('takes "%s" of a large sum for a charge only where it names a service of the bank', (narration, isCharge) => {
   expect(isChargeToPost(narration, 720_000)).toBe(isCharge);
 });

@@ -58,8 +58,6 @@ const OF_BANK = new RegExp(
 );
 
 const MOST_FOR_SERVICE = 60_000;
-/** The word before "fee": banks take much only for what they do themselves. */
-const NAMED_FEE = new RegExp(String.raw`(?<![\p{L}\d])(\p{L}{2,})\s+${FEE}\b`, 'giu');
 const BANK_SERVICES = new RegExp(
   `^(?:${[
     NAMED_SERVICE,
@@ -73,19 +71,6 @@ const BANK_SERVICES = new RegExp(
 
 /** Sizes are only known in shillings. */
 const isLarge = (amount: number) => amount >= MOST_FOR_SERVICE && Number.isFinite(amount);
-
-/** "Mshahara wa Hawa, chini ya makato": what it is about stands first. */
-const ONLY_MENTIONS = /^\W*(?!(?:ada|tozo|makato|kamisheni|benki?)\b)\p{L}+\b.*\b(?:ada|tozo|makato|kamisheni)\b/iu;
-
-/** "GEPG SERVICE LEVY TEMEKE" went to the council; of a levy that they keep themselves, banks take little. */
-const TO_STATE = /\b(?:gepg|levy|council|municipal\w*|halmashauri|manispaa)\b/i;
-
-/** "Audit fee" of 720,000: a service of somebody else, whoever that is. */
-function isForOtherService(narration: string, amount: number): boolean {
-  const named = [...narration.matchAll(NAMED_FEE)].map(([, service = '']) => service);
-  const isOfOther = named.length > 0 ? !named.some((each) => BANK_SERVICES.test(each)) : ONLY_MENTIONS.test(narration);
-  return isLarge(amount) && (isOfOther || TO_STATE.test(narration));
-}
 
 /** "Ada ya takataka": what follows says whose fee it is, and of all there are only the bank's own services are known. */
 const WHOSE =
@@ -122,6 +107,13 @@ const PAID_BY_CARD = new RegExp(String.raw`^\W*(?:cards?|pos|visa|mastercard)\s+
 function isPaidByCard(narration: string): boolean {
   const between = PAID_BY_CARD.exec(narration)?.[1]?.match(/\p{L}{2,}/gu) ?? [];
   return between.some((word) => ![BANK_SERVICES, SERVICES, BESIDE_SERVICE].some((words) => words.test(word)));
+}
+
+/** What banks take much for is their own service, and names nobody: "MSIMBAZI HOUSE SERVICE CHARGE" is that of a house. */
+function namesOther(narration: string): boolean {
+  const words = narration.match(/(?<![\p{L}\d])\p{L}{3,}(?![\p{L}\d])/gu) ?? [];
+  const known = [BANK_SERVICES, SERVICES, BESIDE_SERVICE, BANKS_OWN, CHARGE];
+  return words.some((word) => !known.some((each) => each.test(word)));
 }
 
 export function isChargeOfOthers(narration: string): boolean {
@@ -162,7 +154,7 @@ export function isChargeToPost(narration: string, amount: number): boolean {
   )
     return true;
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
-  return isCharge && !isChargeOfOthers(narration) && !isForOtherService(narration, amount);
+  return isCharge && !isChargeOfOthers(narration) && !(isLarge(amount) && namesOther(narration));
 }
 
 const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');
