@@ -63,7 +63,7 @@ export async function lackingLineReader(statement: KnownStatement, matched: read
     const paid = { ...ownMovement({ ...finding, isDoubtful: false, bankLine: order }), bankLine: line };
     const named = supplierOf(line);
     // The bank has paid somebody else.
-    const isOfOther = named.length > 0 && !named.some(({ id }) => id === paid.supplier?.id);
+    const isOfOther = paid.supplier && named.length > 0 && !named.some(({ id }) => id === paid.supplier?.id);
     return isOfOther ? withoutParty(finding) : paid;
   }
 

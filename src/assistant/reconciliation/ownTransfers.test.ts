@@ -122,3 +122,20 @@ it.each([
   const dollars = { accountId: 'dollars', currency: 'USD' as const };
   expect(asOwnMovement({ status: 'unmatched_bank', note: '', bankLine }, dollars, books).transfer?.rate).toBe(rate);
 });
+
+it.each([
+  ['SO-0098 na SO-0099 pamoja', 2_730_000, ['SO-0098', 'SO-0099']],
+  ['SO-0098/0099', 2_730_000, ['SO-0098', 'SO-0099']],
+  ['SO-0098, ref 0099', 1_280_000, ['SO-0098']],
+  // Nobody knows what the rest was for.
+  ['SO-0098 na SO-0099', 3_000_000, undefined],
+])('"%s", %d, pays the orders %j', (narration, debit, numbers) => {
+  const orders = [
+    { id: '98', order_number: 'SO-0098', supplier_id: 'k', unpaid_amount: 1_280_000 },
+    { id: '99', order_number: 'SO-0099', supplier_id: 'k', unpaid_amount: 1_450_000 },
+  ];
+  const books = { accounts: ACCOUNTS, orders, suppliers: [{ id: 'k', name: 'Kibaha Tyre Centre' }] };
+  const finding = { status: 'unmatched_bank' as const, note: '', bankLine: { ...LINE, narration, debit } };
+  const { supplier } = asOwnMovement(finding, { accountId: 'float', currency: 'TZS' }, books);
+  expect(supplier?.orders?.map(({ number }) => number)).toEqual(numbers);
+});

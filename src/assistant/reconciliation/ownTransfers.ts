@@ -86,6 +86,18 @@ export function orderNamed(text: string, orders: readonly JsonRecord[]): JsonRec
   return number === undefined ? undefined : orders.find((each) => ORDER.exec(readOrderNumber(each))?.[1] === number);
 }
 
+const FIGURES = /(?<![\d.,])\d{3,}(?![\d.,]*\d)/g;
+
+const owedOf = (orders: readonly JsonRecord[]) => orders.reduce((sum, each) => sum + readOrderUnpaidTzs(each), 0);
+
+/** "SO-0098 na SO-0099 pamoja", "SO-0098/0099": all that are named, where they come to just what was paid; else the first. */
+function ordersPaidBy({ narration, debit }: BankReconLine, orders: readonly JsonRecord[]): readonly JsonRecord[] {
+  const said: readonly string[] = narration.slice(narration.search(ORDER)).match(FIGURES) ?? [];
+  const named = orders.filter((each) => said.includes(ORDER.exec(readOrderNumber(each))?.[1] ?? ''));
+  const areTogether = owedOf(named) === debit && new Set(named.map(readOrderSupplierId)).size === 1;
+  return areTogether ? named : [orderNamed(narration, orders) ?? []].flat();
+}
+
 const isOpen = ({ status, isDoubtful }: BankReconFinding) => status === 'unmatched_bank' && !isDoubtful;
 
 /**
@@ -97,21 +109,23 @@ function asOrderPayment(
   line: BankReconLine,
   { orders, suppliers }: Books,
 ): BankReconFinding {
-  const order = orderNamed(line.narration, orders);
+  const named = ordersPaidBy(line, orders);
+  const [order] = named;
   const supplier = order && suppliers.find(({ id }) => fieldText(id) === readOrderSupplierId(order));
-  const owed = order ? readOrderUnpaidTzs(order) : 0;
+  const owed = owedOf(named);
   if (!supplier || owed < line.debit) return leftToModule(finding, line, 'order-payments');
-  const paid = { id: readStockOrderId(order), number: readOrderNumber(order) };
+  const paid = named.map((each) => ({ id: readStockOrderId(each), number: readOrderNumber(each) }));
+  const numbers = paid.map(({ number }) => number).join(' na ');
   const label = supplierDisplayName(supplier);
   const money = formatWithCents(line.debit);
   const isPart = owed > line.debit;
   const note = isPart
-    ? `Sehemu ya order ${paid.number} (${label}) — ${money}: inaingia kwenye salio lao, na order inabaki deni (${formatWithCents(owed)}) hadi ilipwe yote.`
-    : `Malipo ya order ${paid.number} (${label}) — ${money}`;
+    ? `Sehemu ya order ${numbers} (${label}) — ${money}: inaingia kwenye salio lao, na order inabaki deni (${formatWithCents(owed)}) hadi ilipwe yote.`
+    : `Malipo ya order ${numbers} (${label}) — ${money}`;
   return {
     ...finding,
     ...{ isDoubtful: true, near: 'order', note },
-    supplier: { id: fieldText(supplier.id), label, ...(!isPart && { orders: [paid] }) },
+    supplier: { id: fieldText(supplier.id), label, ...(!isPart && { orders: paid }) },
   };
 }
 
