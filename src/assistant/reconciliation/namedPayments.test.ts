@@ -23,6 +23,14 @@ test.each([
   ['Cheque 000418 office rent', false],
   ['CHQ 000412 CASH J MASSAWE', true],
   ['SALARY DEC JOSEPHINE MASSAWE', false],
+  ['Payment to 0700812266 Mama Ashura Ali', true],
+  ['Payment to 0700812266 Mama Ashura posho', true],
+  ['Umetuma kwa MARIAM KOMBA 0700855213', true],
+  ['Payment to 0700812266 Mama Ashura chakula cha mkutano', false],
+  ['PAYMENT TO 0700100110 SAIDI MBWANA BUNDLE YA TRACKING', false],
+  ['Umelipa MWAMPAMBA GUARDS 0700890177 ulinzi yard usiku', false],
+  // Whose truck it was for isn't said.
+  ['Payment to 0700100110 Saidi Mbwana parking ya Tunduma', true],
 ])('of "%s", money that went out, its user is asked: %s', (narration, isAsked) => {
   const bankLine = { id: '1', number: 1, date: '2026-03-02', narration, debit: 640_000, credit: 0 };
   const isOnlyPerson = onlyPersonReader(['Josephine Massawe']);

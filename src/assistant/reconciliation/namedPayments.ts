@@ -17,6 +17,7 @@ import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
+import { isOfAnyPayment } from './tellingWords';
 import { BEGUN_PLATE } from './trucksNamed';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
@@ -297,6 +298,30 @@ const PAID_SOMEBODY = new RegExp(
   'i',
 );
 
+const PHONE = /\b(?:255|0)[67]\d{8}\b/;
+/** "Mama Ashura chakula cha mkutano": behind a name in capitals, small letters were typed. */
+const TYPED_BEHIND = /(?<=\p{Lu}[\p{L}.']*\s+)\p{Ll}[\p{Ll}\s'-]{2,}$/u;
+/** "SAIDI MBWANA BUNDLE YA TRACKING": no name is joined like this. */
+const JOINED_BEHIND = /(?<=\p{L}\s+)\p{L}{3,}\s+(?:[yz]a|cha|vya|la|for|of)\s+\p{L}{3,}.*$/iu;
+
+/** What was typed beside the name of whoever got money by phone. */
+function noteBesideName(narration: string): string {
+  const [before = '', behind = ''] = narration.split(PHONE);
+  // "MWAMPAMBA GUARDS 0700890177 ulinzi yard usiku"
+  const isNamed = wordsOf(before).some((word) => word.length >= LEAST_BEGINNING && !isOfAnyPayment(word));
+  return (isNamed ? behind : ((TYPED_BEHIND.exec(behind) ?? JOINED_BEHIND.exec(behind))?.[0] ?? '')).trim();
+}
+
+/** Drivers are known, and their trucks: what feeds others is no allowance for the road, and guards may guard the yard. */
+const MAY_BE_OF_OFFICE: readonly (CostKind | null)[] = ['allowance', 'escort'];
+
+function tellsPurpose(narration: string): boolean {
+  const note = noteBesideName(narration);
+  const kind = costKindIn(note);
+  const isOfOffice = kind === null || (/\s/.test(note) && MAY_BE_OF_OFFICE.includes(kind));
+  return note !== '' && isOfOffice && !OF_TRIP.test(note);
+}
+
 /** It says to whom, or from whom, and not what for; or neither. `isOpenPerson` knows where a person's name doesn't. */
 export function asUnexplained(
   finding: BankReconFinding,
@@ -305,7 +330,8 @@ export function asUnexplained(
   const { status, isDoubtful, bankLine } = finding;
   if (!bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const { credit, narration } = bankLine;
-  const isOut = TO_PERSON.test(narration) || PAID_SOMEBODY.test(narration) || isOpenPerson(narration);
+  const isOut =
+    (TO_PERSON.test(narration) && !tellsPurpose(narration)) || PAID_SOMEBODY.test(narration) || isOpenPerson(narration);
   const isOpen = credit > 0 ? !tellsWhatFor(narration) : isOut;
   return isOpen ? withoutParty(finding) : finding;
 }
