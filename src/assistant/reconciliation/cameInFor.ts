@@ -11,9 +11,13 @@ import { reviewableInOrder } from './reconciliationReport';
 import type { BankReconDraft } from './reconciliationTypes';
 import { amountOf, amountsIn, ofOnly, saidByWord } from './toldByRecords';
 
-/** "Karudisha chenji ya posho", "aliuza chuma chakavu", "sold old tyres": why money comes in that nobody owes */
+/**
+ * "Karudisha chenji ya posho", "aliuza chuma chakavu", "sold old tyres", "ni betri mbovu aliuza": why money comes in that nobody
+ * owes
+ */
 const SOLD_OR_RETURNED = new RegExp(
   wrapped`
+    (?:(?<=\s(?:ni|ilikuwa|zilikuwa|is|was|were)\s)[^,;.\d]+\s)?
     (?<!\p{L})(?:(?:a|ka|wa|tu|u|m)?(?:li|me|ka|na)?(?:tu)?(?:rudish|rejesh|uz)(?:a|ia|ea)|
     (?:sold|returned|refunded|gave back|brought back|paid back))(?!\p{L}).*
   `,

@@ -3,8 +3,9 @@ import { createTurn } from '../turn/turn';
 import { withThousandsMeant } from '../uploads/loneUnits';
 import { linesNamedIn } from '../uploads/spokenLine';
 import { tellByFacts } from './askedOfStatement';
+import { cameInFor } from './cameInFor';
 import { withInvoiceOnStatement } from './invoiceOnStatement';
-import { withLineSaid } from './lineSaid';
+import { lineWantedBack, withLineSaid } from './lineSaid';
 import { spoken, withChequeNamed } from './lineWords';
 import { tellWhyMore } from './moreThanInvoice';
 import { withoutNameOfStatement } from './nameOfStatement';
@@ -117,8 +118,31 @@ test.each([
   ['halafu toa 50,000 petty cash dar, chai ya wageni', null],
   ['fungua invoice za mlima', null],
   ['mlima wamelipa 5,000,000 leo', null],
+  // What somebody did is no text for the books.
+  ['mushi aliandika vibaya', null],
+  ['alilipia vitu vya ofisi', null],
 ])('"%s" is "%s"', (words, command) => {
   expect(withLineSaid(words, draft)).toBe(command);
+});
+
+test('what money came in for stands in front of whoever sold it, too', () => {
+  const told = cameInFor('2,500,000 ya Mushi ni betri mbovu aliuza', draft);
+  expect(told).toBe('mstari 8 ni betri mbovu aliuza');
+});
+
+test.each([
+  ['bosi kasaini, weka na ya maji', 'rudisha mstari 6'],
+  ['irudishe ya maji', 'rudisha mstari 6'],
+  // Another line, and no order at all
+  ['weka luku', null],
+  ['weka zote', null],
+  ['ya maji bosi hajasaini', null],
+  ['ya maji usiweke', null],
+])('where the water was left out, "%s" is "%s"', (words, command) => {
+  const [leftOut, waiting] = [true, false].map((isOut) =>
+    findings.filter(({ bankLine }) => bankLine.narration.startsWith('MAJI') === isOut),
+  );
+  expect(lineWantedBack(words, { ...draft, findings: waiting ?? [], leftOut })).toBe(command);
 });
 
 test.each([

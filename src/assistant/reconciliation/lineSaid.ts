@@ -105,15 +105,21 @@ function ofSeveral(words: string, lines: Lines): string | null {
   return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
 }
 
+const PUTS_IN = /\b(?:i|zi|ya)?(?:wek[ae]|ingiz[ae]|posti?|rekodi|book|enter|record)\b/i;
+const ALSO = /\b(?:pia|sasa|tu|basi|also|too|now|as well)\b/gi;
 const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
 
-/** "Irudishe luku": a line that was left out is wanted again. */
-export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
-  const lines = leftOut.flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
-  // "Nimebadili mawazo, irudishe ya Gurudumu"
-  const order = words.split(REASON).find((clause) => RESTORES.test(clause)) ?? '';
-  const [line, another] = order ? linesAlone(order.replace(RESTORES, ' '), lines) : [];
-  return line && !another ? `rudisha mstari ${line}` : null;
+/** "Irudishe luku", "boss kasaini, weka na hampers": a line that was left out is wanted again. */
+export function lineWantedBack(words: string, draft: BankReconDraft): string | null {
+  const lines = (draft.leftOut ?? []).flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
+  const wanted = words.split(REASON).flatMap((clause) => {
+    const verb = [RESTORES, PUTS_IN].find((each) => each.test(clause));
+    const name = verb && clause.replace(verb, ' ').replace(ALSO, ' ');
+    const isOfWaiting = verb === PUTS_IN && linesMeantIn(clause, openLines(draft)).length > 0;
+    return name && !isOfWaiting ? linesAlone(name, lines) : [];
+  });
+  const [line, another] = new Set(wanted);
+  return line && !another && !hasQuestionWord(words) ? `rudisha mstari ${line}` : null;
 }
 
 /** "Kabla ya hiyo" points at no line. */
@@ -161,8 +167,6 @@ function leftOutFor(words: string, lines: Lines): string | null {
   const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));
   return all.length > 0 && isSure ? `mstari ${all.join(' na ')} iache` : null;
 }
-
-const PUTS_IN = /\b(?:i|zi|ya)?(?:wek[ae]|ingiz[ae]|posti?|rekodi|book|enter|record)\b/i;
 
 /** "Ile ya 48m na ile 385,000 usiguse": each amount names a line of its own. */
 function linesByEach(words: string, lines: Lines): readonly number[] {

@@ -144,7 +144,13 @@ const TELLS_VERB =
   /^(?:u|tu|wa|a|ni|i|zi|ya|li|ime)(?:li|me)(?!kuwa\s+(?!\p{L}+na\p{L}{4}))(?!sha|kwisha|\p{L}{0,3}(?:lip|to[ak]|ing|rud|rej|nunu|uz[aiw]|chuku|tum|pele|end|hami|wek|top|let|pok|pew|pat|fut|kat|zuil|teng|badil|post|rekod|andik|fany|ongez|pung|zid|kose|fail|kata|gaw|kop|azim|bak|zam|lal|ghair|sitish|ibi|pote|haribi|chang|saidi|zawadi|lim))\p{L}{3,}/iu;
 /** "Nimeongea na Chacha kuhusu matairi" */
 const TALKS = /^\p{L}{1,2}(?:li|me)(?:m|wa|ni)?(?:onge|uliz|sem|ambi|wasili|angali|sahau|pigi)\p{L}*/iu;
+/** "Emmanuel aliandika vibaya" */
+const WAS_WRONG = /^(?:a|wa)(?:li|me)(?:andika|kosea|changanya)(?:\s+\p{L}+){0,2}\W*$/iu;
+/** "Alilipia vitu vya [ofisi]": the word of the line is none of its name, but belongs to what somebody did. */
+const IS_CUT = /^(?:a|wa|tu|ni)(?:li|me)\p{L}+\s+(?!malipo|pesa|hela|cash)\p{L}+\s+(?:[ywzl]a|vya|cha)\W*$/iu;
 const isTale = (said: string) =>
+  (WAS_WRONG.test(said) && costKindIn(said) === null) || IS_CUT.test(said) || isStory(said);
+const isStory = (said: string) =>
   TELLS_VERB.test(said) &&
   !/\d/.test(said) &&
   (TALKS.test(said) || costKindIn(said) === null) &&
