@@ -21,16 +21,29 @@ type Open = ExpenseImportSession;
 
 const isInShillings = ({ file, dollars }: ExpenseImportRow) => !dollars && (file.currency ?? 'TZS') === 'TZS';
 
+const PARTS_BEGIN = /[,:;]\s|\s(?:ni|ilikuwa|is|was)\s/iu;
+
+/** "80,000 ya Frank, 20,000 ni parking": another line of 80,000 isn't his. What its parts were for names none. */
+function mayBeMeant(words: string, costs: Open): (line: number) => boolean {
+  const [subject = '', parts] = words.split(PARTS_BEGIN);
+  const named = parts ? linesNamedIn(subject, spokenLines(costs)).filter(({ name }) => costKindIn(name) === null) : [];
+  return (line) => named.every(({ lines }) => lines.includes(line));
+}
+
 /** "Mstari 4 ni posho 70,000 na parking 30,000": a line of a list that was several costs. Without parts, these don't come to it. */
 export function kindsOfLine(words: string, costs: Open): PartsTold | null {
   const { rows } = costs;
   if (rows.length < 2) return null;
   const numbered = readLineNumber(words);
   const named = linesNamedIn(words, spokenLines(costs)).flatMap(({ lines }) => lines);
+  const isMeant = mayBeMeant(words, costs);
   const open = rows.flatMap((row, at) => {
     const line = lineAt(rows, at);
     const isNamed = numbered ? numbered.line === line : named.includes(line);
-    return isSettled(row) || row.isSkipped || !isInShillings(row) ? [] : { line, size: row.file.total, isNamed };
+    const isOther = !numbered && !isMeant(line);
+    return isOther || isSettled(row) || row.isSkipped || !isInShillings(row)
+      ? []
+      : { line, size: row.file.total, isNamed };
   });
   const sizes = rows.map(({ file }) => file.total);
   const told = partsTold(numbered?.rest ?? words, { open, sizes, isInDollars: false });

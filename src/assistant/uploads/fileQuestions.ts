@@ -308,9 +308,20 @@ function ofCurrencyNamed(asked: string, file: OpenFile) {
   return { words: `${asked.slice(0, group.from)} ${asked.slice(group.to)}`, those: { ...file, entries } };
 }
 
+/** "Cash iliyopo Dar ni ngapi?", "petty cash Dar ina shilingi ngapi?", "how much cash is in Dar?": what a till holds, the books tell. */
+const OF_TILL = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:cash|keshi|hela|pesa|money|float)\s(?:[^?,;]*\s)?
+    (?:(?:i|zi)li(?:yo|zo)(?:po|mo|ko)|[iz]+na|is|are)(?!\p{L})(?!\s+(?:for|from|ya|za)\s)
+  `,
+  'iu',
+);
+export const asksWhatTillHolds = (words: string) => OF_TILL.test(words) && !POINTS.test(words);
+
 /** What the lines of a truck, a day or a kind of cost come to, in whatever words that is asked; null where it isn't. */
 export function tellSum(asked: string, file: OpenFile): string | null {
   const { title, isSpokenOf, entries } = file;
+  if (asksWhatTillHolds(asked)) return null;
   const group = ofCurrencyNamed(asked, file);
   if (group) {
     const summed = isSpokenOf === false ? [] : linesSummedUp(group.words, group.those, true);
@@ -324,6 +335,7 @@ export function tellSum(asked: string, file: OpenFile): string | null {
 
 /** Answers a question about the file that lies open from the file itself; null for any other. */
 export function tellOfFile(asked: string, file: OpenFile): string | null {
+  if (!file.isOfAccount && asksWhatTillHolds(asked)) return null;
   const group = ofCurrencyNamed(asked, file);
   if (group) {
     // "Zipi ziko kwa dola?"

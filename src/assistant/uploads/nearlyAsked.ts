@@ -4,7 +4,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { saysNothing, turnsRound } from '../reading/wordAccount';
 import { type FileEntry, listed, summedUp } from './fileEntries';
-import type { OpenFile } from './fileQuestions';
+import { asksWhatTillHolds, type OpenFile } from './fileQuestions';
 import { ASKS_SUM, isBesideNames } from './linesAskedFor';
 
 /** "Péage ndio nini?", "what does retrait mean?" */
@@ -66,7 +66,7 @@ function tellMeaning(words: readonly string[], entries: readonly FileEntry[]): s
  * booked: what a word of it means, what the lines come to that have one of the question's words, or what is left.
  */
 export function tellNearly(asked: string, { title, entries, balances }: OpenFile): string | null {
-  if (turnsRound(asked)) return null;
+  if (turnsRound(asked) || asksWhatTillHolds(asked)) return null;
   const words = wordsIn(asked).filter(
     (word) => word.length >= LEAST_LETTERS && !isBesideNames(word) && !saysNothing(word) && !/^\d+$/.test(word),
   );

@@ -30,6 +30,8 @@ test.each([
 
 test.each([
   '726 iko wapi?',
+  'T 726 DLK bado iko Mbeya?',
+  'cash iliyopo mbeya ni ngapi?',
   'dereva wa 103 nani',
   'gharama za mwezi huu ni ngapi',
   'jumla bila tairi?',

@@ -10,7 +10,7 @@ import { saysNothing, turnsRound } from '../reading/wordAccount';
 import { wantsToHear } from './comparedWithBooks';
 import { asksOfLines } from './eachClause';
 import { type FileEntry, listed, summedUp } from './fileEntries';
-import type { OpenFile } from './fileQuestions';
+import { asksWhatTillHolds, type OpenFile } from './fileQuestions';
 import { isBesideNames } from './linesAskedFor';
 
 /** What a question may say of lines, whatever it calls them. Each is taken out of it as it is heard. */
@@ -112,6 +112,14 @@ const ORDERS =
 const OF_OTHERS =
   /(?<!\p{L})(?:u(?:ki|si)\p{L}+|minus|apart|kasoro|nje ya|before|after|since|kabla|baada|tangu)(?!\p{L})/iu;
 const WHERE = /(?<!\p{L})(?:wapi|where)(?!\p{L})/iu;
+
+/** "T 315 DXS bado iko border?" asks where a truck is, whatever its lines were for. */
+const IS_AT =
+  /(?<!\p{L})(?:(?:i|li|yu|zi)(?:ko|po)|is|are|still)\s(?:[^?]*\s)?(?:(?:at|in|near|kwenye|the|huko|pale)\s+)*(\p{L}{3,})\W*$/iu;
+function asksWhereTruckIs(words: string): boolean {
+  const [, place = ''] = IS_AT.exec(words) ?? [];
+  return platePlacesIn(words).length > 0 && (isTown(place) || costKindIn(place) === 'border');
+}
 
 const THOUSAND = 1000;
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
@@ -248,6 +256,7 @@ function tellPaid(where: string, named: readonly FileEntry[]): string | null {
 export function tellWhollyAsked(words: string, file: OpenFile): string | null {
   const { title, entries, isSpokenOf, isOfAccount } = file;
   if (isOfAccount || OF_OTHERS.test(words) || ORDERS.test(words)) return null;
+  if (asksWhereTruckIs(words) || asksWhatTillHolds(words)) return null;
   if (!IS_QUESTION.test(words) && !asksOfLines(words) && !wantsToHear(words)) return null;
   const heard = heardOf(words, file);
   if (!heard) return null;
