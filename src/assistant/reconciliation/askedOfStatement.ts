@@ -48,7 +48,9 @@ function tellLowest(words: string, draft: BankReconDraft): string | null {
 }
 
 function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
-  const { uploadedLines, findings, currency } = draft;
+  const { uploadedLines, findings, leftOut = [], currency } = draft;
+  // What was left out is in no books, either.
+  const out = new Set(leftOut.map(({ bankLine }) => bankLine?.id));
   const open = new Map(findings.map((finding) => [finding.bankLine?.id, finding]));
   const nameOf = ({ id, narration }: BankReconLine) => {
     const [first, ...others] = open.get(id)?.invoices ?? [];
@@ -56,7 +58,7 @@ function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
   };
   return inOrderOfTime(uploadedLines).map(({ line, balance }) => ({
     ...{ name: nameOf(line), words: spoken(line).words, day: line.date, amount: line.credit - line.debit, currency },
-    isInBooks: !open.has(line.id),
+    isInBooks: !open.has(line.id) && !out.has(line.id),
     isUndone: draft.undone?.includes(line.id) === true,
     isReturn: saysItCameBack(line),
     isProven: line.isProven === true,

@@ -338,6 +338,18 @@ test.each([
   expect(told?.match(/•/g)?.length ?? null).toBe(count);
 });
 
+test('a line that was left out is told as one that the books lack', () => {
+  const leftOut = draft.findings.slice(-1);
+  const bankReconDraft = { ...draft, findings: draft.findings.slice(0, -1), leftOut };
+  const session = { ...emptyAssistantSession(), bankReconDraft };
+  const turn = createTurn('which customers paid us?', session, {
+    token: null,
+    role: 'Accountant',
+    showAllModules: false,
+  });
+  expect(tellByFacts(turn)).toMatch(/CASH DEP BY S. MUSHI.* haipo kwenye mfumo/);
+});
+
 test.each([
   ['si tulifunga hii akaunti?', /^Ndiyo/],
   ["wasn't this account closed?", /^Ndiyo/],
