@@ -26,6 +26,8 @@ test.each([
   ['Payment to 0700812266 Mama Ashura Ali', true],
   ['Payment to 0700812266 Mama Ashura posho', true],
   ['Umetuma kwa MARIAM KOMBA 0700855213', true],
+  ['Umetuma kwa 0700368241 JACKSON SHIRIMA', true],
+  ['Lipa kwa simu 0700368241 Jackson Shirima', true],
   ['Payment to 0700812266 Mama Ashura chakula cha mkutano', false],
   ['PAYMENT TO 0700100110 SAIDI MBWANA BUNDLE YA TRACKING', false],
   ['Umelipa MWAMPAMBA GUARDS 0700890177 ulinzi yard usiku', false],

@@ -17,7 +17,6 @@ import { orderNamed } from './ownTransfers';
 import type { PaidWith } from './paidInvoices';
 import type { PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidCost, PaidSupplier } from './reconciliationTypes';
-import { isOfAnyPayment } from './tellingWords';
 import { BEGUN_PLATE } from './trucksNamed';
 
 const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
@@ -304,11 +303,13 @@ const TYPED_BEHIND = /(?<=\p{Lu}[\p{L}.']*\s+)\p{Ll}[\p{Ll}\s'-]{2,}$/u;
 /** "SAIDI MBWANA BUNDLE YA TRACKING": no name is joined like this. */
 const JOINED_BEHIND = /(?<=\p{L}\s+)\p{L}{3,}\s+(?:[yz]a|cha|vya|la|for|of)\s+\p{L}{3,}.*$/iu;
 
+/** "MWAMPAMBA GUARDS 0700890177 ulinzi yard usiku", but "Umetuma kwa 0700368241 JACKSON SHIRIMA" */
+const NAMED_BEFORE = /\p{Lu}[\p{L}.']{2,}\s+\p{Lu}[\p{L}.']{2,}\s*$/u;
+
 /** What was typed beside the name of whoever got money by phone. */
 function noteBesideName(narration: string): string {
   const [before = '', behind = ''] = narration.split(PHONE);
-  // "MWAMPAMBA GUARDS 0700890177 ulinzi yard usiku"
-  const isNamed = wordsOf(before).some((word) => word.length >= LEAST_BEGINNING && !isOfAnyPayment(word));
+  const isNamed = NAMED_BEFORE.test(before) && /^\W*\p{Ll}/u.test(behind);
   return (isNamed ? behind : ((TYPED_BEHIND.exec(behind) ?? JOINED_BEHIND.exec(behind))?.[0] ?? '')).trim();
 }
 
