@@ -1,8 +1,9 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { type Cell, cellText } from '../documents/sheetCells';
-import { MONTH_OF_YEAR } from '../documents/sheetDays';
-import { acrossMonths, readStatementDays } from './lineDays';
+import { DAY_PIECE, MONTH_OF_YEAR } from '../documents/sheetDays';
+import { acrossMonths, readPeriod, readStatementDays } from './lineDays';
 import type { Row } from './tableHeadings';
 
 const FEWEST = 2;
@@ -71,18 +72,33 @@ function withSlashes(lines: readonly string[]): readonly string[] {
   return days.length > 2 * FEWEST && areDays ? lines.map((line) => line.replace(DOTTED, '$1/$2')) : lines;
 }
 
+/** "04 DEC  PAYE NOV 2026" has its own month. */
+const hasMonth = (line: string) => line.trim().replace(/\s+/g, ' ').search(DAY_PIECE) === 0;
+
+/** Does some day of "November 2026" lie in the period that the statement is about? */
+function monthsOf(lines: readonly string[]): (month: string) => boolean {
+  const { periodFrom, periodTo } = extractBankStatementMetadata(lines);
+  const period = readPeriod(periodFrom, periodTo);
+  return (month) => {
+    const [first = ''] = readStatementDays([`1 ${month}`], null);
+    const isWithin = period && first.slice(0, 7) >= period.from.slice(0, 7) && first <= period.to;
+    return period === null || isWithin === true;
+  };
+}
+
 /** Lines that begin with "191026", or with "19" below "October 2026", begin with the whole day. */
 function withPrintedDays(lines: readonly string[]): readonly string[] {
   const together = lines.flatMap((line, at) => (TOGETHER.test(line) ? at : []));
   const days = daysOf(together.map((at) => TOGETHER.exec(lines[at] ?? '')?.[1] ?? ''));
   if (days) return withDaysInFront(lines, new Map(together.map((at, place) => [at, days[place] ?? ''])), TOGETHER);
   const heading = lines.findIndex((line) => OF_DAYS.test(line));
+  const isMonthOfFile = monthsOf(lines.slice(0, Math.max(0, heading)));
   let month = '';
   const ofMonth = new Map<number, string>();
   for (const [at, line] of lines.entries()) {
-    const day = at > heading ? ALONE.exec(line)?.[1] : undefined;
+    const day = at > heading && !hasMonth(line) ? ALONE.exec(line)?.[1] : undefined;
     if (day && month && Number(day) > 0 && Number(day) <= 31) ofMonth.set(at, `${day.padStart(2, '0')} ${month}`);
-    else month = line.match(MONTH_OF_YEAR)?.[0] ?? month;
+    else month = line.match(MONTH_OF_YEAR)?.find(isMonthOfFile) ?? month;
   }
   if (heading < 0 || ofMonth.size <= FEWEST) return lines;
   const read = acrossMonths(readStatementDays([...ofMonth.values()], null));
