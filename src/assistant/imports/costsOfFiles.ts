@@ -20,6 +20,7 @@ import { accountOfReceipt } from '../money/slips/slipInRecords';
 import { isSamePayment, mayBeSamePayment, withoutPhotosAgain } from '../money/slips/slipTwins';
 import { paidForIn } from '../reading/paidFor';
 import type { Upload, UploadedFile } from '../uploads/upload';
+import { withFeesApart } from './feesApart';
 import { costsOfPhone } from './ownMoney';
 
 const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
@@ -162,7 +163,7 @@ export async function costsOfFiles({ files, words, options, isOwnMoney }: Upload
   const taken = files.every(({ kind }) => kind === 'image') ? files : files.slice(0, 1);
   const read = await Promise.all(taken.map((file) => readCosts(file, words, options.token ?? '')));
   const listed = withoutRepeated(ofEachPaper(read, words));
-  const lines = isOwnMoney ? await costsOfPhone(files[0], listed) : listed;
+  const lines = withFeesApart(isOwnMoney ? await costsOfPhone(files[0], listed) : listed);
   return {
     lines: read.length > 1 ? lines.map((line, rowIndex) => ({ ...line, rowIndex, isOwnPaper: true as const })) : lines,
     slips: read.flatMap((each) => each.slips),

@@ -9,6 +9,7 @@ import { readList } from './books';
 import { branchOfStatement } from './branchOfStatement';
 import { costsOfFiles, readCostLines } from './costsOfFiles';
 import { withRateSaid } from './dollarLines';
+import { withFeesWithin } from './feesApart';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
@@ -82,7 +83,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const { files, words, name: answer, session, options } = upload;
   const [file] = files;
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
-  const rows = await readCostLines(file);
+  const rows = withFeesWithin(await readCostLines(file));
   const token = options.token ?? '';
   const suppliers = await readList(token, '/suppliers');
   const said = supplierIn(words);

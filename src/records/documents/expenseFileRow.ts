@@ -90,6 +90,8 @@ export type ExpenseFileRow = {
   };
   /** What a bank or a wallet took for the payment that its paper shows, in shillings: no part of its total. */
   readonly bankFee?: number;
+  /** The balance of its file proves that fee. */
+  readonly isFeeProven?: true;
   /** Of its total, the paper has only so much as paid; of a line, that may be all or none of it. */
   readonly partPaid?: number;
   /** The day on which its paper says so much of it was paid. */

@@ -238,6 +238,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
       ...(beside(line) && { beside: beside(line) }),
       ...(currency === 'TZS' && feeIn(line) > 0 && { bankFee: feeIn(line) }),
+      ...(currency === 'TZS' && line.fee > 0 && { bankFee: line.fee, isFeeProven: true as const }),
       ...wholeFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(rateIn(line) && { rate: rateIn(line) }),

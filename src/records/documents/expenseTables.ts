@@ -50,6 +50,8 @@ export interface TableLine {
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
   readonly isTakenOff?: true;
+  /** What the running balance has fallen by beside it. */
+  readonly fee: number;
   readonly totalBelow?: StatedTotal;
   /** Its words may say anything, whatever their columns. */
   readonly isBare?: boolean;

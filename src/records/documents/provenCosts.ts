@@ -3,8 +3,10 @@ import type { ReadStatement, StatementLine } from '../statements/statementLine';
 
 /** What a running balance proves of the rows of a supplier's statement. */
 export interface ProvenCosts {
-  /** Below 0 for what was paid or taken back. Null: the balance doesn't tell of this row. */
+  /** Below 0 for what was paid or taken back, and without its fee. Null: the balance doesn't tell of this row. */
   amountAt(row: number): number | null;
+  /** What was taken for it, beside its amount. */
+  feeAt(row: number): number;
   /** The balances beside it tell of another amount. */
   disproves(row: number): boolean;
   /** Nothing was owed more or less by it: a sum, or a balance. */
@@ -49,9 +51,14 @@ export function provenCosts(
   const moves = new Map(
     lines.map((line) => [
       line.row,
-      line.movement.is === 'moved' ? line.movement.amount : line === inOrder[0] ? opening : null,
+      line.movement.is === 'moved'
+        ? line.movement.amount + (line.movement.fee ?? 0)
+        : line === inOrder[0]
+          ? opening
+          : null,
     ]),
   );
+  const fees = new Map(lines.map(({ row, movement }) => [row, movement.is === 'moved' ? (movement.fee ?? 0) : 0]));
   const votesOf = (rows: readonly number[]) => rows.reduce((sum, row) => sum + Math.sign(moves.get(row) ?? 0), 0);
   const rows = [...moves.keys()];
   const sign = (votesOf(rows.filter(isCost)) || votesOf(rows)) < 0 ? -1 : 1;
@@ -64,6 +71,7 @@ export function provenCosts(
   return {
     disproves: (row) => disproved.has(row),
     amountAt: (row) => (moves.get(row) ?? 0) * sign || null,
+    feeAt: (row) => fees.get(row) ?? 0,
     movedNothing: (row) => !moves.has(row),
     settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,
     isTakenOff: (row) =>

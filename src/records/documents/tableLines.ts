@@ -168,6 +168,7 @@ function lineOf(
     currency: currencyOfRow(row, figures, facts, above.currency) ?? undefined,
     doubt: doubtOf(numbered, ownDay, isLeftOver, facts),
     ...(facts.balance?.isTakenOff(rowIndex) && { isTakenOff: true }),
+    fee: facts.balance?.feeAt(rowIndex) ?? 0,
     text: (column) => cellText(cellIn(facts, row, column)),
     words: row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase())),
     row,

@@ -610,6 +610,28 @@ it('reads the days of a month that stands above them', () => {
   expect(movedIn(read)).toEqual(['2026-10-18 -100', '2026-10-19 500']);
 });
 
+it('takes no month that only a narration names', () => {
+  const days = (lines: readonly string[]) => {
+    const head = ['Period: 01/12/2025 to 29/12/2025', 'Date   Details   Debit   Credit   Balance'];
+    const [read] = readAccounts([...head, ...lines].map((line) => [line]));
+    return read?.lines.map(({ day }) => day.slice(5));
+  };
+  const withMonth = [
+    '04 DEC  PAYE NOV 2025  100.00  900.00',
+    '07 DEC  NSSF NOV 2025  100.00  800.00',
+    '23 DEC  FEE  50.00  750.00',
+  ];
+  expect(days(withMonth)).toEqual(['12-04', '12-07', '12-23']);
+  const below = [
+    'December 2025',
+    '04  RENT  100.00  900.00',
+    '    FOR NOV 2025',
+    '07  VAT  100.00  800.00',
+    '23  FEE  50.00  750.00',
+  ];
+  expect(days(below)).toEqual(['12-04', '12-07', '12-23']);
+});
+
 it('reads days that stand alone above their lines', () => {
   const [read] = readAccounts([
     ['Date', 'Details', 'Ref', 'Debit', 'Credit', 'Balance'],
