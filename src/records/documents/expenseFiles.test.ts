@@ -2969,3 +2969,21 @@ test('a list with the letters of its plates first, and only one day below it, ha
     ['T 402 DAB', '2026-03-04', 600, undefined],
   ]);
 });
+
+test.each([
+  ['Total paid', 155_000],
+  ['Total', 200_000],
+])('a %s counts the payments that have failed, or leaves them out', (label, total) => {
+  const rows = read([
+    ['Name', 'Truck', 'Amount', 'Result'],
+    ['Juma', 'T123ABC', 80_000, 'Success'],
+    ['Asha', 'T124ABC', 45_000, 'Failed'],
+    ['Musa', 'T125ABC', 75_000, 'Success'],
+    [label, '', total, ''],
+  ]);
+  expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
+    [80_000, undefined],
+    [45_000, 'refused'],
+    [75_000, undefined],
+  ]);
+});

@@ -3,11 +3,12 @@ import { costKindIn } from '../expenses/costKind';
 import type { Column, Columns } from './columnHeadings';
 import { IS_FLOAT } from './expenseFileRow';
 import { amountOf, isNear, sectionIn, wordsOf } from './expenseRow';
-import { isSame, sumOf } from './expenseSums';
+import { type AmountRow, isSame, sumOf } from './expenseSums';
 import type { TableLine } from './expenseTables';
+import { isNoPayment, isRefusedInFile } from './lineStatus';
 import { cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
-import { settleRows } from './sheetFoot';
+import { type SettledRow, settleRows } from './sheetFoot';
 import type { Row } from './tableFacts';
 
 /** A line, and the row that it was read from. */
@@ -50,6 +51,10 @@ function statedInShillings({ row, text }: Read): number | null {
   return Math.max(...(total.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure)));
 }
 
+const isNotPaid = (cell: Row[number]) => isNoPayment(cellText(cell)) || isRefusedInFile(cell);
+const unprovenIn = (rows: readonly (SettledRow | null)[]) =>
+  rows.reduce((sum, row) => sum + (row ? Number(row.is !== 'cost') + Number(row.isUnproven) : 0), 0);
+
 /** Leaves out what sums up others, and says which lines may do so. */
 export function withoutSums(
   lines: readonly Read[],
@@ -66,27 +71,29 @@ export function withoutSums(
   const isBeside = (line: Read) =>
     (areMixed && !isInShillings(line)) || (line.total < 0 && line.row.some((cell) => IS_FLOAT.test(cellText(cell))));
   const counted = (line: Read) => statedInShillings(line) ?? (isBeside(line) ? 0 : line.total);
-  const settled = settleRows(
-    read.map((each, at) => {
-      const { day, truck, qty, row, hasOwnFacts, text } = each;
-      const above = read[at - 1];
-      const isAsAbove = day === above?.day && truck === above?.truck;
-      const ownDay = isAsAbove ? 'merged' : 'own';
-      return {
-        total: counted(each),
-        qty,
-        truck,
-        hasOwnFacts,
-        isNumbered: text('document') !== '' || each.ownNumber !== undefined,
-        isOfOther: columns.total !== undefined && amountOf(row[columns.total]) === 0,
-        day: day === null ? 'none' : ownDay,
-        // "Jumla T 619 DKW" sums up the lines below that truck's title.
-        cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
-      };
-    }),
-    above,
-    balances,
-  );
+  const rows = read.map((each, at): AmountRow => {
+    const { day, truck, qty, row, hasOwnFacts, text } = each;
+    const above = read[at - 1];
+    const isAsAbove = day === above?.day && truck === above?.truck;
+    const ownDay = isAsAbove ? 'merged' : 'own';
+    return {
+      total: counted(each),
+      qty,
+      truck,
+      hasOwnFacts,
+      isNumbered: text('document') !== '' || each.ownNumber !== undefined,
+      isOfOther: columns.total !== undefined && amountOf(row[columns.total]) === 0,
+      day: day === null ? 'none' : ownDay,
+      // "Jumla T 619 DKW" sums up the lines below that truck's title.
+      cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
+    };
+  });
+  // "Total paid" has none of those that have failed.
+  const paid = rows.map((line, at) => (read[at]?.row.some(isNotPaid) ? { ...line, total: 0 } : line));
+  const areAllPaid = paid.every((line, at) => line === rows[at]);
+  const [settled = []] = (areAllPaid ? [rows] : [rows, paid])
+    .map((each) => settleRows(each, above, balances))
+    .toSorted((one, other) => unprovenIn(one) - unprovenIn(other));
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);
   const sectionAt = sectionsOfSums(read, (at) => !settled[at]);
