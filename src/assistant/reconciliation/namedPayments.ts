@@ -195,6 +195,11 @@ const TELLS_WHAT_FOR =
 const tellsWhatFor = (narration: string) =>
   TELLS_WHAT_FOR.test(narration) || SAYS_RETURNED.test(narration.replace(/\breturn\b/gi, ' '));
 
+const OF_PERSON = /(?<!\d)(?:255|0)[67]\d{8}(?!\d)/;
+const THINGS: ReadonlySet<CostKind | null> = new Set<CostKind | null>(['tyres', 'spares']);
+/** "255700822417 HAMZA SALUM tairi mbovu 3": whoever pays from his telephone for a tyre has bought it. */
+const isSoldToPerson = (narration: string) => OF_PERSON.test(narration) && THINGS.has(costKindIn(narration));
+
 const OF_TRUCK = 'gharama ya lori';
 
 /** Money that is put with a supplier buys nothing yet, whichever truck it is meant for. */
@@ -333,7 +338,7 @@ export function asUnexplained(
   const { credit, narration } = bankLine;
   const isOut =
     (TO_PERSON.test(narration) && !tellsPurpose(narration)) || PAID_SOMEBODY.test(narration) || isOpenPerson(narration);
-  const isOpen = credit > 0 ? !tellsWhatFor(narration) : isOut;
+  const isOpen = credit > 0 ? !tellsWhatFor(narration) && !isSoldToPerson(narration) : isOut;
   return isOpen ? withoutParty(finding) : finding;
 }
 

@@ -213,6 +213,18 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'what several customers have paid for invoices into an own account',
+    'bank_statement',
+    ({ bankAccounts: [account], invoices }) => [
+      [`Credited to ${account?.account_number}`, '02/03/2026'],
+      ['Ref', 'Customer', 'Details', 'Amount'],
+      ...[...new Map(invoices.map((invoice) => [invoice.customer_name, invoice])).values()]
+        .slice(0, 3)
+        .map(({ customer_name, invoice_number }, at) => [`IR${at}`, customer_name, invoice_number, 2_700_000]),
+      ['', 'Total', '', 8_100_000],
+    ],
+  ],
+  [
     'what was sent to a supplier and others, and no account',
     'bank_statement',
     ({ suppliers: [supplier] }) => [

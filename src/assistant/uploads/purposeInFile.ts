@@ -289,7 +289,10 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   const [owner, ...others] = await customersOfInvoices(lines, token);
-  if (isMoving && others.length > 0) return 'bank_statement';
+  const marks = lines.slice(0, end);
+  const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
+  // What several customers have paid into an account of ours came from its bank.
+  if (others.length > 0 && (isMoving || (statement && isOfAccount))) return 'bank_statement';
   if (owner !== undefined) {
     // Fuel that a customer gave names the invoice that it is taken off.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
@@ -302,8 +305,6 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const areInvoices = lines.slice(0, end + 1).some((line) => HEADS_INVOICES.test(line));
   if (areInvoices && (await customersNamed(token, [above])).length === 1) return 'customer_invoice_statement';
   if (supplierOnPaper(suppliers, above).supplierId || hasStations(suppliers, above)) return 'supplier_statement';
-  const marks = lines.slice(0, end);
-  const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
   if (isOfAccount && statement && !lines.some((line) => plateNamedIn('', line))) return 'bank_statement';
   if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};

@@ -41,3 +41,17 @@ Total debited                                                  5,253,000`;
     '2026-12-29 Charges 2 x 1,500 -3000',
   ]);
 });
+
+test('what a bank has received came in', () => {
+  const text = `ADVICE OF INWARD REMITTANCES
+Credited to account: 03481764389 USD
+Value date: 28 DEC 2026
+No    Ordering customer             Details             USD
+1     JENGO CEMENT WORKS            HC-0192        3,700.00
+2     NYOTA FERTILISERS             HC-0256        1,450.00
+                        TOTAL CREDITED             5,150.00`;
+  expect(linesOf(text.split('\n').map((line) => [line]))).toEqual([
+    '2026-12-28 JENGO CEMENT WORKS HC-0192 3700',
+    '2026-12-28 NYOTA FERTILISERS HC-0256 1450',
+  ]);
+});

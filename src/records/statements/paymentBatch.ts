@@ -4,6 +4,7 @@ import { cellText } from '../documents/sheetCells';
 import { DAY_IN_LINE } from '../documents/sheetDays';
 import { printedFigure } from './printedFigure';
 import { SAYS_SUM } from './settleLines';
+import { sideAbove } from './sideOfList';
 import { rowText } from './statementTable';
 import { isDayCell, type Row } from './tableHeadings';
 
@@ -37,9 +38,19 @@ function batchAbove(rows: readonly Row[], total: number): Batch | null {
   return null;
 }
 
+const OF_ACCOUNT = /\b(?:account|a\/c|akaunti)\b/i;
+
+/** "Credited to account 0348 …", else "Inward remittances" or "Remitter" */
+function cameIn(above: readonly Row[]): boolean {
+  const own = above.filter((row) => OF_ACCOUNT.test(rowText(row)) && /\d{4}/.test(rowText(row)));
+  const said = own.map(rowText).join(' ');
+  if (/\b(?:from|debit\w*|kutoka)\b/i.test(said)) return false;
+  return /\bcredit(?:ed)?\b/i.test(said) || sideAbove(above.filter((row) => !own.includes(row))) > 0;
+}
+
 /**
- * What a bank has paid with one order, on the day and from the account that stand above its payments: they are proven by
- * their total, and went out. Any other list of a day names no account.
+ * What a bank has paid with one order, or received, on the day and from the account that stand above its payments: they are
+ * proven by their total, and went out unless something there says that they came in. Any other list of a day names no account.
  */
 export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
   const rows = printed.filter((row) => row.some((cell) => cellText(cell)));
@@ -52,10 +63,14 @@ export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
   const [day, another] = new Set(texts.join(' · ').match(DAY_IN_LINE));
   const isOfAccount = extractBankStatementMetadata(texts).accountNumber !== undefined;
   if (!day || another || !isOfAccount || payments.some((row) => row.some(isDayCell))) return null;
+  const isIn = cameIn(rows.slice(0, first));
+  const headings = (rows[first - 1] ?? []).map((cell, at) =>
+    at === column ? (isIn ? 'Money in' : 'Money out') : cell,
+  );
   const fees = rows
     .slice(total + 1)
-    .filter((row) => sizeIn(row, column) > 0 && FEES.test(rowText(row)) && !SAYS_SUM.test(rowText(row)));
-  const headings = (rows[first - 1] ?? []).map((cell, at) => (at === column ? 'Money out' : cell));
+    .filter((row) => sizeIn(row, column) > 0 && FEES.test(rowText(row)) && !SAYS_SUM.test(rowText(row)))
+    .map((row) => (isIn ? row.with(column, -sizeIn(row, column)) : row));
   // "ADVANCE", of all of them alike, tells what each was for.
   const tells = [...headings.keys()].filter((at) => {
     const cells = payments.map((row) => row[at]);

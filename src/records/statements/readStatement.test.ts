@@ -610,6 +610,18 @@ it('reads the days of a month that stands above them', () => {
   expect(movedIn(read)).toEqual(['2026-10-18 -100', '2026-10-19 500']);
 });
 
+it('tells what a payment was for, also below "Reference"', () => {
+  const [read] = readAccounts([
+    ['Date', 'From / To', 'Reference', 'In', 'Out', 'Balance'],
+    ['02/03/2026', '0712000111 HAMZA SALUM', 'old tyres 3', 180, '', 180],
+    ['03/03/2026', 'TILL', 'Merchant fee', '', 10, 170],
+  ]);
+  expect(read?.lines.map(({ narration }) => narration)).toEqual([
+    '0712000111 HAMZA SALUM old tyres 3',
+    'TILL Merchant fee',
+  ]);
+});
+
 it('takes no month that only a narration names', () => {
   const days = (lines: readonly string[]) => {
     const head = ['Period: 01/12/2025 to 29/12/2025', 'Date   Details   Debit   Credit   Balance'];

@@ -33,6 +33,9 @@ const sideOfTitles = (rows: readonly Row[]) =>
     rows.map(rowText).map((text) => (PAYS.test(text) ? -1 : narratedSide(text) || sideInWords(text.toLowerCase()))),
   );
 
+/** What stands above a list, or heads its names, tells which way all of it went; 0 where it doesn't. */
+export const sideAbove = (rows: readonly Row[]) => sideOfNames(rows) || sideOfTitles(rows);
+
 const isOpen = ({ movement }: StatementLine) => movement.is === 'open' && movement.lacksSide === true;
 const isByWords = ({ movement }: StatementLine) => movement.is === 'moved' && movement.by === 'words';
 

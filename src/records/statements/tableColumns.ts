@@ -96,6 +96,9 @@ function shareOf(column: Column, is: (cell: Cell) => boolean): number {
   return filled.length === 0 ? 0 : filled.filter(is).length / filled.length;
 }
 
+/** "QT-0303 Ziwa Grain", "old tyres": a column of such texts tells of its lines, though it is headed "Reference". */
+const isSentence = (cell: Cell) => (cellText(cell).match(/(?<![\p{L}\d])\p{L}{3,}(?![\p{L}\d])/gu) ?? []).length > 1;
+
 /** "1, 2, 3": the lines are numbered. */
 function isCounter(figures: readonly (PrintedFigure | null)[]): boolean {
   const sizes = figures.flatMap((figure) => figure?.size ?? []);
@@ -229,7 +232,10 @@ export function findTable(rows: readonly Row[]): Table | null {
   );
   const isOfLines = (column: Column) => new Set(filledCells(column).map(cellText)).size > 1;
   const tells = (column: Column) =>
-    !says(column, NUMBER) && !says(column, PAPER) && !says(column, DATE) && isOfLines(column);
+    (!says(column, NUMBER) || shareOf(column, isSentence) > 0.5) &&
+    !says(column, PAPER) &&
+    !says(column, DATE) &&
+    isOfLines(column);
   const besides = told.filter(
     (column) =>
       column !== narration &&
