@@ -13,6 +13,7 @@ import { readUnusualStatement } from '@/records/statements/unusualForms';
 
 import { MONTHS } from '../reading/readReplyDate';
 import { type AccountInDoubt, type AccountSheet, sheetsByAccount } from './accountColumn';
+import { sheetsOfTransfers } from './betweenAccounts';
 import type { BankReconLine } from './reconciliationTypes';
 import { reconLines, type Unnumbered } from './statementRows';
 
@@ -195,7 +196,10 @@ export async function readBankStatementFromAsset(
   const lines = isPicture ? seen.split('\n') : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
   const rows = listed.length > 0 ? listed : lines && cellsOf(lines);
   const workbook = rows ? [{ name: '', rows }] : await readWorkbook(file);
-  const byAccount = workbook.map((sheet) => sheetsByAccount(sheet, accounts, said));
+  const byAccount = workbook.map((sheet) => {
+    const ofTransfers = sheetsOfTransfers(sheet, accounts);
+    return ofTransfers ? { sheets: ofTransfers, inDoubt: [] } : sheetsByAccount(sheet, accounts, said);
+  });
   const inDoubt = byAccount.flatMap((each) => each.inDoubt);
   const read = { ...statementsInWorkbook(byAccount.flatMap(({ sheets }) => sheets)), inDoubt };
   // Banks call their exports by the number of the account.

@@ -12,6 +12,7 @@ import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { firstSideIn } from '@/records/statements/tableHeadings';
+import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { STANDING } from '../imports/monthlyLines';
@@ -282,6 +283,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
+  const isBetweenOwn = (line: string) =>
+    accounts.filter(({ account_number }) => isNumberIn(line, plainNumber(account_number))).length > 1;
+  if (lines.filter(isBetweenOwn).length >= LEAST_LINES) return 'bank_statement';
   // The first line may have its day beside the name.
   const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
