@@ -5,7 +5,8 @@ import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates'
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isTill } from '../reading/till';
-import { linesMeantIn, openLines } from './lineWords';
+import { SENTENCES } from '../uploads/eachClause';
+import { asksAboutLines, linesMeantIn, openLines } from './lineWords';
 import { findingAt } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
@@ -21,27 +22,41 @@ export function isOwnSheet({ accountLabel, fileName, uploadedLines }: BankReconD
 
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:tzs|tsh|sh|usd)?\s*$/iu;
 
+/** "… ni 45,000", at the end of what is said of a line */
+const TELLS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was|should be)\s+(?:tzs|tsh|sh)?\s*$/iu;
+
 interface Corrected {
   readonly draft: BankReconDraft;
   readonly message: string;
+  /** What else was said. */
+  readonly rest: string;
 }
 
-/** "Parking ni 15,000 sio 150,000, nilikosea kuandika": the line with the amount that is denied gets the other one. */
+/**
+ * "Parking ni 15,000 sio 150,000, nilikosea kuandika": the line with the amount that is denied gets the other one, and so does
+ * the only line that is named where nothing is denied: "mzani wa T 726 DLK ni 45,000".
+ */
 export function withAmountCorrected(words: string, draft: BankReconDraft): Corrected | null {
-  const amounts = isOwnSheet(draft) ? readNamedAmounts(words) : [];
-  const [denied, another] = amounts.filter(({ from }) => DENIES.test(words.slice(0, from)));
+  if (!isOwnSheet(draft) || asksAboutLines(words)) return null;
+  const sentences = words.split(SENTENCES);
+  const said = sentences.find((sentence) => readNamedAmounts(sentence).length > 0) ?? '';
+  const amounts = readNamedAmounts(said);
+  const [denied, another] = amounts.filter(({ from }) => DENIES.test(said.slice(0, from)));
   const [right, more] = amounts.filter((amount) => amount !== denied);
-  if (!denied?.value || another || !right?.value || more) return null;
-  const open = openLines(draft).filter(({ amount }) => amount === denied.value);
-  const named = new Set(linesMeantIn(words, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
-  const [line, other] = open.length > 1 ? open.filter((each) => named.has(each.line)) : open;
-  if (!line || other) return null;
-  const amount = right.value;
+  if (another || !right?.value || more) return null;
+  const { value: amount } = right;
+  const isTold = TELLS.test(said.slice(0, right.from)) && !/\p{L}/u.test(said.slice(right.to));
+  if (!denied && !isTold) return null;
+  const open = openLines(draft).filter(({ amount }) => !denied || amount === denied.value);
+  const named = new Set(linesMeantIn(said, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
+  const [line, other] = open.length > 1 || !denied ? open.filter((each) => named.has(each.line)) : open;
+  if (!line || other || line.amount === amount) return null;
   const uploadedLines = draft.uploadedLines.map((each) =>
     each.number === line.line ? { ...each, ...(each.debit > 0 ? { debit: amount } : { credit: amount }) } : each,
   );
-  const message = `✓ Mstari ${line.line}: ${formatWithCents(amount)}, sio ${formatWithCents(denied.value)}.`;
-  return { draft: { ...draft, uploadedLines }, message };
+  const message = `✓ Mstari ${line.line}: ${formatWithCents(amount)}, sio ${formatWithCents(line.amount)}.`;
+  const rest = sentences.filter((sentence) => sentence !== said && /\p{L}/u.test(sentence)).join('. ');
+  return { draft: { ...draft, uploadedLines }, message, rest };
 }
 
 /** "T 202 DMV ni DMW", "not 202 DMV, 202 DMW" */

@@ -455,7 +455,9 @@ export const bankReconciliation: Conversation<unknown> = {
     if (corrected) {
       const next = await (await code.load()).compareAfresh(corrected.draft, turn);
       const session = spokenOf({ ...turn.session, bankReconDraft: next });
-      return { message: corrected.message, session, suggestions: ['Post zote', 'Onyesha mistari'] };
+      const also = corrected.rest ? await answerOne({ ...turn, words: corrected.rest, session }) : null;
+      const told = also ?? { session, suggestions: ['Post zote', 'Onyesha mistari'], message: '' };
+      return { ...told, message: apart(...[corrected.message, told.message].filter(Boolean)) };
     }
     const each = toldAtOnce(turn.words, draft);
     if (each.length > 0) return answerParts({ said: each, unknown: [], isOrder: false }, turn);

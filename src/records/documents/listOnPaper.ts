@@ -30,12 +30,16 @@ function hasAmountsOfTrucks(text: string): boolean {
   return new Set(trucks).size >= LEAST_ENTRIES;
 }
 
+/** "29/12", in front of what a truck got then */
+const SHORT_DAY = /(?<![\w.,/-])(?:0?[1-9]|[12]\d|3[01])\/(?:0?[1-9]|1[0-2])(?![\d/])/;
+
 /**
  * Its lines have a day or a truck of their own beside their amounts. Of a bill that comes to `whole`, what is as much only tells
  * how it came about: "Previous bill (28/11) 236,000", "Pay by 10/01/2027 236,000".
  */
 export function isList(text: string, whole?: number): boolean {
-  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
+  const isNamed = (line: string) =>
+    line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line) || plateNamedIn('', line) !== '';
   const isOfWhole = (line: string) => amountAtEnd(line) === whole;
   const entries = linesWithAmount(text).filter((line) => isNamed(line) && !isOfWhole(line));
   return entries.length >= LEAST_ENTRIES || hasAmountsOfTrucks(text);

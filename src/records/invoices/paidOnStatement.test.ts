@@ -257,3 +257,16 @@ test('a total below what was paid proves the list, too', () => {
   const list = 'Invoice\tAmount USD\tPaid now\nHC-0365\t500\t500\nHC-0366\t700\t200\nTotal USD\t\t700';
   expect(totalOfStatement(parseCustomerInvoiceStatementText(list))).toMatchObject({ isProven: true, read: 700 });
 });
+
+test('each part of a voucher was paid into the account above it', () => {
+  const lines = parseCustomerInvoiceStatementText(
+    'PAYMENT VOUCHER PV/12/118   30 December 2026\nA. HARBO LOGISTICS - Benki ya Pwani 03481764389\n# Invoice USD\n' +
+      '1 HL-0267 1,850.00\n2 HC-0278 2,600.00\nSubtotal A 4,450.00\nB. QIM TRANSPORT - Kilimo Savings Bank 03258792527\n' +
+      '# Invoice USD\n1 QT-0369 3,900.00\nSubtotal B 3,900.00\nGRAND TOTAL 8,350.00',
+  );
+  expect(lines.map(({ paidInto = '' }) => /\d{8,}/.exec(paidInto)?.[0])).toEqual([
+    '03481764389',
+    '03481764389',
+    '03258792527',
+  ]);
+});

@@ -145,6 +145,18 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
         paidInto: accountsIn(beside) || undefined,
       }
     : {};
+  // "B. QIM TRANSPORT - Kilimo 0325 …", between the lines, tells where those below it were paid.
+  const isBetween = rows.some(
+    (row, at) => at + 1 > Math.min(...places) && at < Math.max(...places) && isOfAccount(row, at),
+  );
+  function isOfAccount(row: Rows[number], at: number): boolean {
+    return !places.includes(at + 1) && accountsIn([row]) !== '';
+  }
+  const ofSection = ({ rowIndex }: CustomerStatementLine) => {
+    const above =
+      isOfPayment && isBetween ? rows.findLast((row, at) => at + 1 < rowIndex && isOfAccount(row, at)) : null;
+    return above && { paidInto: accountsIn([above]) };
+  };
   const ofNote = noteReader(foot);
   const isPutOff = putOffBelow(rows, places);
   // Beside "Gross", "net payable" is what is left of none.
@@ -182,6 +194,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
       ...(paidBefore > 0 && { paidBefore }),
       ...(paidShare && { paidShare }),
       ...ofAll,
+      ...ofSection(line),
       ...ofNote(line, paid),
       ...ofLine(line),
     };

@@ -610,7 +610,7 @@ it('reads the days of a month that stands above them', () => {
   expect(movedIn(read)).toEqual(['2026-10-18 -100', '2026-10-19 500']);
 });
 
-it('tells what a payment was for, also below "Reference"', () => {
+it('tells what a payment was for, also below "Reference", and of which truck', () => {
   const [read] = readAccounts([
     ['Date', 'From / To', 'Reference', 'In', 'Out', 'Balance'],
     ['02/03/2026', '0712000111 HAMZA SALUM', 'old tyres 3', 180, '', 180],
@@ -620,6 +620,12 @@ it('tells what a payment was for, also below "Reference"', () => {
     '0712000111 HAMZA SALUM old tyres 3',
     'TILL Merchant fee',
   ]);
+  const [ofTill] = readAccounts([
+    ['Tarehe', 'Maelezo', 'Gari', 'Ingia', 'Toka', 'Salio'],
+    ['02/03/2026', 'Parking', 'T619DKW', '', 10, 90],
+    ['03/03/2026', 'Posho', 'T103', '', 20, 70],
+  ]);
+  expect(ofTill?.lines.map(({ narration }) => narration)).toEqual(['Parking T619DKW', 'Posho T103']);
 });
 
 it('takes no month that only a narration names', () => {

@@ -1,6 +1,7 @@
 import { tellOutcomes } from '../documents/lineStatus';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay } from '../documents/sheetDays';
+import { plateNamedIn } from '../trucks/plates';
 import type { Side } from './figureLine';
 import { isDayWithoutYear } from './lineDays';
 import { type PrintedFigure, printedFigure } from './printedFigure';
@@ -49,7 +50,7 @@ const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
 
 const FEE = /^(?:\w+ )?(?:fees?|charges?|makato|ada|tozo)$/;
 
-/** "HL-0337", among the references: it tells what was paid. */
+/** "HL-0337", among the references: it tells what was paid, and a truck whose cost it was. */
 const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
 
 const IS_OUT =
@@ -239,7 +240,8 @@ export function findTable(rows: readonly Row[]): Table | null {
   const besides = told.filter(
     (column) =>
       column !== narration &&
-      ((tells(column) && shareOf(column, isText) > 0.5) || column.cells.some((cell) => INVOICE.test(cellText(cell)))),
+      ((tells(column) && shareOf(column, isText) > 0.5) ||
+        column.cells.some((cell) => INVOICE.test(cellText(cell)) || plateNamedIn(cellText(cell)) !== '')),
   );
   const amounts = figures.filter(
     (column) =>

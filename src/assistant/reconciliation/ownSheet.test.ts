@@ -1,0 +1,24 @@
+import { withAmountCorrected } from './ownSheet';
+import type { BankReconDraft } from './reconciliationTypes';
+
+const LINES = [
+  ['Parking T 619 DKW', 15_000],
+  ['Mzani T 726 DLK', 40_000],
+] as const;
+const uploadedLines = LINES.map(([narration, debit], at) => ({
+  ...{ id: narration, number: at + 1, date: '2026-03-02', narration, debit, credit: 0 },
+}));
+const findings = uploadedLines.map((bankLine) => ({ status: 'unmatched_bank', note: '', bankLine }));
+const draftOf = (accountLabel: string) =>
+  ({ uploadedLines, findings, currency: 'TZS', accountLabel, fileName: 'a.csv' }) as unknown as BankReconDraft;
+
+test.each([
+  ['mzani ni 45,000 sio 40,000', 'Cash · Petty cash Tunduma', [15_000, 45_000], ''],
+  ['T103 ni DQC. na mzani wa T726DLK ni 45,000', 'Cash · Petty cash Tunduma', [15_000, 45_000], 'T103 ni DQC'],
+  ['mzani ni 40,000', 'Cash · Petty cash Tunduma', undefined, undefined],
+  // A bank mistypes nothing.
+  ['mzani ni 45,000', 'Benki ya Pwani · HARBO operations', undefined, undefined],
+])('"%s", said of the lines of %s, makes them %j', (words, account, amounts, rest) => {
+  const corrected = withAmountCorrected(words, draftOf(account));
+  expect([corrected?.draft.uploadedLines.map(({ debit }) => debit), corrected?.rest]).toEqual([amounts, rest]);
+});
