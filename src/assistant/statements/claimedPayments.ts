@@ -1,6 +1,7 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
+import { titleLineOf } from '@/records/documents/paperTitle';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 
@@ -101,6 +102,18 @@ const OF_LIST =
 export function namesList(text: string, { customerLabel }: Draft): boolean {
   const isOfCustomer = isWordOf(customerLabel);
   return (text.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => isOfCustomer(word) || OF_LIST.test(word));
+}
+
+const JOINS = /^(?:ya|za|wa|ni|hii|hiyo|ndio|of|from|the|this|is)$/;
+const LONGEST_TITLE = 2;
+
+/** "Payment voucher ya Umoja Relief", below theirs, only says which paper it is. */
+export function namesPaper(text: string, { customerLabel }: Draft): boolean {
+  const isOfCustomer = isWordOf(customerLabel);
+  const words = text.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  const title = words.filter((word) => !isOfCustomer(word) && !JOINS.test(word));
+  const isTitle = title.length === LONGEST_TITLE && titleLineOf(title.join(' ')) !== undefined;
+  return isTitle && words.length > title.length;
 }
 
 /** "Nimeangalia, hakuna kitu HARBO dollars", "haijaingia hata moja": it names none, and says that money hasn't come. */

@@ -10,6 +10,8 @@ import { isRemark } from '../reconciliation/lineSaid';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { withoutFileShown } from '../reconciliation/saidOfStatement';
+import { namesPaper } from '../statements/claimedPayments';
+import { openStatement } from '../statements/statementDraft';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { type GoAhead, goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/goAhead';
 import { looksFirst } from '../uploads/looksFirst';
@@ -213,6 +215,8 @@ function lostOf({ words, session, ahead }: SaidBelow, { unheard, isPassedOn }: A
 /** What is left of a message without what changes no line of the file anyway, its accounts by their names. */
 function saidOfLines(words: string, session: AssistantSession): string {
   const { bankReconDraft: bank } = session;
+  const list = openStatement(session);
+  if (list && namesPaper(words, list)) return '';
   const needed = withoutIfNeeded(importIn(session) ? withAccountPointedAt(words, session) : words);
   const told = isReconDraft(bank)
     ? withoutBesidesLeftOut(withoutKindAgain(withoutFileShown(needed, bank), bank), bank)
