@@ -8,6 +8,9 @@ import { readAnswer } from '../reading/readAnswer';
 import { wantsPlan } from '../reconciliation/planBelow';
 import { isBankReconciliationCommand, SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
+import { onlyNamesCustomer } from '../statements/claimedPayments';
+import { SHOW_PAYMENTS } from '../statements/paidByCustomer';
+import { openStatement } from '../statements/statementDraft';
 import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
@@ -150,6 +153,9 @@ export function createFileTalk(
     if (readAnswer(turn.words) !== 'yes' && !isPostAllIntent(turn.words)) {
       store.setState(({ session }) => ({ session: { ...session, isSummaryPast: true } }));
     }
+    const statement = openStatement(store.getState().session);
+    const areSummedUp = statement?.asks === 'payments' && statement.awaitingConfirmation === true;
+    if (areSummedUp && (onlyNamesCustomer(turn.words, statement) || describesFile(turn, just))) return SHOW_PAYMENTS;
     // What was read may have left nothing that an order could book: its reply says where that is done.
     const isDone = ordersFile(turn.words) && !isAnythingOpen(store.getState().session);
     const asked = describesFile(turn, just) || isDone ? '' : askedBehindName(turn.words);

@@ -57,10 +57,6 @@ function saysMoneyCame(words: string): boolean {
   });
 }
 
-/** What a list calls paid is its customer's word alone, unless its user says so, too. */
-export const withClaims = (lines: Draft['lines'], words: string): Draft['lines'] =>
-  saysMoneyCame(words) ? lines : lines.map((line) => (line.paid ? { ...line, isClaimed: true as const } : line));
-
 /** Of which payments a message speaks that says money came: where it names none, or only what hasn't come, of all. */
 function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
   const claimed = claimedPayments(draft);
@@ -116,6 +112,17 @@ export function namesPaper(text: string, { customerLabel }: Draft): boolean {
   return isTitle && words.length > title.length;
 }
 
+const MOST_BESIDE_NAME = 4;
+
+/** "Malipo ya Jengo Cement", right behind that list: it names whose it is, and changes nothing. */
+export function onlyNamesCustomer(words: string, { customerLabel }: Draft): boolean {
+  const isOfCustomer = isWordOf(customerLabel);
+  const said = words.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
+  const others = said.filter((word) => !isOfCustomer(word));
+  const isOther = hasQuestionWord(words) || /\d/.test(words) || isDenied(words);
+  return others.length < said.length && others.length <= MOST_BESIDE_NAME && !isOther;
+}
+
 /** "Nimeangalia, hakuna kitu HARBO dollars", "haijaingia hata moja": it names none, and says that money hasn't come. */
 export function noneCame(words: string, draft: Draft): boolean {
   const clauses = words.split(CLAUSES);
@@ -127,16 +134,15 @@ export function noneCame(words: string, draft: Draft): boolean {
     )
   )
     return false;
-  const claimed = claimedPayments(draft);
   const lines = draft.lines.map((line) => ({ ...line, isClaimed: undefined }));
-  const isOfSome = (clause: string) =>
-    paymentsNamed(clause, { ...draft, lines }) !== null ||
-    currenciesIn(clause.replace(/\b(?:dola|dollars?)\W*$/i, '')).length > 0;
+  const isNamed = (clause: string) => paymentsNamed(clause, { ...draft, lines }, true) !== null;
+  const namesCurrency = (clause: string) => currenciesIn(clause.replace(/\b(?:dola|dollars?)\W*$/i, '')).length > 0;
   return (
-    claimed.length > 0 &&
+    paymentsLacking(draft).length > 0 &&
     denied.length > 0 &&
     !hasQuestionWord(words) &&
-    !denied.some(isOfSome) &&
+    !clauses.some(isNamed) &&
+    !denied.some(namesCurrency) &&
     !OF_OTHERS.test(words)
   );
 }

@@ -203,8 +203,17 @@ export const customerStatement: Conversation<unknown> = {
   speaksOf: (_, turn) => speaksOfLine(turn),
   async hears(_, turn) {
     const open = openStatement(turn.session);
-    if (open && noneCame(turn.words, open))
-      return { message: `Sawa, sijaweka kitu.\n\n${claimedText(open)}`, session: turn.session };
+    if (open && noneCame(turn.words, open)) {
+      const lines = open.lines.map((line) => (line.paid ? { ...line, isClaimed: true as const } : line));
+      const left = {
+        ...open,
+        lines,
+        awaitingConfirmation: false,
+        asks: open.asks === 'payments' ? undefined : open.asks,
+      };
+      const session = { ...turn.session, customerInvoiceStatementDraft: left };
+      return { message: `Sawa, sijaweka kitu.\n\n${claimedText(left)}`, session };
+    }
     const told = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
     if (!told) return null;
     const { draft, unheard } = told;

@@ -16,11 +16,12 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { NoInvoices } from '../uploads/upload';
 import { toMatchRow } from './checkedInvoice';
-import { claimedText, withClaims } from './claimedPayments';
+import { claimedText } from './claimedPayments';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { currencyOfList, differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
 import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
 import { spellAsInBooks } from './invoiceSpelling';
+import { withAllSent } from './listOfPayments';
 import { problemsOfMissing, problemsText } from './missingInvoices';
 import { invoicesNotListed } from './notListed';
 import {
@@ -43,6 +44,7 @@ import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
   type CustomerStatementDraft,
+  lacksOnlyPayments,
   summed,
   type UnansweredInvoice,
 } from './statementDraft';
@@ -229,15 +231,19 @@ export async function runCustomerInvoiceStatementCheck(
   const whole = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
   const { lines: stands, plates: ofOthers } = await withoutTrucksOfOthers(whole, token);
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const said = withSharesInBooks(withPaidSaid(withRestsProven(alone.lines, rows), words), rows);
+  const rests = withRestsProven(alone.lines, rows);
+  const sentOnly = withAllSent(rests, rows, [head, fileName, words].join(' · '));
+  const said = withSharesInBooks(withPaidSaid(sentOnly, words), rows);
   const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
-  const isOfPayments = told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`);
+  const isOfPayments =
+    told.every(({ paid, paidInBooks }) => paid || paidInBooks) ||
+    (told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`));
   const resultOf = (listed: readonly CustomerStatementLine[]) =>
     checkCustomerInvoiceStatementLines(listed, rows, customerId, customerLabel, { customerWords, notChecked });
   // Less what they have kept back, it may be another payment than the one that the books have.
   const sent = withClaimsTakenOff({ lines: told, result: resultOf(told) });
   const booked = await withoutBookedPayments(sent, token, isOfPayments);
-  const lines = await withPaidAccount(isOfPayments ? booked : withClaims(booked, words), head, token);
+  const lines = await withPaidAccount(booked, head, rows, token);
   const result = resultOf(lines);
   const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
   const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
@@ -262,13 +268,19 @@ export async function runCustomerInvoiceStatementCheck(
     unread,
     unreadRows,
   };
-  const report =
-    formatCustomerInvoiceStatementReport(customerLabel, result, stands, unreadRows) +
-    problemsText(await problemsOfMissing(token, draft)) +
-    othersText(ofOthers) +
-    proofText(whole, unread) +
-    differencesBelow(draft) +
-    unknownPaymentsText(alone.unknown);
+  // Of a list of payments, those that the books lack come first.
+  const isFound = isOfPayments && lacksOnlyPayments(draft) && result.rows.every(({ status }) => status === 'posted');
+  const report = [
+    !isFound && formatCustomerInvoiceStatementReport(customerLabel, result, stands, unreadRows),
+    problemsText(await problemsOfMissing(token, draft)),
+    othersText(ofOthers),
+    proofText(whole, unread),
+    differencesBelow(draft),
+    unknownPaymentsText(alone.unknown),
+  ]
+    .filter(Boolean)
+    .join('')
+    .trimStart();
   return {
     message: report,
     payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),

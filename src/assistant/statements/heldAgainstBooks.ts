@@ -48,7 +48,7 @@ export function currencyOfList(head: string, words: string, { lines }: Pick<Draf
 const isAbout = ({ period, currency }: Draft, invoice: { readonly day: string; readonly currency: Currency }) =>
   (!period || (invoice.day >= period.from && invoice.day <= period.to)) && (!currency || invoice.currency === currency);
 
-const SAYS_OPEN = new RegExp(
+export const SAYS_OPEN = new RegExp(
   wrapped`
     \b(?:
       open|outstanding|balance|age?ing|unpaid|ow(?:e|ed|ing)|due|payables?|creditors?|0\s?[-–]\s?30|hazijalipwa|

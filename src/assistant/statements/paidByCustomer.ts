@@ -6,13 +6,13 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
+import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
 
 import { loadInvoicePayments } from '../answers/reading/companyLists';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { grossBankAmountFromTzsInvoiceNet } from '../money/invoice-payment/bankVat';
-import { accountIn } from '../reconciliation/accountNumbers';
 import { type CheckedInvoice, toMatchRow } from './checkedInvoice';
 import { withTotalKept } from './paidInAll';
 import type { CustomerStatementDraft } from './statementDraft';
@@ -48,6 +48,14 @@ export function withPaidSaid(lines: Lines, words: string): Lines {
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
 }
 
+/** Has a line a later day than our invoice? */
+export const afterInvoice =
+  (invoices: readonly JsonRecord[]) =>
+  ({ invoiceNumber, date = '' }: Lines[number]): boolean => {
+    const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+    return found !== undefined && readInvoiceDate(found.row).slice(0, 10) < date;
+  };
+
 /** So long after a payment, it may still be booked with another day. */
 const BOOKED_LATE_DAYS = 7;
 
@@ -56,10 +64,7 @@ const BOOKED_LATE_DAYS = 7;
  * where all lines have such days, shortly before, are they surer.
  */
 export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]): Lines {
-  const isAfterInvoice = ({ invoiceNumber, date = '' }: Lines[number]) => {
-    const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
-    return found !== undefined && readInvoiceDate(found.row).slice(0, 10) < date;
-  };
+  const isAfterInvoice = afterInvoice(invoices);
   const paid = lines.filter((line) => line.paid);
   const areOfPayments =
     paid.length > 1 &&
@@ -155,7 +160,12 @@ export async function withoutBookedPayments(lines: Lines, token: string, isAdvic
 }
 
 /** The account that a list of payments names by its number, by its name. */
-export async function withPaidAccount(lines: Lines, head: string, token: string): Promise<Lines> {
+export async function withPaidAccount(
+  lines: Lines,
+  head: string,
+  invoices: readonly JsonRecord[],
+  token: string,
+): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const accounts = await loadBanks(token).catch(() => []);
   const nameOf = (account: JsonRecord) => fieldText(account.account_name);
@@ -170,11 +180,17 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
     if (!line.paid || !text) return line;
     // "Pwani USD" stands there as the payment's own reader takes it.
     if (!/\d{4}/.test(text)) return { ...line, paidInto: text };
-    const account = accountIn({ metadata: {}, marks: [text] }, accounts);
-    const currency = fieldText(account?.currency).toUpperCase();
-    // Of a list in both currencies, dollars went elsewhere.
-    const isInto = account && currency === (amountUsd === undefined ? 'TZS' : 'USD');
-    return { ...line, paidInto: isInto ? `${fieldText(account.account_name)} ${currency}`.trim() : undefined };
+    const currency = amountUsd === undefined ? 'TZS' : 'USD';
+    const named = accounts.filter(
+      (each) =>
+        fieldText(each.currency).toUpperCase() === currency && isNumberIn(text, plainNumber(each.account_number)),
+    );
+    // Of several, it is that of the company that issued the invoice.
+    const [invoice] = findInvoicesByNumberQueryStrict(invoices, line.invoiceNumber);
+    const [company = ''] = invoice ? toMatchRow(invoice).registrationName.split(' ') : [];
+    const own = named.length > 1 ? named.filter((each) => company && nameOf(each).startsWith(company)) : named;
+    const [account, another] = own;
+    return { ...line, paidInto: account && !another ? `${nameOf(account)} ${currency}` : undefined };
   });
 }
 
@@ -291,6 +307,7 @@ export function paymentsText(statement: Statement): string {
   ].join('\n');
 }
 
+export const SHOW_PAYMENTS = 'weka malipo';
 export const PAYS = anywhere(
   'weka malipo, rekodi malipo, ingiza malipo, post malipo, post the payments, book the payments, post zilizolipwa, weka payments, record payments, post payments',
 );

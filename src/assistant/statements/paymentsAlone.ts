@@ -61,7 +61,10 @@ export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: str
     const isOfInvoice = sum > 0 && sum <= unpaid * 2;
     const { paidOn, paidInto } = missing.at(-1) ?? {};
     const amounts = isInDollars ? { amount: undefined, amountUsd: total } : { amount: total, amountUsd: undefined };
-    const paid = isOfInvoice ? { paid: total - unpaid + sum, paidOn, paidInto } : { paid: undefined };
+    const inBooks = missing.length === 0 && payments.reduce((all, each) => all + each.paid, 0);
+    const paid = isOfInvoice
+      ? { paid: total - unpaid + sum, paidOn, paidInto }
+      : { paid: undefined, ...(inBooks && { paidInBooks: inBooks, owedOnList: unpaid }) };
     return { ...line, ...amounts, lacksCurrency: undefined, ...paid };
   });
   return { lines: known, unknown };

@@ -72,8 +72,13 @@ export async function postPayments(
     ...posted.done.map(([mark, text]) => `  ${mark} ${text}`),
   ].join('\n');
   const { draft: now } = await checkAgain(token, draft);
+  // Of an invoice that is still open after it, the same payment isn't missing again.
+  const inBooks = payments.flatMap(({ payment }, at) => (posted.done[at]?.[0] === '✓' ? payment.number : []));
+  const lines = now.lines.map((line) =>
+    inBooks.includes(line.invoiceNumber) ? { ...line, paid: undefined, paidInBooks: line.paid } : line,
+  );
   // What had no answer is known again by its id.
   const isOpen = posted.done.some(([mark]) => mark === '?');
   const waits = { awaitingConfirmation: isOpen, asks: isOpen ? draft.asks : undefined };
-  return { message, draft: { ...now, ...waits, postingId: isOpen ? postingId : undefined } };
+  return { message, draft: { ...now, lines, ...waits, postingId: isOpen ? postingId : undefined } };
 }

@@ -386,10 +386,8 @@ test('what was paid has a yes of its own, after the missing invoices, and reache
   await talk.handsOver([file], '', 'customer_invoice_statement');
   await talk.says('create what is missing');
   const count = invoicePayments.length;
-  expect((await talk.says('ndio')).message).toContain('Siweki kitu kwa neno lao');
+  const { message } = await talk.says('ndio');
   expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
-  await talk.says('ndio');
-  const { message } = await talk.says(`${owed.invoice_number} imeingia, nimeiona benki`);
   expect(message).toMatch(
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );
@@ -420,7 +418,7 @@ test.each(['create what is missing', 'mstari 3 ndo haijapata invoice, itengeneze
   },
 );
 
-test('what only their list calls paid is not booked by a yes, and another payment told below it is an order of its own', async () => {
+test('what their list calls paid is booked by one order, and another payment told below it is an order of its own', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;
   const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
@@ -432,11 +430,11 @@ test('what only their list calls paid is not booked by a yes, and another paymen
   const file = new File([rows.join('\n')], `${first?.customer_name}.csv`);
   await talk.handsOver([file], '', 'customer_invoice_statement');
   const count = invoicePayments.length;
-  for (const words of ['post zote', 'ndio', `thanks. They just paid ${second?.invoice_number}, it's in harbo usd`])
+  for (const words of ['post zote', `thanks. They just paid ${second?.invoice_number}, it's in harbo usd`])
     await talk.says(words);
-  expect(invoicePayments).toHaveLength(count);
+  expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual([first?.invoice_number]);
   await talk.says('yes');
-  expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual([second?.invoice_number]);
+  expect(invoicePayments.at(-1)?.invoice_number).toBe(second?.invoice_number);
 });
 
 test('two invoices that were paid in one transfer are one payment below their list, and its sum names both', async () => {
@@ -617,7 +615,7 @@ test('a list of what is still open tells by its remarks what was paid; less came
     `${first.invoice_number} imeingia ${less} tu QIM dollars, benki ilikata 50. the cheque hasn't cleared`,
   );
   expect(summary.message).toMatch(new RegExp(`${first.invoice_number} · ${amount(less)} · .* → QIM TRANSPORT dollars`));
-  expect(summary.message).toContain(`${second.invoice_number} haimo`);
+  expect(summary.message).not.toContain(second.invoice_number);
   const count = invoicePayments.length;
   await talk.says('ndio');
   expect(invoicePayments).toHaveLength(count + 1);
@@ -627,20 +625,20 @@ test('a list of what is still open tells by its remarks what was paid; less came
 test.each([
   ['HARBO dollars', 2, 'HARBO LOGISTICS dollars'],
   ['dola za harbo na qim kila moja kwake', 2, 'dollars'],
-  ['FIRST kilimo usd acc', 1, 'QIM TRANSPORT dollars'],
-  ['mwambie alipe HARBO dollars', 0, ''],
+  ["FIRST kilimo usd acc, the other one hasn't come", 1, 'QIM TRANSPORT dollars'],
+  ['haijaingia hata moja', 0, ''],
   ['nimeangalia, hakuna kitu HARBO dollars', 0, ''],
-])('"%s" places %i of two payments that only their customer tells of', async (words, placed, account) => {
+])('"%s" leaves %i of two payments that their customer tells of', async (words, placed, account) => {
   const talk = startTalk('Accountant');
   const [first, second] = ofOneCustomer(unpaidInDollars(talk.side.records.invoices));
   if (!first || !second) throw new Error('The books are empty.');
   const rows = [first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},2026-10-19`);
   const file = new File([['Invoice,USD,Imelipwa tarehe', ...rows].join('\n')], `${first.customer_name}.csv`);
   const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
-  expect(message).toContain('Siweki kitu kwa neno lao');
+  expect(message).toMatch(/^💰/);
   const { message: summary } = await talk.says(words.replace('FIRST', first.invoice_number));
   expect(summary.match(new RegExp(`2026-10-19 → .*${account}`, 'g')) ?? []).toHaveLength(placed);
-  expect(summary.includes(`${second.invoice_number} haimo`)).toBe(placed === 1);
+  expect(summary.includes('Siweki kitu kwa neno lao')).toBe(placed === 0);
 });
 
 test.each(['ipi haijalipwa?', 'wana invoice ngapi wazi?', 'hawajalipa ngapi?', 'how much do they owe us'])(

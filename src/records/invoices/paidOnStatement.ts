@@ -22,16 +22,17 @@ const OF_PAYMENT = new RegExp(
   `,
   'i',
 );
+/** What is still to be paid isn't paid. */
+const PLANNED =
+  /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
+export const isStillToPay = (head: string) => PLANNED.test(head);
 /** Whoever tells what was sent leaves out what is still owed. */
-export const isPaymentAdvice = (head: string) => (OF_PAYMENT.test(head) || PAYS_NOW.test(head)) && !PLANNED.test(head);
+export const isPaymentAdvice = (head: string) => (OF_PAYMENT.test(head) || PAYS_NOW.test(head)) && !isStillToPay(head);
 /** "Net transfer 7,970", below the lines: that was sent for them. */
 const SENT_BELOW =
   /^\W*(?:(?:net|total|amount|jumla|kiasi|montant)\s+)(?:\p{L}+\s+){0,2}?(?:transfer(?:red)?|paid|sent|remitted|vir[eé]|pay[eé]|tuliyo(?:lipa|tuma)|tume(?:lipa|tuma)|(?:i|zi)liyotumwa)(?!\p{L})/iu;
 /** "Run date 28/12/2026" */
 const DAY_OF_RUN = /\b(?:run|value|payment|paid|transfer)\b/i;
-/** What is still to be paid isn't paid. */
-const PLANNED =
-  /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|preparation|draft|forecast|(?:tu|wa|zi|ya|i)ta(?:ka\w+)?lip\w+|mpango wa malipo)\b/i;
 /** "Balance before payments", below the lines: they are owed, whatever the title says. */
 const OWED = /\b(?:balance|outstanding|unpaid|owed|owing|salio|solde|deni)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -113,11 +114,15 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const isSentBelow = headed.length === 0 && whether < 0 && !listed.some(paidRemarkIn) && saysIn(SENT_BELOW, foot);
   const saysPayment = saysIn(OF_PAYMENT, top) || saysIn(PAYS_NOW, [headings]) || isSentBelow;
   const isOfPayment = saysPayment && !isPlanned && !saysIn(OWED, foot);
-  const result =
-    isOfPayment && headed.length === 0 ? resultColumn(headings, listed, sumsBelow(rows, places)) : undefined;
-  const columns = result === undefined ? headed : [result];
   // "Bank charges" are no bank.
   const amounts = amountColumns(headings, listed);
+  // Each currency may have a column of its own.
+  const hasOneAmount = listed.every((row) => amounts.filter((at) => cellAmount(row[at]) > 0).length <= 1);
+  const result =
+    isOfPayment && headed.length === 0 && !hasOneAmount
+      ? resultColumn(headings, listed, sumsBelow(rows, places))
+      : undefined;
+  const columns = result === undefined ? headed : [result];
   const accountAt = headings.findIndex(
     (cell, at) => areAccounts(listed, at) || (PAID_INTO.test(normalizeHeader(cell)) && !amounts.includes(at)),
   );
@@ -128,7 +133,8 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     headed.length === 0 &&
     dayAt >= 0 &&
     !/\bdue\b/.test(normalizeHeader(headings[dayAt])) &&
-    amounts.length === 1;
+    amounts.length > 0 &&
+    hasOneAmount;
   const hasDay = ({ rowIndex }: CustomerStatementLine) => dayOf(rows[rowIndex - 1]?.[dayAt]) !== null;
   const areAlone = isByDay && lines.every((line) => !line.date && !line.truckHint && hasDay(line));
   const ofLine = ({ rowIndex }: CustomerStatementLine) => {
@@ -139,24 +145,17 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
     return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
   };
-  const ofAll = isOfPayment
-    ? {
-        paidOn: day,
-        paidInto: accountsIn(beside) || undefined,
-      }
-    : {};
-  // "B. QIM TRANSPORT - Kilimo 0325 …", between the lines, tells where those below it were paid.
-  const isBetween = rows.some(
-    (row, at) => at + 1 > Math.min(...places) && at < Math.max(...places) && isOfAccount(row, at),
-  );
-  function isOfAccount(row: Rows[number], at: number): boolean {
-    return !places.includes(at + 1) && accountsIn([row]) !== '';
-  }
-  const ofSection = ({ rowIndex }: CustomerStatementLine) => {
-    const above =
-      isOfPayment && isBetween ? rows.findLast((row, at) => at + 1 < rowIndex && isOfAccount(row, at)) : null;
-    return above && { paidInto: accountsIn([above]) };
-  };
+  // "B. QIM TRANSPORT, a/c 03258792527", among the lines: each account is that of those below it.
+  const accountAbove = (place: number) =>
+    accountsIn(
+      rows
+        .slice(0, place - 1)
+        .filter((row, at) => !places.includes(at + 1) && accountsIn([row]))
+        .slice(-1),
+    );
+  const areApart = new Set(places.map(accountAbove)).size > 1;
+  const ofAll = ({ rowIndex }: CustomerStatementLine) =>
+    isOfPayment ? { paidOn: day, paidInto: (areApart ? accountAbove(rowIndex) : accountsIn(beside)) || undefined } : {};
   const ofNote = noteReader(foot);
   const isPutOff = putOffBelow(rows, places);
   // Beside "Gross", "net payable" is what is left of none.
@@ -193,8 +192,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
       paid,
       ...(paidBefore > 0 && { paidBefore }),
       ...(paidShare && { paidShare }),
-      ...ofAll,
-      ...ofSection(line),
+      ...ofAll(line),
       ...ofNote(line, paid),
       ...ofLine(line),
     };

@@ -104,7 +104,10 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   const isPart = (at: number) => lines.every((row, line) => sizeAt(row, at) < (wholes[line] ?? 0) + 1);
   const parts = amounts.filter((at) => !running.includes(at) && hasWhole(at) && isPart(at));
   const isSaid = (at: number) => saysWhether(lines.map((row) => row[at]));
-  const isOther = (at: number) => areDays(at) || isSaid(at) || areAccounts(lines, at);
+  // "Paid to", above the names of companies
+  const areNames = (at: number) =>
+    lines.some((row) => /\p{L}{3}/u.test(cellText(row[at]))) && lines.every((row) => sizeAt(row, at) === 0);
+  const isOther = (at: number) => areDays(at) || isSaid(at) || areAccounts(lines, at) || areNames(at);
   const headed = headings.flatMap((cell, at) => (isPaidHeading(cell) && !isOther(at) ? at : []));
   const [paidAt, anotherPaid] = headed;
   // "Bado": whatever it is called, it is what the payments leave.
