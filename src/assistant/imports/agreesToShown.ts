@@ -3,18 +3,28 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { readOpening } from '../reading/readAnswer';
 import { leftOver } from '../reading/wordAccount';
+import { isOfAllLines, namesOpenLine } from '../turn/linesOpen';
 import type { AssistantSession } from '../turn/session';
+import { goAheadIn } from '../uploads/goAhead';
 import { importIn } from './importState';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { payerPlacesIn } from './linePayer';
 import { kindOfLine } from './told/partsOfLine';
+import { paysLater } from './told/restOwed';
 
 const isOpen = ({ status, isSkipped }: ExpenseImportRow) => status !== 'posted_ok' && !isSkipped;
 
 /** What a yes books of a line, as its summary shows it */
-const shownOf = ({ file, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: ExpenseImportRow) => ({
-  ...{ total: file.total, qty: file.qty, day: file.expenseDate, truck: file.truckHint, bought: file.description },
+const shownOf = ({ file, dollars, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: ExpenseImportRow) => ({
+  ...{
+    dollars,
+    total: file.total,
+    qty: file.qty,
+    day: file.expenseDate,
+    truck: file.truckHint,
+    bought: file.description,
+  },
   ...{
     type: expenseTypeLabel,
     supplier: supplierLabel,
@@ -24,12 +34,14 @@ const shownOf = ({ file, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: 
   },
 });
 
-const OF_ANY = 'zote, yote, all, lori, gari, truck, supplier, tayari';
+const OF_ANY = 'zote, yote, all, lori, gari, truck, supplier, tayari, rate, dola, dollars, usd';
 const OF_PAID = `${OF_ANY}, imelipwa, zimelipwa, ililipwa, tumelipa, nimelipa, imetoka, zimetoka, ilitoka, kutoka, toka, paid, from`;
 const OF_OWED = `${OF_ANY}, deni, madeni, mkopo, haijalipwa, hazijalipwa, hatujalipa, sijalipa, bado, unpaid, owed, debt, credit`;
 
 function saysWhatItHas(words: string, row: ExpenseImportRow): boolean {
-  const vocabulary = row.paidBy && !row.paidBy.isOwed ? OF_PAID : OF_OWED;
+  const isPaid = row.paidBy !== undefined && !row.paidBy.isOwed;
+  if (!isPaid && paysLater(words)) return true;
+  const vocabulary = isPaid ? OF_PAID : OF_OWED;
   return leftOver(words, { result: shownOf(row), vocabulary })
     .flatMap(({ text }) => text.split(/\s+/))
     .every((word) => countWord(word) === row.file.qty || (costKindIn(word) ?? '') === kindOfLine(row));
@@ -42,17 +54,61 @@ function putsInAsPaid(words: string, { payers = [] }: ExpenseImportSession): boo
   return places.length > 0 && isPutIn(order);
 }
 
+/** What stands beside a yes, or beside the order to book what waits; null where neither is said. */
+function besideYes(words: string, session: AssistantSession): string | null {
+  const ahead = goAheadIn(words, isOfAllLines(session), (clause) => namesOpenLine(clause, session));
+  const { says, rest } = readOpening(words);
+  return ahead?.rest ?? (says === 'yes' && rest ? rest : null);
+}
+
+/** The summary above an order to book, and the one that came of it; null where they don't stand one after the other. */
+function bothShown(words: string, before: AssistantSession, after: AssistantSession) {
+  const [open, now] = [importIn(before), importIn(after)];
+  const isSummedUp = open?.awaitingBulkConfirm && now?.awaitingBulkConfirm && !before.isSummaryPast;
+  const rest = isSummedUp ? besideYes(words, before) : null;
+  return isSummedUp && rest !== null ? { rest, was: open.rows, is: now.rows } : null;
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
 /**
- * "Ndio, petty cash Dar", "yes 210,000 repair": behind a yes, it says once more what each line of the summary has. `after` is
- * what came of it when it was heard as a change.
+ * "Ndio, petty cash Dar", "yes 210,000 repair", "post the rest, rate 2600, I'll call them": behind a yes, it says once more what
+ * each line of the summary has, or nothing of them. `after` is what came of it when it was heard as a change.
  */
 export function agreesToShown(words: string, before: AssistantSession, after: AssistantSession): boolean {
-  const [open, now] = [importIn(before), importIn(after)];
-  const { says, rest } = readOpening(words);
-  const isSummedUp = open?.awaitingBulkConfirm && now?.awaitingBulkConfirm && !before.isSummaryPast;
-  const isPutInAsPaid = isSummedUp === true && putsInAsPaid(words, open);
-  if (!isSummedUp || !(isPutInAsPaid || (says === 'yes' && rest))) return false;
-  const lines = open.rows.filter(isOpen);
-  const isSame = JSON.stringify(lines.map(shownOf)) === JSON.stringify(now.rows.filter(isOpen).map(shownOf));
-  return isSame && (isPutInAsPaid || lines.every((row) => saysWhatItHas(rest, row)));
+  const shown = bothShown(words, before, after);
+  if (!shown) return false;
+  const lines = shown.was.filter(isOpen);
+  // "Tutalipa kesho" is no yes to a summary that has them paid.
+  const said = shown.rest || (paysLater(words) ? words : '');
+  const open = importIn(before);
+  const isPutInAsPaid = open !== null && putsInAsPaid(words, open);
+  return (
+    isSame(lines.map(shownOf), shown.is.filter(isOpen).map(shownOf)) &&
+    (isPutInAsPaid || lines.every((row) => said === '' || saysWhatItHas(said, row)))
+  );
+}
+
+const CALLED = [
+  ['total', 'jumla'],
+  ['day', 'tarehe'],
+  ['truck', 'lori'],
+  ['type', 'aina'],
+  ['supplier', 'supplier'],
+  ['payer', 'malipo'],
+] as const;
+
+/** What the order itself has changed of the summary, which is why that waits for another yes. */
+export function changedByOrder(words: string, before: AssistantSession, after: AssistantSession): string {
+  const { was = [], is = [] } = bothShown(words, before, after) ?? {};
+  const pairs = is.flatMap((row, at) => {
+    const old = was[at];
+    return old && isOpen(old) && isOpen(row) ? [[shownOf(old), shownOf(row)] as const] : [];
+  });
+  const changes = CALLED.flatMap(([field, called]) => {
+    const values = pairs.flatMap(([old, now]) => (now[field] && now[field] !== old[field] ? now[field] : []));
+    const [value, another] = new Set(values);
+    return value ? `${called}${another ? '' : ` ${value}`} (mistari ${values.length})` : [];
+  });
+  return changes.length > 0 ? `Kimebadilika: ${changes.join(', ')}.` : '';
 }

@@ -375,10 +375,6 @@ export const expenseImport: Conversation<unknown> = {
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     const isOnlyNamed = saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open);
-    if (isOnlyNamed && !open.awaitingBulkConfirm) {
-      const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona zitakazochapishwa.`;
-      return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
-    }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
     const ofFile = saidOfFile(words, open);

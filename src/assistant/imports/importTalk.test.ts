@@ -245,15 +245,19 @@ test('what is said of a line beside its list is heard as if it came after it', a
   expect([fuelOf(talk, [657]).length, fuelOf(talk, [658]).length]).toEqual([0, 1]);
 });
 
-test('an order that says more than a yes is summed up once more before anything is booked', async () => {
+test('an order below the summary books it where what is said beside it is so already, and tells else what it has changed', async () => {
   const talk = startTalk('Accountant');
   const lines = trips(talk)
     .slice(0, 2)
     .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
   await talk.handsOver([dieselSheet(lines)], '', 'expense');
-  for (const said of ['post zote', 'weka zote, nitawapigia kesho']) await talk.says(said);
+  await talk.says('post zote');
+  const { message } = await talk.says('zipost zote, petty cash Dar');
+  expect(message).toMatch(/^Kimebadilika: malipo Petty cash Dar es Salaam \(mistari 2\)\./);
+  // It has just been paid.
+  await talk.says('post zote, tutalipa kesho');
   expect(fuelOf(talk, [655, 656])).toEqual([]);
-  await talk.says('ndio');
+  await talk.says('weka zote, tutalipa kesho, nitawapigia');
   expect(fuelOf(talk, [655, 656])).toHaveLength(2);
 });
 

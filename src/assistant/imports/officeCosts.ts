@@ -22,7 +22,7 @@ const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
 const LENT = /\b\p{L}*kopesh\p{L}*|\b(?:loan|lent|mkopo)\b/iu;
 /** Whoever works on trucks, too; an agent who only hands out cash ("kutoa kwa wakala") is none of them. */
 const OF_WORKERS =
-  /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|barua|(?<!toa kwa )wakala|wash|kuosha)(?!\p{L})/iu;
+  /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|(?<=vi)barua|(?<!toa kwa )wakala|wash|kuosha)(?!\p{L})/iu;
 const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 
 /** No truck's costs are called so, and no debts. */
@@ -121,9 +121,17 @@ const OF_ALL = new RegExp(
   'i',
 );
 
-/** "Hizo hazina gari, ni za ofisi", "sio ya gari yoyote" */
-export const HAVE_NO_TRUCK =
-  /[\s,]*(?<!\p{L})(?:ha(?:zi|i)(?:na|husu)|siy?o? (?:za|ya)|(?:they |it )?ha(?:ve|s) no|no|not for(?: any)?)\s+(?:ma)?(?:gari|lori|trucks?)(?:\s+(?:[yl]o\s?[yl]ote|lolote))?(?!\p{L})[\s,]*/iu;
+/** "Hizo hazina gari, ni za ofisi", "sio ya gari yoyote", "zisizo na gari ni za yadi" */
+export const HAVE_NO_TRUCK = new RegExp(
+  wrapped`
+    [\s,]*(?<!\p{L})(?:
+      (?:ha(?:zi|i)(?:na|husu)|siy?o? (?:za|ya)|(?:they |it )?ha(?:ve|s) no|no|not for(?: any)?)\s+
+      (?:ma)?(?:gari|lori|trucks?)(?:\s+(?:[yl]o\s?[yl]ote|lolote))?(?!\p{L})|
+      (?:\p{L}{1,2}si(?:zo|yo|vyo)\s+na|without(?:\s+an?)?)\s+(?:ma)?(?:gari|lori|trucks?)\s+(?:ni|are|is)(?!\p{L})
+    )[\s,]*
+  `,
+  'iu',
+);
 
 /** "Zote ni za ofisi": also what a truck might have cost */
 const OF_EACH = /^(?:zote|yote|all)(?!\p{L})/iu;

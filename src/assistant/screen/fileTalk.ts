@@ -15,7 +15,6 @@ import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
 import { saidOfPicture } from '../uploads/besidePicture';
-import { forbidsTwice } from '../uploads/goAhead';
 import {
   askedBehindName,
   askedOfPicture,
@@ -36,7 +35,6 @@ import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
 import { linesTold } from '../uploads/saidBeside';
 import { ordersFile, ordersThis, POST_ALL } from '../uploads/saysPutIn';
-import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
 import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
 import { type AssistantMessage, newMessage } from './chatMessage';
@@ -65,9 +63,6 @@ export interface FileTalk {
 const KNOWN_MS = 3000;
 
 const namesOf = (files: Files) => files.map(({ name }) => name).join(', ');
-
-/** "Hazijalipwa, kama ipo tayari usirudie": who tells how costs are to be booked wants to read what that will be. */
-const tellsHowToBook = (words: string) => forbidsTwice(words) || paymentPlacesIn(words).length > 0;
 
 export function createFileTalk(
   { store, say, remark, tell }: Talk,
@@ -173,7 +168,8 @@ export function createFileTalk(
     if (isReconDraft(session.bankReconDraft) && wantsPlan(turn.words)) return SUM_UP;
     if (ordersFile(turn.words) && !isSummedUp && !isDone) return POST_ALL;
     if (told) return null;
-    if (importIn(session) && tellsHowToBook(turn.words)) return POST_ALL;
+    // Whatever is said of a list brings what a yes would book.
+    if (importIn(session)) return POST_ALL;
     // The chips of the last reply go on with what it has shown.
     const suggestions = messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
     await tell({ message: `Sawa: ${namesOf(files)} imesomwa, matokeo yako hapo juu.`, session, suggestions });

@@ -84,11 +84,10 @@ async function askWhichToLeave({ words, session, answer }: SaidBelow) {
   return { suggestions: CLEARS_UP, ...beside, message, session: beside?.session ?? asked };
 }
 
-/** "Sawa, post hizo mpya, nitawapigia kesho": costs are summed up once more below what was told with the order. */
+/** "Sawa, post hizo mpya, nitawapigia kesho": costs are summed up, and `agreesToShown` knows whether they were so above it. */
 function bookAll({ session, ahead, options, answer }: SaidBelow) {
   if (ahead?.rest !== '') return null;
-  const isPast = importIn(session) !== null && ahead.saysMore;
-  const before = isPast ? { ...session, isSummaryPast: true } : session;
+  const before = importIn(session) ? { ...session, isSummaryPast: true } : session;
   return answerBelowLines(createTurn(orderToBook(session), before, options), true, answer);
 }
 

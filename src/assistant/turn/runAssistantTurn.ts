@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
-import { agreesToShown } from '../imports/agreesToShown';
+import { agreesToShown, changedByOrder } from '../imports/agreesToShown';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
@@ -94,6 +94,7 @@ import {
   orderBesideFile,
   payDebtBesideFile,
 } from './orderBesideFile';
+import { notedAbove } from './orderBesideRemark';
 import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
 import { answerBesideOthers } from './saidOfOthers';
@@ -199,7 +200,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const hear = async (said: string, before: AssistantSession) =>
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
-  const result =
+  const heard =
     (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??
@@ -210,7 +211,9 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearOrderApart(turn, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));
-  if (agreesToShown(words, session, result.session)) return hear('ndio', session);
+  if (agreesToShown(words, session, heard.session)) return hear('ndio', session);
+  const changed = changedByOrder(words, session, heard.session);
+  const result = changed ? notedAbove(changed, heard) : heard;
   if (!result.isUnanswered) return result;
   if (!isAnythingOpen(session) && onlyThanks(await readMessage(turn)))
     return { message: HEARD, session: withAnswerAtHand(session) };

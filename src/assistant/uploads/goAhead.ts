@@ -10,8 +10,6 @@ export interface GoAhead {
   readonly rest: string;
   /** "… go ahead": it belongs to no line. */
   readonly isApart: boolean;
-  /** What is told beside the order changes nothing, and is still more than a yes. */
-  readonly saysMore: boolean;
 }
 
 const ENDS =
@@ -233,5 +231,5 @@ export function goAheadIn(
   const rest = others
     .filter((clause) => !changesNothing(clause, namesLine) && !(isOfReady && LEAVES_REST.test(clause)))
     .join(', ');
-  return { rest, isApart, saysMore: others.length > 0 };
+  return { rest, isApart };
 }

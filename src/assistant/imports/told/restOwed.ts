@@ -17,6 +17,10 @@ const STILL_OPEN = new RegExp(
   `,
   'iu',
 );
+const PAYS = /(?<!\p{L})(?:\p{L}*lip\p{L}+|pay)(?!\p{L})/iu;
+/** "Tutalipa wiki ijayo", "we will pay in January" */
+export const paysLater = (words: string) => STILL_OPEN.test(words) && PAYS.test(words) && !/\d/.test(words);
+
 const THOUSAND = 1000;
 
 /** "220" and "220k" of 220,000 */

@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { businessDay } from '@/core/time/businessTime';
 
 import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
@@ -88,8 +89,15 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
   const is = whatListIs(told, words, lines);
+  // "Tutalipa kesho": no cost has a day that lies ahead.
+  const isToCome = (fact: Fact) => fact.is === 'day' && fact.day > businessDay();
   const isSettled = (fact: Fact) =>
-    isOfAll(fact) || isTheirKind(fact) || isTheirTown(fact) || isName(fact) || is.settled.includes(fact);
+    isToCome(fact) ||
+    isOfAll(fact) ||
+    isTheirKind(fact) ||
+    isTheirTown(fact) ||
+    isName(fact) ||
+    is.settled.includes(fact);
   const facts = told.facts.filter((fact) => fact.isDenied || !isSettled(fact));
   const ofList = [...(is.truck ? [TRUCK_OF_ALL + is.truck] : []), ...(is.kind ? [KIND_OF_ALL + is.kind] : [])];
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
