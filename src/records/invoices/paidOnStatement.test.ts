@@ -41,6 +41,17 @@ test.each([
     { paid: undefined },
   ],
   [
+    'what was sent, where a shortage on it was kept back',
+    'Remittance\nInvoice\tDate\tUSD\nHC-0365\t13/10/2026\t500\nHC-0366\t14/10/2026\t700\nTotal invoices\t\t1200\n' +
+      'Less shortage 2 bags, HC-0365\t\t-40\nAmount transferred\t\t1160',
+    { paid: 460 },
+  ],
+  [
+    'no line that its column calls approved, and not paid',
+    'Payment run\nInvoice\tDate\tUSD\tValue date\tStatus\nHC-0365\t13/10/2026\t500\t04/11/2026\tAPPROVED\nHC-0366\t14/10/2026\t700\t19/10/2026\tPAID',
+    { paid: undefined },
+  ],
+  [
     'the day of its run, which is no invoice',
     'Twiga Tiles\tAP run 52\nInv\tUSD\tBank ref\nHC-0365\t500\tAP52-1\nHC-0366\t700\tAP52-2\nRun date\t19/10/2026',
     { paid: 500, paidOn: '2026-10-19' },

@@ -158,12 +158,17 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     isOfPayment ? { paidOn: day, paidInto: (areApart ? accountAbove(rowIndex) : accountsIn(beside)) || undefined } : {};
   const ofNote = noteReader(foot);
   const isPutOff = putOffBelow(rows, places);
+  // "PAID, APPROVED, HOLD": a column that calls some lines paid says of its others that they aren't yet.
+  const remarkAt = headings.findIndex((_, at) =>
+    listed.some((row) => row.length > 1 && paidRemarkIn([row[at], ''])?.isPaid),
+  );
+  const saysOther = (row: Rows[number]) => /\p{L}/u.test(cellText(row[remarkAt])) && !paidRemarkIn([row[remarkAt], '']);
   // Beside "Gross", "net payable" is what is left of none.
   const isPaidOff = (row: Rows[number]) => owed !== undefined && /^0(?:[.,]00?)?$/.test(cellText(row[owed]));
   const isOfWhole = amounts.length === 2 && listed.some(isPaidOff);
   function paidOn(line: CustomerStatementLine, left: number): number {
     const row = rows[line.rowIndex - 1] ?? [];
-    if (isPutOff(line.rowIndex)) return 0;
+    if (isPutOff(line.rowIndex) || (remarkAt >= 0 && saysOther(row))) return 0;
     if (columns.length > 0) return columns.map((at) => cellAmount(row[at])).find((paid) => paid > 0) ?? 0;
     const whole = wholeOf(line);
     const remark = paidRemarkIn(row);
@@ -198,7 +203,11 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     };
     return { ...line, ...payment, ...(areAlone && { payments: [payment] }) };
   });
-  return isOfPayment ? heldAgainstTotal(withoutOthersBelow(read, rows), sumsBelow(rows, places)) : read;
+  if (!isOfPayment) return read;
+  // "Total invoices 8,950, less shortage 120, transferred 8,830": only the last is what was sent.
+  const sent = foot.filter((row) => row.some((cell) => SENT_BELOW.test(cellText(cell))));
+  const stated = sent.length === 1 ? sumsBelow(sent, [0]) : sumsBelow(rows, places);
+  return withShortagesNamed(heldAgainstTotal(withoutOthersBelow(read, rows), stated), foot);
 }
 
 /**
@@ -238,6 +247,23 @@ function heldAgainstTotal(
   if (isStated || !sum || another || !total) return lines;
   const [first, ...others] = lines;
   return first ? [{ ...first, paidTooMuch: sum - total }, ...others] : lines;
+}
+
+/** "Less shortage 4 bags, HL-0200 -120": what the payments are too much by was kept back from the invoice that is named beside it. */
+function withShortagesNamed(lines: readonly CustomerStatementLine[], foot: Rows): readonly CustomerStatementLine[] {
+  const [first] = lines;
+  const more = first?.paidTooMuch ?? 0;
+  const named = foot.flatMap((row) => {
+    const text = row.map(cellText).join(' ');
+    const isSize = text.match(/\d[\d,]*(?:\.\d+)?(?=\D*$)/)?.some((figure) => Math.abs(cellAmount(figure) - more) < 1);
+    return isSize ? invoiceNumbersIn(text) : [];
+  });
+  const [number, another] = named;
+  const isMeant = ({ invoiceNumber, paid = 0 }: CustomerStatementLine) => invoiceNumber === number && paid > more;
+  if (more < 1 || another || !lines.some(isMeant)) return lines;
+  return lines.map(({ paidTooMuch: _, ...line }) =>
+    isMeant(line) ? { ...line, paid: (line.paid ?? 0) - more } : line,
+  );
 }
 
 /** A line of the customer's ledger that settles one of its invoices. */

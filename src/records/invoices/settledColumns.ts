@@ -32,7 +32,7 @@ const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
 /** Beside the tax that was kept back, this reached the bank. */
 const SENT = /\b(?:net|this|actual)\b/;
 const PAID_ON =
-  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\b(?:date|day|when) paid\b|\btarehe ya (?:malipo|kulipa)\b|\bdate (?:de |du )?paiement\b/;
+  /\b(?:pay|paid|payment|clear(?:ed|ing))\b.*\b(?:on|date)\b|\b(?:date|day|when) paid\b|\bvalue date\b|\btarehe ya (?:malipo|kulipa)\b|\bdate (?:de |du )?paiement\b/;
 /** They say so only above amounts: an invoice may be sent, too. */
 const ALSO_PAID =
   /\b(?:sent|transferred|received|deposits?|advances?|paiements?|acomptes?|verses?|recus?|zilizotumwa)\b/;
