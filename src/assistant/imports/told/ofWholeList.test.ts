@@ -45,6 +45,8 @@ test('the town of a station, said of its own list, is no till that has paid it',
     '27/12/2026,T 202 DMW,250,772500',
   ];
   await talk.handsOver([new File([rows.join('\n')], 'nuru tunduma.csv')], '', 'supplier_statement');
+  const left = await talk.says('T 202 DMW iondoe, haikupita Tunduma');
+  expect(left.message).toMatch(/deni: TZS 618,000[\s\S]*haitachapishwa: 2\./);
   const { message } = await talk.says('diesel za card Tunduma. zitoke kwenye balance yetu');
   expect(message).toContain('kutoka salio letu kwa Nuru Petroleum Tunduma');
 });

@@ -89,8 +89,9 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const titles = told.facts.filter((fact) => ['cost', 'day'].includes(fact.is) && isTitle(fact, words));
   const isName = (fact: Fact) => fact.is === 'cost' && titles.includes(fact);
   const is = whatListIs(told, words, lines);
-  // "Tutalipa kesho": no cost has a day that lies ahead.
-  const isToCome = (fact: Fact) => fact.is === 'day' && fact.day > businessDay();
+  // "Tutalipa kesho": what is owed has no cost's day there.
+  const isOwed = told.facts.some((fact) => fact.is === 'owed');
+  const isToCome = (fact: Fact) => isOwed && fact.is === 'day' && fact.day > businessDay();
   const isSettled = (fact: Fact) =>
     isToCome(fact) ||
     isOfAll(fact) ||
@@ -103,7 +104,6 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const [day, otherDay] = facts.filter(({ is }) => is === 'day');
   const [payer, otherPayer] = facts.filter(({ is }) => is === 'party');
   const isOfFunds = !payer && TAKES.test(words) && lines.every(({ row }) => paysFromFunds(told.facts, words, row));
-  const isOwed = facts.some(({ is }) => is === 'owed');
   const isOnly = facts.every(
     // "Toa fuel float" takes it from there.
     (fact) =>

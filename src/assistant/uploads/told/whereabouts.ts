@@ -1,12 +1,12 @@
 import { wrapped } from '@/core/text/wrapped';
 
+import { saysNothing } from '../../reading/wordAccount';
 import type { Fact, Place } from './fact';
 
 /** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */
 const OF_TOWN = 1;
 
-/** Words beside the town */
-const MOST_OF_ANSWER = 3;
+const OF_ALL = /^(?:zote|yote|hizo|hizi|zile|all|those|these|hapana|no)$/iu;
 
 /** A till that nothing but its town names */
 export const isTownAlone = (fact: Fact) => fact.is === 'party' && fact.named.account?.doubt === OF_TOWN;
@@ -50,7 +50,8 @@ export function tellsWhereabouts(fact: Fact, words: string, asked: 'account' | '
   if (OF_WAY.test(words.slice(0, fact.from))) return true;
   const said = besides(fact, words);
   const isCorrection = asked === null && !/\p{L}{3,}/u.test(said);
-  // "Ilitokea wakati anaenda kuweka mafuta Tunduma" tells a story, and "ya Tunduma" answers.
-  const isAnswer = asked === 'account' && (said.match(/\p{L}{3,}/gu) ?? []).length <= MOST_OF_ANSWER;
+  // "Haikupita Tunduma" and "clearance ya Tunduma" tell something else, and "zote ya Tunduma" answers.
+  const isAnswer =
+    asked === 'account' && (said.match(/\p{L}{3,}/gu) ?? []).every((word) => saysNothing(word) || OF_ALL.test(word));
   return !isAnswer && !isCorrection && !OF_MONEY.test(said);
 }
