@@ -451,6 +451,8 @@ export const bankReconciliation: Conversation<unknown> = {
     if (elsewhere) return elsewhere;
     const dated = await (await code.load()).dateAll(turn, draft);
     if (dated) return dated;
+    const ofOther = await (await code.load()).putAccountRight(turn, draft);
+    if (ofOther) return ofOther;
     const corrected = withAmountCorrected(turn.words, draft);
     if (corrected) {
       const next = await (await code.load()).compareAfresh(corrected.draft, turn);

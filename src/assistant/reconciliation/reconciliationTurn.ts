@@ -44,6 +44,7 @@ import { withoutItsDays } from './saidOfStatement';
 import { linesSpokenOf } from './toldByFacts';
 import { askWhatWasSaid } from './whichLine';
 
+export { putAccountRight } from './accountPutRight';
 export { bookElsewhere } from './closedAccount';
 export { dateAll } from './dayOfAll';
 

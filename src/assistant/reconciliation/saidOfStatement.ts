@@ -87,7 +87,7 @@ export function ordersOnlyOne(words: string, { findings }: BankReconDraft): bool
 }
 
 /** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
-export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+export function namesOnlyAccount(words: string, { accountLabel }: Pick<BankReconDraft, 'accountLabel'>): boolean {
   const said = words.replace(COURTESY, ' ').match(/\S+/g) ?? [];
   return said.length > 0 && scoreAccount({ account_name: accountLabel }, said.join(' ')) >= 2 * said.length;
 }

@@ -339,6 +339,19 @@ test.each([
   expect(booked(talk, '0150888')).toEqual(entries);
 });
 
+test('whoever names the account of a statement puts it right where the books have its lines there', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777', { account_name: 'Malima operations', bank_name: 'Malima' });
+  const till = talk.side.records.bankAccounts.find(({ account_name: name }) => name === 'Petty cash Tunduma');
+  const known = talk.side.records.bankLines.filter(
+    ({ account_id: id, direction }) => id === till?.id && direction === 'debit',
+  );
+  const lines = known.slice(-2).map(({ date, amount }): Row => [date, 'SENT TO AGENT', Number(amount)]);
+  await hand(talk, sheet(['Malima wallet'], ['Date', 'Narration', 'Debit'], ...lines));
+  const { message } = await talk.says('ni petty cash ya Tunduma');
+  expect(message).toMatch(/^✓ Statement ni ya .*Petty cash Tunduma, si ya .*Malima operations/);
+});
+
 test('a weekday is that of the line, and not of this week', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
