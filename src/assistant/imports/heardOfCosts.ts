@@ -6,6 +6,7 @@ import { withLaidOut } from './laidOut';
 import { namesLine } from './lineCommand';
 import { withNoTruckAlone } from './officeCosts';
 import { withOthersTruckNamed } from './othersTrucks';
+import { withPaperRight } from './paperRight';
 import { areOfOneBill } from './saidOfBill';
 import { POST_ALL } from './saidOfFile';
 import { withoutWhatIsSo } from './soAlready';
@@ -14,7 +15,7 @@ import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(said: string, costs: ExpenseImportSession) {
-  const typed = withNoTruckAlone(said, costs);
+  const typed = withPaperRight(withNoTruckAlone(said, costs), costs);
   const dated = withDayPaidApart(costs, typed);
   const told = withFactorsSaid(dated.open, dated.rest);
   const { open, rest } = withFeesLeft(
