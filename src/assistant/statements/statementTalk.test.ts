@@ -437,6 +437,22 @@ test('what their list calls paid is booked by one order, and another payment tol
   expect(invoicePayments.at(-1)?.invoice_number).toBe(second?.invoice_number);
 });
 
+test("a list of transfers whose days are later than its invoices' is what was paid, into the account above each", async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments, bankAccounts } = talk.side.records;
+  const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
+  const accounts = bankAccounts.filter(({ currency }) => currency === 'USD').slice(0, 2);
+  const rows = accounts.flatMap(({ account_number }, at) => {
+    const { invoice_number, total_amount_usd: usd, invoice_date: day = '' } = [first, second][at] ?? {};
+    return [`To a/c '${account_number}`, `${invoice_number},${addCalendarDays(day, 1)},${usd}`];
+  });
+  const file = new File([['Bank transfers', 'Invoice,Date,USD', ...rows].join('\n')], `${first?.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  await talk.says('post zote');
+  expect(invoicePayments.slice(count).map(({ account_id }) => account_id)).toEqual(accounts.map(({ id }) => id));
+});
+
 test('two invoices that were paid in one transfer are one payment below their list, and its sum names both', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;

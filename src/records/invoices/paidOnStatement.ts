@@ -190,7 +190,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     if (paid <= 0)
       return hasNothingLeft && paidRemarkIn(row)?.isPaid
         ? { ...line, isPaidOff: true as const, ...ofLine(line) }
-        : line;
+        : { ...line, ...(areApart && { paidInto: accountAbove(line.rowIndex) }) };
     const { share: paidShare } = paidRemarkIn(rows[line.rowIndex - 1] ?? []) ?? {};
     const paidBefore = before === undefined ? 0 : cellAmount(row[before]);
     const payment = {
