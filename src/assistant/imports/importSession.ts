@@ -26,6 +26,7 @@ import { sellerFinder } from './sellerOfLine';
 import { orderFinder, ordersNotListed } from './stockOrders';
 import { missingReceipts } from './supplierReceipts';
 import { withdrawalsOf } from './tillCharges';
+import { paidFromTillOfSheet } from './tillOfSheet';
 
 type Rows = readonly JsonRecord[];
 
@@ -142,7 +143,8 @@ export async function buildExpenseImportSession(
   const payers = payersOf(accounts, suppliers);
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
   const read = readLines(file);
-  const rows = withOfficeSaid(withFundsSaid(read.rows, file), words, payers);
+  const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), { payers, title: `${fileName} ${words}` });
+  const rows = withOfficeSaid(paid, words, payers);
   const told = toldBesideCosts(given, books);
   const open: ExpenseImportSession = {
     ...NOT_BEGUN,

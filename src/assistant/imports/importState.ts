@@ -8,7 +8,7 @@ import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { currencyOfAmounts, type ExpenseImportSession, lineAt } from './importTypes';
 import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
-import { HAS_NO_TRIP, mayHaveNoTrip } from './monthlyLines';
+import { mayHaveNoTrip, offTripOrder } from './monthlyLines';
 import { officeChip } from './officeCosts';
 import { payAllOrders, payOrders } from './payOrders';
 import { anotherCost } from './rowEdits';
@@ -113,12 +113,12 @@ function stepsOf(open: ExpenseImportSession): readonly string[] {
   const twinChip = twin < 0 ? [] : [anotherCost(lineAt(rows, twin))];
   if (awaitingBulkConfirm) {
     const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
-    return ['ndio', ...funds, ...twinChip, 'mstari mmoja', 'ghairi'];
+    return ['ndio', ...funds, ...twinChip, ...offTripOrder(rows), 'mstari mmoja', 'ghairi'];
   }
   if (awaitingConfirm) return ['ndio', 'ghairi'];
   if (awaitingRouteConfirm) return ['ndio', 'ruka'];
-  if (mayHaveNoTrip(rows)) return [HAS_NO_TRIP, 'ghairi'];
-  if (!oneByOneMode) return [...twinChip, 'post zote', 'mstari mmoja', 'ghairi'];
+  if (mayHaveNoTrip(rows)) return [...offTripOrder(rows), 'ghairi'];
+  if (!oneByOneMode) return [...twinChip, 'post zote', ...offTripOrder(rows), 'mstari mmoja', 'ghairi'];
   const { routeCandidates, status } = rows[index] ?? {};
   if (routeCandidates) return [...routeCandidates.map((_, at) => String(at + 1)), 'ruka'];
   return status === 'not_posted' ? ['post', 'ruka', 'ghairi'] : ['ruka', 'ghairi'];

@@ -1598,3 +1598,32 @@ test('the same cost is ordered for another truck, with what the words change', a
     'T 876 DPT · Parking · TZS 15,000',
   );
 });
+
+test("a till's own sheet was paid from that till, and a truck on no trip bears its cost itself once its user says so", async () => {
+  const talk = startTalk('Accountant');
+  const { bankAccounts, routes, trucks, monthlyExpenses } = talk.side.records;
+  const till = bankAccounts.find(({ account_name }) => account_name === 'Petty cash Tunduma');
+  if (!till) throw new Error('The books are empty.');
+  till.current_balance = 800_000;
+  const isUnderWay = ({ id }: { readonly id: string }) =>
+    routes.some(
+      (route) => route.truck_id === id && (route.status === 'open' || (route.end_date ?? '') >= businessDay()),
+    );
+  const [away, home] = [trucks.find(isUnderWay), trucks.find((truck) => !isUnderWay(truck))];
+  const rows = [
+    `MATUMIZI,,${businessDay()}`,
+    'Gari,Maelezo,Kiasi',
+    `${away?.registration_number},Posho,100000`,
+    `${home?.registration_number},Posho,60000`,
+    'Salio la jana,,800000',
+    'Salio la leo,,640000',
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'leo.csv')], '', 'expense');
+  const review = await talk.says('post zote');
+  expect(review.message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 100,000');
+  expect(review.suggestions).toContain('hazina safari');
+  const count = monthlyExpenses.length;
+  expect((await talk.says('hazina safari')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 160,000');
+  await talk.says('ndio');
+  expect(monthlyExpenses).toHaveLength(count + 1);
+});

@@ -121,6 +121,8 @@ export type ExpenseImportRow = {
   readonly dollars?: { readonly total: number; readonly rate: number };
   /** It has no trip. */
   readonly monthly?: MonthlyCost;
+  /** Its user says that its truck was on no trip. */
+  readonly isOffTrip?: true;
   /** Its user says that it is the office's, and no truck's. */
   readonly isOfOffice?: boolean;
   /** Without one, it is owed. */
@@ -230,6 +232,8 @@ export type ExpenseImportSession = {
   readonly awaitingBulkConfirm: boolean;
   readonly awaitingRouteConfirm: boolean;
   readonly awaitingConfirm: boolean;
+  /** All that is left are costs of trucks that were on no trip: a yes books them so. */
+  readonly asksIfOffTrip?: boolean;
   /** A correction that waits for the number of its line. */
   readonly heldEdit?: string;
   /** The same as it was said, where it names several lines, from 1. */
@@ -243,6 +247,7 @@ export const NOTHING_AWAITED = {
   awaitingBulkConfirm: false,
   awaitingRouteConfirm: false,
   awaitingConfirm: false,
+  asksIfOffTrip: false,
 } as const;
 
 /** A reply, and the import as it goes on: null when it has ended. */

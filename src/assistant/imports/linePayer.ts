@@ -351,8 +351,8 @@ const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
 /** "NURU PETROLEUM TUNDUMA, CASH SALE": how a shop was paid, and no till of the company */
 const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
 
-/** "To be taken off your funds with us": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
-const OF_SELLER = /\b(?:your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
+/** "To be taken off your funds with us", "off the deposit": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
+const OF_SELLER = /\b(?:deposit|your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
 
 const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till|selcom)(?!\p{L})/iu;
 

@@ -136,10 +136,20 @@ export const NOT_OF_TRIP = new RegExp(
 
 export const HAS_NO_TRIP = 'haina safari';
 
-/** A lone paper of a truck that was on no trip: its user may say that it is of none. */
+const HAVE_NO_TRIP = 'hazina safari';
+
+/** A truck of the company that was on no trip that day: its user may say that the cost is of none. */
+export const lacksOnlyTrip = ({ status, isSkipped, truckId, file }: ExpenseImportRow) =>
+  status === 'missing_route' && !isSkipped && truckId !== undefined && !file.isUndated && !file.doubt;
+
+/** The same of a lone paper, whatever else it lacks. */
 export function mayHaveNoTrip([row, another]: readonly ExpenseImportRow[]): boolean {
   return row?.status === 'missing_route' && !another && !row.isSkipped && row.truckId !== undefined;
 }
+
+/** What says so of all costs that lack nothing else. */
+export const offTripOrder = (rows: readonly ExpenseImportRow[]): readonly string[] =>
+  mayHaveNoTrip(rows) ? [HAS_NO_TRIP] : rows.some(lacksOnlyTrip) ? [HAVE_NO_TRIP] : [];
 
 /** Where a border agent has sold it, a tracking seal is hired for the trip. */
 function isHiredForTrip({ file, supplierId, expenseTypeLabel }: ExpenseImportRow): boolean {

@@ -7,15 +7,17 @@ import { isInDoubt } from './books';
 import { withRateSaid } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { buildExpenseImportSession } from './importSession';
-import { type ExpenseImportSession, isSettled } from './importTypes';
-import { isConfirm } from './importWords';
-import { HAS_NO_TRIP, mayHaveNoTrip, NOT_OF_TRIP, STANDING } from './monthlyLines';
+import { type ExpenseImportRow, type ExpenseImportSession, isSettled, positionOf } from './importTypes';
+import { isConfirm, isPutIn, readLineNumber } from './importWords';
+import { HAS_NO_TRIP, lacksOnlyTrip, mayHaveNoTrip, NOT_OF_TRIP, STANDING } from './monthlyLines';
 import { plateOfLine } from './routeResolution';
 import { inShillingsSaid } from './saidShillings';
 
 /** "Haina safari", "monthly expense hii", "bima ya mwezi": a lone receipt is then no cost of a trip. */
-export function saysNoTrip(words: string, { rows }: ExpenseImportSession): boolean {
+export function saysNoTrip(words: string, { rows, asksIfOffTrip }: ExpenseImportSession): boolean {
   const [row, another] = rows;
+  if (another && rows.some(lacksOnlyTrip) && !hasQuestionWord(words))
+    return NOT_OF_TRIP.test(words) || (asksIfOffTrip === true && (isConfirm(words) || isPutIn(words)));
   if (!row || another || isSettled(row) || isInDoubt(row) || hasQuestionWord(words)) return false;
   return NOT_OF_TRIP.test(words) || (mayHaveNoTrip(rows) && (isConfirm(words) || STANDING.test(words)));
 }
@@ -26,8 +28,13 @@ export async function withNoTripSaid(
   open: ExpenseImportSession,
   token: string,
 ): Promise<ExpenseImportSession> {
-  const [row] = open.rows;
+  const [row, another] = open.rows;
   if (!row) return open;
+  if (another) {
+    const position = positionOf(open.rows, readLineNumber(said)?.line ?? 0);
+    const isMeant = (each: ExpenseImportRow) => lacksOnlyTrip(each) && (position < 0 || each === open.rows[position]);
+    return { ...open, rows: open.rows.map((each) => (isMeant(each) ? { ...each, isOffTrip: true } : each)) };
+  }
   // What was recorded as a cost of the month stays one.
   const ofMonth = row.monthly && !row.monthly.isOffTrip ? [`monthly expense hii, ${row.monthly.name}`] : [];
   const words = [isConfirm(said) ? HAS_NO_TRIP : said, ...ofMonth].join(', ');

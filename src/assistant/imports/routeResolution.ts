@@ -258,12 +258,16 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
-/** What a truck on no trip costs while it is repaired or parked is a cost of the truck itself. */
-function costOfYard({ file, truckId, expenseTypeLabel }: ExpenseImportRow): ExpenseImportRow['monthly'] {
+/**
+ * What a truck on no trip costs while it is repaired or parked is a cost of the truck itself, and so is whatever else its user
+ * says has no trip.
+ */
+function costOfYard({ file, truckId, expenseTypeLabel, isOffTrip }: ExpenseImportRow): ExpenseImportRow['monthly'] {
   const kind = costKindIn(expenseTypeLabel);
-  const isParked = kind === 'parking';
-  if (!truckId || !kind || !(isParked || OF_WORKSHOP.has(kind)) || file.isUndated || file.doubt) return undefined;
-  const name = nameOfCost((!isParked && ownWords(file.description)) || expenseTypeLabel);
+  const isOfWorkshop = kind !== null && OF_WORKSHOP.has(kind);
+  const isOfTruck = isOffTrip || isOfWorkshop || kind === 'parking';
+  if (!truckId || !isOfTruck || file.isUndated || file.doubt) return undefined;
+  const name = nameOfCost((isOfWorkshop && ownWords(file.description)) || expenseTypeLabel);
   return { name, month: Number(file.expenseDate.slice(5, 7)), truckId, isOffTrip: true };
 }
 

@@ -25,7 +25,7 @@ import { atRatesOfPaper, rateOnPaper } from './ratesOnPaper';
 import { costsOfReceipts, paymentOfBill, withPaymentAsOne } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { withBlanksAsCommas, withThousandsJoined } from './spacedAmounts';
-import { areTakenOff } from './takenOffDeposit';
+import { takenOffBalance } from './takenOffDeposit';
 import { withPlatesTurned } from './turnedPlates';
 import { linesUnread, plainWords } from './unreadTrucks';
 import { readWorkbook, textOfWorkbook, type WorkbookSheet } from './workbookRows';
@@ -49,14 +49,14 @@ function withFoot(rows: readonly ExpenseFileRow[], lines: readonly string[]): re
   );
   const around = lines.filter((line) => plateNamedIn('', line) === '');
   const sum = rows.reduce((all, { total }) => all + total, 0);
-  const isTakenOff = rows.length > 0 && areTakenOff(around, sum);
+  const balance = rows.length > 0 ? takenOffBalance(around, sum) : 0;
   return rows.map((row) => {
     const { letterhead = '' } = row;
     const left = foot.filter((line) => !plainWords(letterhead).includes(line));
     return {
       ...row,
       ...(left.length > 0 && { letterhead: [letterhead, ...left].join(' ').trim() }),
-      ...(isTakenOff && { isTakenOff }),
+      ...(balance > 0 && { isTakenOff: true, balances: [balance] }),
     };
   });
 }

@@ -39,7 +39,7 @@ const THEIRS = String.raw`(?:[yl]enu|[yl]ao|[yl]ako|[yl]ake|[yl]a\s+(?!simu|m-?p
  */
 const FROM_FUNDS = new RegExp(
   String.raw`\b(?:${[
-    String.raw`(?:deducted|charged|taken|debited|drawn|settled|paid|payment|recovered|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
+    String.raw`(?:deduct(?:ed)?|charged?|taken?|debit(?:ed)?|draw[ns]?|settled?|paid|payment|recover(?:ed)?|set\s+off)\W+(?:from|to|against|off|out\s+of)\s+${WHOSE}*${FUNDS}`,
     String.raw`(?:from|against|off|out\s+of)\W+${WHOSE}+${FUNDS}`,
     String.raw`(?:draw[ns]?|deducted|debited|taken|charged|booked|covered|cleared|met)${WHAT}\W+(?:(?:up)?on|by|through|via|under)\W+your\s+${WHOSE}*${FUNDS}`,
     wrapped`

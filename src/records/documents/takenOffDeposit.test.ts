@@ -1,5 +1,5 @@
 import { parseWorkbookExpenseRows } from './expenseSheet';
-import { areTakenOff } from './takenOffDeposit';
+import { takenOffBalance } from './takenOffDeposit';
 
 test.each<[string, (string | number)[][], boolean[]]>([
   [
@@ -69,5 +69,5 @@ test.each([
   [['Balance 2,800,000', 'VAT (exempt) 0'], false],
   [['Balance b/f 1,000,000', 'Balance 3,800,000'], false],
 ])('around costs of 2,800,000, %j says whether a deposit has paid them', (around, expected) => {
-  expect(areTakenOff(around, 2_800_000)).toBe(expected);
+  expect(takenOffBalance(around, 2_800_000) > 0).toBe(expected);
 });

@@ -8,19 +8,20 @@ const IS_DEBT = /\b(?:due|owe[ds]?|owing|outstanding|payable|arrears|unpaid|deni
 const NOTHING_LEFT = /\b(?:payable|due|pay|lipwa|lipa|deni|balance|baki|salio)\b.*(?<![\d,.])(?:0(?:[.,]0+)?|nil)\W*$/i;
 
 /**
- * Do the lines around its costs take all of them off what lay with their seller? "Deposit b/f 14,260,000, balance
- * 11,460,000", around costs of 2,800,000, or "less prepaid balance 2,800,000, payable 0"
+ * What lay with their seller, or in a till, if the lines around its costs take all of them off that; else 0. "Deposit b/f
+ * 14,260,000, balance 11,460,000", around costs of 2,800,000, or "less prepaid balance 2,800,000, payable 0"
  */
-export function areTakenOff(around: readonly string[], sum: number): boolean {
+export function takenOffBalance(around: readonly string[], sum: number): number {
   const figures = around.flatMap((line, at) => {
     const amount = groupedNumber(line.match(AMOUNT)?.at(-1) ?? '');
     return !IS_DEBT.test(line) && amount > 0 ? { line, amount, at } : [];
   });
   const end = around.findLastIndex((line) => NOTHING_LEFT.test(line));
-  return figures.some(
+  const balance = figures.find(
     ({ line, amount: before, at }) =>
       NAMES_FUNDS.test(line) &&
       (figures.some((after) => after.at > at && Math.abs(before - after.amount - sum) < 1) ||
         (Math.abs(before - sum) < 1 && (end > at || paidOnPaper(line, sum).isFromDeposit === true))),
   );
+  return balance?.amount ?? 0;
 }

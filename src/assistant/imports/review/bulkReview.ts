@@ -6,7 +6,7 @@ import { askForRate, rateText } from '../dollarLines';
 import { reResolveRoutesInSession } from '../expenseComparison';
 import { DOUBTS, otherAmounts } from '../importTexts';
 import { type ExpenseImportSession, type ImportReply, lineAt, NOTHING_AWAITED } from '../importTypes';
-import { HAS_NO_TRIP, mayHaveNoTrip } from '../monthlyLines';
+import { lacksOnlyTrip, offTripOrder } from '../monthlyLines';
 import { officeText } from '../officeCosts';
 import { withTotalsProven } from '../provenLines';
 import { feesText } from '../tillCharges';
@@ -17,7 +17,7 @@ import { issueLines, repeatedLines, typesOffered } from './linesWaiting';
 import { owedLines } from './payersAndDebts';
 
 const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
-const IF_OF_NO_TRIP = `  Ni gharama ya lori tu, ya nje ya safari? Jibu ndio, au sema "${HAS_NO_TRIP}".`;
+const OF_NO_TRIP = '  Ni gharama ya lori tu, ya nje ya safari?';
 const OF_ONE_DAY = '  Kama zote ni za siku moja, sema mf. "zote ni za tarehe 18" au "zote ni za leo".';
 const HEAD = 'Ukaguzi wa pamoja';
 
@@ -61,7 +61,9 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...issueLines(open, issues),
           ...(rowsAt(open, issues).filter(({ file }) => file.doubt === 'no day').length > 1 ? [OF_ONE_DAY] : []),
           ...(rowsAt(open, issues).some(({ file }) => file.doubt === 'total') ? [IF_RIGHT] : []),
-          ...(mayHaveNoTrip(open.rows) ? [IF_OF_NO_TRIP] : []),
+          ...offTripOrder(open.rows).map(
+            (order) => `${OF_NO_TRIP} ${ready.length > 0 ? 'Sema' : 'Jibu ndio, au sema'} "${order}".`,
+          ),
           ...typesOffered(open, issues),
         ]
       : []),
@@ -83,6 +85,7 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
       ...open,
       ...NOTHING_AWAITED,
       awaitingBulkConfirm: hasReady,
+      asksIfOffTrip: !hasReady && open.rows.some(lacksOnlyTrip),
       oneByOneMode: false,
       index: hasReady ? 0 : (plan.issues[0] ?? 0),
     },
