@@ -5,7 +5,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { goOnWithFile } from '../turn/laidAside';
 import type { AssistantSession } from '../turn/session';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
-import { currencyOfAmounts, type ExpenseImportSession, lineAt } from './importTypes';
+import { currencyOfAmounts, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 import { trucksAskedFor } from './likelyTruck';
 import { possiblePayers } from './linePayer';
 import { mayHaveNoTrip, offTripOrder } from './monthlyLines';
@@ -74,6 +74,12 @@ function sureChip({ rows }: ExpenseImportSession): readonly string[] {
 /** Which account has paid, or the supplier's funds that would do for it. */
 function payerChips(open: ExpenseImportSession): readonly string[] {
   const [possible] = open.rows.map((row) => possiblePayers(row, open.payers)).filter(({ length }) => length > 0);
+  const waiting = open.rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
+  // Nobody could be owed for them: a till has paid.
+  const areOfNobody =
+    open.awaitingBulkConfirm && waiting.every(({ paidBy, supplierLabel }) => !paidBy && !supplierLabel);
+  if (!possible && waiting.length > 1 && areOfNobody)
+    return (open.payers ?? []).flatMap(({ isCash, label }) => (isCash ? `zote zimelipwa na ${label}` : []));
   if (!possible) return [];
   const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
   return [...possible.slice(0, 3).map(({ label }) => `imelipwa na ${label}`), ...funds];
