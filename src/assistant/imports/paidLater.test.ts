@@ -1,3 +1,4 @@
+import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk } from '../../../test/talk';
 
 beforeAll(() => jest.useFakeTimers());
@@ -22,4 +23,18 @@ test('costs that were booked as owed are paid from what their supplier holds, on
     days.map((payment_date, at) => ({ payment_date, amount_paid: 37_000 + at })),
   );
   expect(talk.side.records.expenses).toHaveLength(count);
+});
+
+test('what was paid of a bill never ends as a debt: a yes waits until somebody has said from where it came', async () => {
+  const bill = 'IRINGA ROADSIDE GARAGE\nINVOICE No 0577\nDate 28/12/2026\nVehicle T 105 DYL\nGearbox service 180,000';
+  pictures.set(
+    'bill.jpg',
+    `${bill}\nOil seal 60,000\nTOTAL 240,000\nDeposit paid 28/12/2026 100,000\nBalance due 140,000`,
+  );
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['bill.jpg'], 'slip');
+  expect((await talk.says('ndio')).message).toContain('TZS 100,000 imelipwa. Kutoka akaunti gani?');
+  expect((await talk.says('petty cash Tunduma')).message).toMatch(
+    /Petty cash Tunduma: TZS 100,000[\s\S]*itabaki deni: TZS 140,000/,
+  );
 });

@@ -28,8 +28,10 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   if (lacksPayer(row)) {
     if (isPayoutWallet(file.paidFrom ?? ''))
       return ` — ${WALLET_PAYS_ALONE} Kama si hivyo, sema "${line} imelipwa na …"`;
+    if (file.partPaid === 0) return ' — ni ya bili hiyohiyo, itabaki deni';
     const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
-    return ` — imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
+    const part = file.partPaid && file.partPaid < file.total ? `${formatMoneyWhole(file.partPaid)} ` : '';
+    return ` — ${part}imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
   }
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "${line} lori ${likelyTruck}"`;
