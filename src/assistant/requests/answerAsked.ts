@@ -47,6 +47,7 @@ import { onlyGuessesMoney, run } from './runAsked';
 import { answerApart, answerBothSo, answerEither, answerOfBothBefore, answerWithAddition } from './severalAnswers';
 import { pointsAtShown } from './shownRows';
 import { understandWithRecords } from './soughtInRecords';
+import { tableAsked } from './tableAsked';
 import { askedAgain } from './talkBefore';
 import { tellToday } from './todayAsked';
 import { isToldAgain } from './toldAgain';
@@ -146,6 +147,8 @@ export async function answerAsked(
   if (enough) return run(enough.action, turn, enough.read, enough.goesOn);
   const asked = await readAsked(turn);
   if (!asked) return null;
+  const table = await tableAsked(turn, asked);
+  if (table) return run(table.action, turn, table.read, false);
   // "Mkopo na mshahara wa Grace" are both hers.
   const areOfOne = asked.names.length + asked.plates.length === 1 && !findAnswer(asked, 'loosely');
   const apart =

@@ -42,6 +42,27 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   [['expenses of this month, total and how much is not paid'], [/^Gharama — mwezi huu: .*\n• Imelipwa: .* · bado: /]],
   [['top 3 customers by invoices this month and the bottom 3'], [/kubwa zaidi:/, /ndogo zaidi:/]],
   [['spare parts za mwezi huu', 'nani alizirekodi na kwa supplier gani'], [/aliandika \S+.*Fundi Truck Spares/s]],
+  // What each row shall tell, whom it was asked for, and which kind is ranked
+  [
+    ['tyres bought this month with truck no, date and supplier, so that I can match them with the statement'],
+    [/^ ?• \d{4}-\d\d-\d\d · T \d{3} [A-Z]{3} · .*Gurudumu Tyres/m],
+  ],
+  [['magari yaliyopo Kasumbalesa na mteja wa kila moja'], [/^• T \d{3} [A-Z]{3} · Jengo Cement Works/m]],
+  [['posho za madereva wiki hii pamoja na majina yao'], [/Driver allowance · .* · dereva \S+ \S+$/m]],
+  [['posho za madereva za jana', 'nani kapata kubwa'], [/kubwa zaidi:\n• .*dereva \S+ \S+$/m]],
+  [['nani wamemaliza safari tangu jumatatu'], [/· dereva \S+ \S+$/m]],
+  [['what is our biggest expense this month'], [/kubwa zaidi:\n• Diesel: TZS/]],
+  [['repairs this month how much', 'which truck is on top'], [/kubwa zaidi:\n• .*T \d{3} [A-Z]{3}/]],
+  [
+    ['how is this month so far, trips, sales and costs'],
+    [/Mapato \(invoice\)/, /Gharama za safari/, /^Safari — .*: \d/m],
+  ],
+  [
+    ['weekly share ya owners imetoka leo?', 'ilitoka account gani', 'na ya jumatatu ilikuwa ngapi'],
+    [/^Miamala iliyotoka, ya wamiliki/],
+  ],
+  // Invoices know of no drivers' overstays
+  [['overstay za madereva ambazo zimekuwa approved ila hazijalipwa zipo ngapi na jumla yake ni ngapi'], [/^Sijapata/]],
 ])('%j tells each of them', async (turns, told) => {
   const talk = startTalk('CEO', books);
   let message = '';

@@ -1,11 +1,13 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { Mention, NameKind } from '@/records/matching/mentions';
+import { type KnownName, type Mention, type NameKind, textWords } from '@/records/matching/mentions';
 import { ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { periodPlacesIn } from '../language/askedPeriod';
 import type { Period, PeriodPlace } from '../language/calendarPeriods';
+import { companyNames } from '../lists/companyNames';
 import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { meaningAt } from './askedWords';
 import { denialIn } from './denied';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
@@ -15,6 +17,7 @@ import { isFirm } from './question-frame/namedInTale';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { WHY_NOT } from './settled/reasons';
+import { KIND_OF_NAME } from './talkBefore';
 import { wasNotHeard } from './toldAgain';
 import { NONE } from './unknownTrucks';
 import { missesWhatIsWanted } from './wantedTold';
@@ -66,6 +69,31 @@ const isSame =
     (other.from === from && (other.to === to || other.name.startsWith('tangu '))) ||
     other.name.split(' – ').includes(name);
 
+/** "Overstay za madereva ambazo hazijalipwa" are told by no invoices: neither what was answered nor its rows know of drivers. */
+function tellsOfOtherPeople(
+  { words, says: asked }: ReadRequest,
+  message: string,
+  answered: readonly AskedBefore[],
+  names: readonly KnownName[],
+): boolean {
+  const said = textWords(words).map(({ word }) => word);
+  // "…, mteja anauliza" only tells of one.
+  const whose = said.flatMap((word, at) =>
+    /^(?:[ywzl]a|cha|of)$/.test(said[at - 1] ?? '') ? meaningAt([word])?.says : [],
+  );
+  const kinds = PARTIES.filter((kind) => {
+    const called = KIND_OF_NAME[kind];
+    return (
+      called !== undefined &&
+      asked.has(called) &&
+      whose.includes(called) &&
+      !answered.some(({ says }) => says.includes(called))
+    );
+  });
+  const isTold = (kind: NameKind) => names.some((name) => name.kind === kind && message.includes(name.name));
+  return /^\s*•/m.test(message) && kinds.some((kind) => !isTold(kind));
+}
+
 /**
  * Whoever, whichever truck and day a question names must be in what was answered, or the reply says that it isn't: a figure
  * is never taken for one of somebody else, or of another day. Null for what answers nothing of it.
@@ -86,6 +114,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const read = await readMessage(turn);
   if (wasNotHeard(result, turn, read)) return null;
   const answered: readonly AskedBefore[] = [now, ...(now.beside ?? [])];
+  if (tellsOfOtherPeople(read, result.message, answered, await companyNames(turn))) return null;
   const isAnswered = (of: (asked: AskedBefore) => boolean) => answered.some(of);
   // "Kopa nimeshaongea nao, nipe wengine": whoever is left out has been heard, too.
   const toldOrLeftOut = ({ names, leftOut = [] }: AskedBefore) => [...names, ...leftOut.flatMap(({ meant }) => meant)];

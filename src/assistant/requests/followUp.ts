@@ -105,7 +105,8 @@ export function isHalf({ words, says, names, plates, numbers, periods }: ReadReq
   return isShort && (ADDS_HALF.test(words.trim()) || isOnly) && !isNamed;
 }
 
-const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;
+const ADDS =
+  /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$|^\W*\S+(?:\s+\S+){0,3}\s+(?:pia|too|as well)\W*$/i;
 const ASKS: readonly string[] = ['which', 'who', 'count', 'amount', 'that'];
 
 /** "Na Tunduma?", "na bima?": half of a question, which goes on with the one before it. */

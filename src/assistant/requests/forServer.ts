@@ -47,7 +47,7 @@ const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
 /** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?", "only the QIM ones" */
 const CHOOSES =
-  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those))|(?:[\w'’-]+\s+){1,4}ones)\b/i;
+  /^\W*(?:(?:na|ni|and|so|ok|okay|sawa|basi)\W+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those))|(?:[\w'’-]+\s+){1,4}ones)\b/i;
 
 const MANY_WORDS = 5;
 

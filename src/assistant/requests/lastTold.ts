@@ -32,6 +32,9 @@ const DONE_ON_ROAD: readonly Meaning[] = ['loaded', 'offloaded', 'arrived', 'wen
 
 const isOfTrip = (number = '') => /^\d/.test(number);
 
+/** "Na ya Jumatatu ilikuwa ngapi?" */
+const OF_DAY = /^\W*(?:na\s+)?[ywzl]a\s/i;
+
 /** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
 function isOfToldNumber(read: ReadRequest, { told, plates, says: was }: AskedBefore): boolean {
   const { words, says, periods, pointsBack } = read;
@@ -167,7 +170,8 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   const isOfThatTrip = read.says.has('thisTrip') && told?.plates.length === 1;
   const pointsBack = read.pointsBack || isOfNumber || isOfThatTrip || WITH_THEM.test(read.words);
   // "Hii ya leo je?" means another record, and asks nothing of the one that was told.
-  const isOfAnother = read.periods.length > 0 && [...read.says].every((said) => said === 'that');
+  const asksOnly = [...read.says].every((said) => said === 'that' || (OF_DAY.test(read.words) && ASKS.includes(said)));
+  const isOfAnother = read.periods.length > 0 && asksOnly;
   if (!before || !told || isNamed || isOfAnother || asksFewer(read, before) || !pointsBack || read.left.length > 0)
     return { wholes: [], isMeant: false };
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));

@@ -179,7 +179,9 @@ const answerInSwahili =
   async (turn: Turn): Promise<AssistantTurnResult | null> => {
     const { words, session, options } = turn;
     const asked = options.token && !isAnythingOpen(session) ? said(words) : null;
-    return asked ? answerBeforeOthers({ ...turn, words: asked }) : null;
+    // "Which one has the most?" goes on with what only the company's server knows, in either language.
+    if (!asked || isForServer(await readMessage(turn), session.conversationMemory)) return null;
+    return answerBeforeOthers({ ...turn, words: asked });
   };
 
 /** A phone number or TIN in its data is no money. */

@@ -16,11 +16,11 @@ const PHONE = 'contact';
 const OF_TRUCK: readonly string[] = ['drivers', 'owners'];
 
 const subjectOf = (said: string): Subject | undefined => EACH.find(([word]) => word === said)?.[1];
-const calledOne = (said: string) => EACH.find(([word]) => word === said)?.[3] ?? '';
+const calledOne = (said: string) => (said === 'when' ? 'tarehe' : (EACH.find(([word]) => word === said)?.[3] ?? ''));
 
-function tellsOf({ fields = {}, of = {} }: HeededParts, said: string): boolean {
+function tellsOf({ fields = {}, of = {}, dayOf }: HeededParts, said: string): boolean {
   const subject = subjectOf(said);
-  return said in fields || (subject !== undefined && subject in of);
+  return said in fields || (subject !== undefined && subject in of) || (said === 'when' && dayOf !== undefined);
 }
 
 /** Can each row tell all of this? What the list doesn't say of its rows, their trucks may. */
@@ -35,9 +35,11 @@ export function tellsColumns(list: HeededParts, columns: readonly string[]): boo
 }
 
 /** What a list tells of a row: a field of it, or to whom it belongs. */
-function valueIn<Row>({ fields = {}, of = {} }: RecordList<Row>, row: Row, said: string, asked: AskedRecords): string {
+function valueIn<Row>(list: RecordList<Row>, row: Row, said: string, asked: AskedRecords): string {
+  const { fields = {}, of = {}, dayOf } = list;
   const subject = subjectOf(said);
-  return (fields[said]?.of(row, asked.says, asked) || (subject && of[subject]?.(row, asked.says)[0])) ?? '';
+  const day = said === 'when' ? dayOf?.(row, asked.says) : undefined;
+  return (fields[said]?.of(row, asked.says, asked) || (subject && of[subject]?.(row, asked.says)[0]) || day) ?? '';
 }
 
 /** The columns that were asked for. */

@@ -35,8 +35,8 @@ const wholeTrip = (invoice: JsonRecord) => tripOf(tripOfInvoice(invoice));
 const isOfOneTrip = (says: Said) => says.includes('thisTrip') || says.includes('tripBefore');
 
 /** An invoice's number has letters, or begins with a 0. */
-const isOfTrip = ({ number = '', says }: AskedRecords) =>
-  /^[1-9]/.test(number) || ['trips', 'drivers', 'returning'].some((word) => says.includes(word));
+const isOfTrip = ({ number = '', says, columns = [] }: AskedRecords) =>
+  /^[1-9]/.test(number) || ['trips', 'drivers', 'returning'].some((word) => [...says, ...columns].includes(word));
 
 const NO_PHONES: ReadonlyMap<unknown, string> = new Map();
 const phoneOf = ({ customer_phone }: JsonRecord) =>

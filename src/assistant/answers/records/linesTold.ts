@@ -5,7 +5,7 @@ import { isPlace } from '../../requests/placeRoles';
 import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
 import { type Column, withColumnsTold } from './columns';
 import { sumsOf, waited } from './recordGroups';
-import { EACH, type RecordList, type Said, type Subject, TIMES } from './recordList';
+import { EACH, isNameKind, type RecordList, type Said, type Subject, TIMES } from './recordList';
 
 export const MOST_LINES = 10;
 const FEW_LINES = 4;
@@ -19,9 +19,13 @@ function asksOnlySum(says: Said): boolean {
 }
 
 /** Who asks which ones there are wants the whole list, and who asks for the largest only its beginning. */
-function asksForList({ says, areAllTold }: AskedRecords): boolean {
+function asksForList({ says, areAllTold, columns }: AskedRecords): boolean {
   const asksWhich = saysAny(says, ['which', 'who', 'each', 'where', 'trucks', 'drivers']);
-  return areAllTold === true || (asksWhich && !asksOnlySum(says) && !saysAny(says, ['most', 'least', 'longest']));
+  return (
+    areAllTold === true ||
+    columns !== undefined ||
+    (asksWhich && !asksOnlySum(says) && !saysAny(says, ['most', 'least', 'longest']))
+  );
 }
 
 /** How many of the lines are told: all that were asked for, where somebody can still read them. */
@@ -32,9 +36,19 @@ export function linesFor(lines: readonly unknown[], asked: AskedRecords, areSums
   return asksOnlySum(asked.says) ? FEW_LINES : MOST_LINES;
 }
 
+/** "Nani wamemaliza safari?" */
+function whoIsMeant<Row>({ fields = {} }: Pick<RecordList<Row>, 'fields'>, says: Said): Said {
+  const isNamed = EACH.some(([word, subject]) => isNameKind(subject) && says.includes(word));
+  return isNamed || !says.includes('who')
+    ? []
+    : Object.entries(fields).flatMap(([name, field]) => (field?.by?.includes('who') ? name : []));
+}
+
 /** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */
-function lineWithAsked<Row>({ of = {}, lineOf }: Pick<RecordList<Row>, 'of' | 'lineOf'>, row: Row, says: Said): string {
-  const line = lineOf(row, says);
+function lineWithAsked<Row>(list: RecordList<Row>, row: Row, said: Said): string {
+  const { of = {}, lineOf } = list;
+  const says = [...said, ...whoIsMeant(list, said)];
+  const line = lineOf(row, said);
   const asked = EACH.flatMap(([word, subject, , called]) => {
     const value = says.includes(word) && !TIMES.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
     return value && !line.toLowerCase().includes(value.toLowerCase()) ? `${called} ${value}` : [];

@@ -232,6 +232,9 @@ export function isToldOfEach(topic: RecordTopic, says: readonly string[]): boole
   return list !== undefined && canTellOfEach(list, says);
 }
 
+/** Each driver, truck or customer stands there once, and tells all of himself. */
+export const isRegister = (topic: RecordTopic) => partsOf(topic)?.oneFor !== undefined;
+
 /** Its rows come to a sum. */
 export const isOfMoney = (topic: RecordTopic | undefined) => partsOf(topic)?.moneyOf !== undefined;
 

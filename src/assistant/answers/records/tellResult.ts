@@ -2,9 +2,11 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import { expenses } from './expenses';
 import { invoices } from './invoices';
 import { personalExpenses, personalRevenues } from './movements';
+import type { Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { result } from './result';
 import { tellList } from './tellList';
+import { tellTrips } from './tellTrips';
 
 /** What owners spent and brought in themselves is no profit of their trucks, but counts for whoever pays them. */
 async function ownMoneyOf(token: string, { names, period }: AskedRecords): Promise<readonly string[]> {
@@ -15,8 +17,25 @@ async function ownMoneyOf(token: string, { names, period }: AskedRecords): Promi
   return lines.length > 0 ? ['', 'Haimo kwenye faida hii:', ...lines] : [];
 }
 
+const FIGURES: Said = ['trips', 'income', 'expenses'];
+
+/** "How is December: trips, sales and costs?" asks for all of that month, and not what single trips have earned. */
+const asksForFigures = ({ says, period, number }: AskedRecords) =>
+  period !== undefined &&
+  number === undefined &&
+  FIGURES.every((said) => says.includes(said)) &&
+  says.every((said) => [...FIGURES, 'count', 'amount', 'companies'].includes(said));
+
 /** A trip without an invoice has no result yet, but costs. */
 export const tellResult: TellRecords = async (token, asked) => {
+  if (asksForFigures(asked)) {
+    const says = asked.says.filter((said) => said !== 'trips' && said !== 'count');
+    const [money, driven] = await Promise.all([
+      tellResult(token, { ...asked, says }),
+      tellTrips(token, { ...asked, says: ['trips', 'count'] }),
+    ]);
+    return { ...money, message: `${money.message}\n\n${driven.message.split('\n', 1)}` };
+  }
   const told = await tellList(result)(token, asked);
   if (told.behind) return { ...told, message: [told.message, ...(await ownMoneyOf(token, asked))].join('\n') };
   if (!asked.number) return told;

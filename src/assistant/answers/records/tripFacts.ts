@@ -62,13 +62,13 @@ export function stayOf(trip: Trip, says: AskedRecords['says']): string {
     : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
 }
 
-/** "Safari za Kopa Ridge" in a long list: where each truck is, or when it went. */
-export function briefOfTrip(trip: Trip, says: AskedRecords['says']): string {
-  const { truck, customer, from, to, position, began, posted, driver, driverPhone } = trip;
+/** "Safari za Kopa Ridge" in a long list: where each truck is, or its day by which they were chosen. */
+export function briefOfTrip(trip: Trip, says: AskedRecords['says'], day: string): string {
+  const { truck, customer, from, to, position, posted, driver, driverPhone } = trip;
   return joinFilled(
     [
       `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'}`,
-      isCompletedRoute(trip) ? began : position,
+      isCompletedRoute(trip) ? day : position,
       says.includes('notPosted') && posted && `position ya ${posted}`,
       says.includes('contact') && `dereva ${joinFilled([driver, driverPhone], ' ')}`,
     ],

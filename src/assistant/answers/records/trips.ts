@@ -151,7 +151,7 @@ export const trips: RecordList<Trip> = {
     return `${trips}${ways} · lori ${new Set(rows.map(({ plate }) => plate)).size}`;
   },
   lineOf: lineOfTrip,
-  briefOf: briefOfTrip,
+  briefOf: (trip, says) => briefOfTrip(trip, says, dayOfTrip(trip, says)),
   cellsOf: ({ number, truck, driver, customer, from, to, position, began, status }) => ({
     route_number: number,
     truck,

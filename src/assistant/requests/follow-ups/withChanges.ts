@@ -93,7 +93,8 @@ export function withChanges(talk: FollowUp): ReadRequest {
     ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
       (said) => !(asksItsTruck && said === 'trucks'),
     ),
-    ...(isOfAnybody ? (['who'] as const) : []),
+    // "Nani kapata kubwa?" below the allowances asks for somebody.
+    ...(isOfAnybody || (isRank && read.says.has('who')) ? (['who'] as const) : []),
     ...(areTheirTrucks ? (['trucks'] as const) : []),
     // "Fuel float ina ngapi?" asked for what lies there.
     ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),

@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
-import { asPartOf, canTell, countRecords } from '../../answers/records/tellRecords';
+import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
@@ -8,6 +8,7 @@ import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { columnsIn } from '../tableAsked';
 import { alternativesTo, NO_SUBJECT, ONLY } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 
@@ -43,20 +44,10 @@ const countNamed = ({ names, plates, numbers, periods, search = [], except, left
 /** What only says how each is meant. */
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
 
-/** From where to where it went. */
-const ROUTE = /\b(?:routes?|njia)\b/i;
-
 /** "Ongeza namba za madereva": the same rows, which tell this, too. */
 function withColumn(list: ListAbove, before: AskedBefore, part: ReadRequest): ListWorkedOn | null {
-  const wanted = [...part.says].filter((said) => !OF_EACH.includes(said));
-  // "Dereva wa kila gari" is the driver.
-  const labels = wanted.length > 1 && /\b(?:kila|each|every)\b/i.test(part.words) ? ['trucks'] : [];
-  const isOfRoad = ROUTE.test(part.words);
-  const columns = wanted
-    .filter((said) => !labels.includes(said))
-    .map((said) => (isOfRoad && said === 'trips' ? 'ways' : said));
-  const chooses = countNamed(part) > 0 || columns.some((said) => chosenBy(list.about, said));
-  if (columns.length === 0 || chooses || !canTell(list.about, columns)) return null;
+  const columns = countNamed(part) > 0 ? null : columnsIn(part, list.about);
+  if (!columns?.length) return null;
   const read = { ...list.read, columns: [...new Set([...(list.read.columns ?? []), ...columns])] };
   return toldAnew(list, read, before.format);
 }

@@ -1,0 +1,84 @@
+import { textWords } from '@/records/matching/mentions';
+import { canTell, choicesIn, isRegister } from '../answers/records/tellRecords';
+import type { Turn } from '../turn/turn';
+import { meaningAt } from './askedWords';
+import type { AssistantAction, RecordTopic } from './assistantAction';
+import { NAMES_KIND } from './followUp';
+import type { Meaning } from './meanings';
+import { clausesIn } from './question-frame/clauses';
+import { findAnswer, listOf } from './question-frame/findAnswer';
+import { readPart } from './readMessage';
+import type { ReadRequest } from './readRequest';
+import { NO_SUBJECT } from './talkBefore';
+import { understand } from './understand';
+
+/** What only says how each is meant. */
+const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
+/** From where to where it went. */
+const ROUTE = /\b(?:routes?|njia)\b/i;
+
+/** What each row of a list shall tell; null where the words choose among its rows, or it can't tell all of that. */
+export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meaning[] | null {
+  const wanted = [...part.says].filter((said) => !OF_EACH.includes(said));
+  // "Dereva wa kila gari" is the driver.
+  const labels = wanted.length > 1 && /\b(?:kila|each|every) (?!mo|one)\w/i.test(part.words) ? ['trucks'] : [];
+  const isOfRoad = ROUTE.test(part.words);
+  const columns = wanted
+    .filter((said) => !labels.includes(said))
+    .map((said) => (isOfRoad && said === 'trips' ? 'ways' : said));
+  const chooses = columns.some((said) => choicesIn(about).some((words) => words.includes(said)));
+  return chooses || !canTell(about, columns) ? null : columns;
+}
+
+/** "… with truck, date and amount", "… na mteja wa kila moja" */
+const BEHIND = /(?<!\p{L})(?:with|including|showing|pamoja na|na|and)\s+/giu;
+const JOINS = /^(?:na|and)\s/i;
+const OF_THEM = /(?<!\p{L})(?:(?:kila|each|every)(?!\p{L})|(?:[ywzl]|ch|vy)a(?:ke|o)(?!\p{L})|their\s|its\s)/iu;
+
+/** "Truck no, date and amount" */
+const NUMBER = /(?<=\p{L}\s)nos?\b\.?(?=\s*(?:[,;&]|$|(?:and|na)\s))/giu;
+
+const NAMES = /\b(?:ma)?jina\b|\bnames?\b/i;
+/** "Posho za madereva pamoja na majina yao": those of the drivers. */
+function whoseNames(part: ReadRequest, rest: ReadRequest): readonly Meaning[] {
+  const isSaid = NAMES_KIND.some((kind) => part.says.has(kind));
+  const kinds = textWords(rest.words).map(({ word }) => meaningAt([word])?.says);
+  return NAMES.test(part.words) && !isSaid ? NAMES_KIND.filter((kind) => kinds.includes(kind)) : [];
+}
+
+const isNamed = ({ names, plates, numbers, periods, left, amounts, except, leftOut, limit, currency }: ReadRequest) =>
+  [names, plates, numbers, periods, left, amounts, except, leftOut].some(({ length }) => length > 0) ||
+  limit !== undefined ||
+  currency !== undefined;
+
+/**
+ * What stands behind "with" at the end of a question may be what each row shall tell: then it neither chooses among them, nor
+ * are they summed up by it.
+ */
+export async function tableAsked(
+  turn: Turn,
+  asked: ReadRequest,
+): Promise<{ readonly action: AssistantAction; readonly read: ReadRequest } | null> {
+  // "… so that I can match it with their statement"
+  const why = clausesIn(asked.words, false).find(({ isReason, from }) => isReason && from > 0);
+  const words = asked.words.slice(0, why?.from);
+  for (const { 0: joint, index } of words.matchAll(BEHIND)) {
+    const behind = words.slice(index + joint.length).replace(NUMBER, 'number');
+    if (index === 0 || (JOINS.test(joint) && !OF_THEM.test(behind))) continue;
+    const part = await readPart(turn, behind);
+    if (part.says.size === 0 || isNamed(part)) continue;
+    const rest = { ...(await readPart(turn, words.slice(0, index))), format: undefined };
+    const above = turn.session.conversationMemory.lastAsked;
+    // "List this month's ones with plate and driver" goes on with the talk.
+    const whole = findAnswer(rest) ? rest : (understand(rest, above)?.read ?? rest);
+    const about = listOf(findAnswer(whole)) ?? listOf(findAnswer(whole, 'loosely', 'any'));
+    const columns =
+      about &&
+      !isRegister(about) &&
+      columnsIn({ ...part, says: new Set([...part.says, ...whoseNames(part, rest)]) }, about);
+    const read = columns && columns.length > 0 && { ...whole, format: asked.format, columns };
+    const found = read && (findAnswer(read, 'closely', about) ?? findAnswer(read, 'loosely', about));
+    if (found && 'action' in found) return { action: found.action, read };
+  }
+  return null;
+}
