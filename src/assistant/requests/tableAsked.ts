@@ -71,6 +71,8 @@ export async function tableAsked(
     const above = turn.session.conversationMemory.lastAsked;
     // "List this month's ones with plate and driver" goes on with the talk.
     const whole = findAnswer(rest) ? rest : (understand(rest, above)?.read ?? rest);
+    // "Walio na deni kubwa, pamoja na namba zao": people are ranked by all that is theirs, and no rows.
+    if (whole.says.has('most') || whole.says.has('least')) continue;
     const about = listOf(findAnswer(whole)) ?? listOf(findAnswer(whole, 'loosely', 'any'));
     const columns =
       about &&
