@@ -69,7 +69,7 @@ function amountLesson({ paid, asked, text }: Paper): Examined | [] {
 /** The rules were written for these papers, so that their opinion on them proves nothing. */
 const KNOWN = 'known.json';
 /** Each of them has once been read wrongly. */
-const WEIGHT_OF_KNOWN = 3;
+const WEIGHT_OF_KNOWN = 4;
 const withoutOpinion = (lesson: Lesson): Lesson => ({
   ...lesson,
   options: lesson.options.map((signs) => new Set([...signs].filter((sign) => !sign.includes(OPINION)))),

@@ -65,7 +65,7 @@ function besideYes(words: string, session: AssistantSession): string | null {
 function bothShown(words: string, before: AssistantSession, after: AssistantSession) {
   const [open, now] = [importIn(before), importIn(after)];
   const isSummedUp = open?.awaitingBulkConfirm && now?.awaitingBulkConfirm && !before.isSummaryPast;
-  const rest = isSummedUp ? besideYes(words, before) : null;
+  const rest = isSummedUp ? (putsInAsPaid(words, open) ? '' : besideYes(words, before)) : null;
   return isSummedUp && rest !== null ? { rest, was: open.rows, is: now.rows } : null;
 }
 
@@ -81,11 +81,9 @@ export function agreesToShown(words: string, before: AssistantSession, after: As
   const lines = shown.was.filter(isOpen);
   // "Tutalipa kesho" is no yes to a summary that has them paid.
   const said = shown.rest || (paysLater(words) ? words : '');
-  const open = importIn(before);
-  const isPutInAsPaid = open !== null && putsInAsPaid(words, open);
   return (
     isSame(lines.map(shownOf), shown.is.filter(isOpen).map(shownOf)) &&
-    (isPutInAsPaid || lines.every((row) => said === '' || saysWhatItHas(said, row)))
+    lines.every((row) => said === '' || saysWhatItHas(said, row))
   );
 }
 

@@ -51,7 +51,6 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   [['posho za madereva wiki hii pamoja na majina yao'], [/Driver allowance · .* · dereva \S+ \S+$/m]],
   [['posho za madereva za jana', 'nani kapata kubwa'], [/kubwa zaidi:\n• .*dereva \S+ \S+$/m]],
   [['nani wamemaliza safari tangu jumatatu'], [/· dereva \S+ \S+$/m]],
-  [['what is our biggest expense this month'], [/kubwa zaidi:\n• Diesel: TZS/]],
   [['repairs this month how much', 'which truck is on top'], [/kubwa zaidi:\n• .*T \d{3} [A-Z]{3}/]],
   [
     ['how is this month so far, trips, sales and costs'],

@@ -59,6 +59,9 @@ export async function tableAsked(
   turn: Turn,
   asked: ReadRequest,
 ): Promise<{ readonly action: AssistantAction; readonly read: ReadRequest } | null> {
+  // "Who is on the road, and their phone numbers": drivers tell that of themselves.
+  const plain = listOf(findAnswer(asked, 'loosely'));
+  if (plain && isRegister(plain)) return null;
   // "… so that I can match it with their statement"
   const why = clausesIn(asked.words, false).find(({ isReason, from }) => isReason && from > 0);
   const words = asked.words.slice(0, why?.from);

@@ -224,15 +224,9 @@ export const expenses: RecordList<Cost> = {
     const isOfUnit = asked.says.includes('perUnit');
     const isOfSuppliers =
       !isOfUnit && asked.says.includes('suppliers') && RANKS.some((rank) => asked.says.includes(rank));
-    // "Our biggest expense this month" is what was spent on one kind, and no single purchase.
-    const isOfKinds =
-      RANKS.some((rank) => rank !== 'each' && asked.says.includes(rank)) &&
-      asked.says.every((word) => ['expenses', 'which', 'that', 'most', 'least'].includes(word)) &&
-      asked.names.every(({ kind }) => kind === 'company') &&
-      [asked.plate, asked.number, asked.first, asked.limit, asked.search].every((each) => each === undefined);
     // One customer may have several trips under way.
     const ofOpenTrips = isOfCustomers(asked) ? 'underWay' : 'thisTrip';
-    const says = withPaidPart([...asked.says, ...(isOfKinds ? ['kinds'] : [])])
+    const says = withPaidPart(asked.says)
       .filter((word) => !(isOfUnit && word === 'average'))
       .map((word) => (word === 'thisTrip' ? ofOpenTrips : word))
       .map((word) => (word === 'where' ? 'suppliers' : word === 'who' && isOfDrivers ? 'drivers' : word));
