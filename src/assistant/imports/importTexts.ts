@@ -29,6 +29,9 @@ export function nameOfLine(row: ExpenseImportRow | undefined): string {
   return row ? [dayOfLine(row), truckOf(row), row.file.description, amountOfLine(row)].join(' · ') : '';
 }
 
+export const nameOfBooked = (row: ExpenseImportRow): string =>
+  [dayOfLine(row), truckOf(row), row.expenseTypeLabel ?? row.file.description, amountOfLine(row)].join(' · ');
+
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
   return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
 }

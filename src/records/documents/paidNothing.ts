@@ -18,3 +18,5 @@ const PAID_NOTHING = new RegExp(
 
 /** The text with such fields said in a word that everybody below understands. */
 export const withNothingPaid = (text: string) => text.replace(PAID_NOTHING, 'UNPAID');
+
+export const saysNothingPaid = (text: string): boolean => /\bUNPAID\b/.test(withNothingPaid(text));

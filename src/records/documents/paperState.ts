@@ -2,6 +2,7 @@ import { remembered } from '@/core/text/remembered';
 import { businessDay } from '@/core/time/businessTime';
 
 import { wholeWords } from './documentWords';
+import { saysNothingPaid } from './paidNothing';
 import { paidOfTotal } from './paidOfTotal';
 import {
   isByCredit,
@@ -79,7 +80,8 @@ export function rulesOnState(text: string): PaperState | null {
   if (payment) return payment;
   if (title === 'offer' && ORDERS_PAYMENT.test(says ?? '')) return { is: 'request', says };
   if (isStatement(text)) return { is: 'statement', says };
-  if (isCredit(text) || (title === 'offer' && CREDIT.test(says ?? ''))) return { is: 'credit', says };
+  if (isCredit(text) || (title === 'offer' && CREDIT.test(says ?? '') && !saysNothingPaid(text)))
+    return { is: 'credit', says };
   const [identity] = title === 'receipt' || title === 'bill' ? [] : (IDENTITY.exec(text) ?? []);
   if (identity) return { is: 'identity', says: identity.trim() };
   if (!isPaper && isOfLater(text)) return { is: 'waiting', says: `Cheque, ${extractSlipDay(text).date}` };

@@ -3,7 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { ALERT } from './bankAlerts';
 import { wholeWords } from './documentWords';
 import { litresFilled, printedSumOfLitres } from './fuelDelivery';
-import { withNothingPaid } from './paidNothing';
+import { saysNothingPaid, withNothingPaid } from './paidNothing';
 import { paidOfTotal } from './paidOfTotal';
 import { showsPaid } from './paymentState';
 import { ON_SCALES } from './printedFigures';
@@ -105,8 +105,9 @@ const NAMES_CREDIT = /^.*\b(?:credit (?:note|memo)|refund(?:ed)?|returned)\b.*$/
 /** "TOTAL EXCL OF TAX: -320,500.00"; a stroke behind a single total may be a colon. */
 const TOTAL_BELOW_ZERO = /^.*\btotal\b[^\n\d-]* -\d{1,3}(?:,\d{3})+/gim;
 
-/** The line that says that the money comes back */
+/** The line that says that the money comes back. "HATI YA MKOPO", with a field for what was paid, is a sale on credit. */
 function creditLineOf(text: string): string | undefined {
+  if (saysNothingPaid(text)) return undefined;
   const totals = text.match(TOTAL_BELOW_ZERO) ?? [];
   const [line] = CREDIT_ALONE.exec(text) ?? (totals.length > 1 ? (NAMES_CREDIT.exec(text) ?? totals) : []);
   return line?.trim();
@@ -126,8 +127,12 @@ const HAS_PRICE = /\p{L}.*\s(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)\W*$/u;
 const PURPOSE =
   /^\W*(?:remarks?|details?|narrati(?:on|ve)|purpose|reason|being|note|maelezo|sababu|kumbukumbu|(?:in )?(?:settlement|payment) (?:of|for)|kwa ajili ya)\b/i;
 
+/** "Kuweka [ ] Kutoa [x] Bili [ ]": an agent's pad is for all of them. */
+const TO_BE_TICKED = /\b(?:kuweka|deposit|cash in)\b.*\b(?:kutoa|withdraw\w*|cash out)\b/i;
+
 /** Below its head, a paper says in its fields what it was ordered by or what came with it, and in its rows what that has cost. */
 function isReference(line: string, at: number): boolean {
+  if (TO_BE_TICKED.test(line)) return true;
   if (at > 0 && PURPOSE.test(line) && titleInLine(line) !== 'receipt') return true;
   const isOfPart = (at >= HEAD_LINES && FIELD.test(line)) || (at > 0 && HAS_PRICE.test(line));
   return isOfPart && ['offer', 'goods'].includes(titleInLine(line) ?? '');
@@ -256,7 +261,9 @@ export function titleOf(read: string): PaperTitle | undefined {
   const text = withNothingPaid(read.replace(NO_RECEIPT, ' '));
   if (isToldByBank(text)) return 'receipt';
   const printed = printedTitleOf(text);
-  const title = isWorkDone(text) || (printed === 'goods' && isFuelSold(text)) ? 'bill' : printed;
+  // What was filled for a company's own order is sold.
+  const isSold = (printed === 'goods' || (printed === 'offer' && saysNothingPaid(text))) && isFuelSold(text);
+  const title = isWorkDone(text) || isSold ? 'bill' : printed;
   if (licenceLineOf(text)) return 'cover';
   if (isStatement(text) || isCredit(text)) return 'offer';
   if (ON_SCALES.test(text) && !hasFee(text)) return 'goods';

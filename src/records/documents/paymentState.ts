@@ -164,6 +164,8 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],
+  // A button below a payment: whoever can still call it off hasn't sent it.
+  ['waiting', /^\W*(?:cancel|ghairi|sitisha)\W*$/im],
   // "PROCESSED 16 OCT 2026", "PROCESSED 16OCT26", "Paid on Tuesday 20 October 2026"
   [
     'done',

@@ -208,12 +208,26 @@ const OF_SHOP =
   /^\W*(?:(?:cash|credit) (?:sale|invoice|memo|bill)|(?:tax|sales) (?:invoice|receipt)|risiti ya mauzo)\b/im;
 const CUSTOMER = /^\W*(?:to|kwa)\s*:/i;
 
+/** The bank of whoever got it may stand beside the second. */
+const LONE_HEADS = [/^\W*(?:from|kutoka)\W*$/i, /^\W*(?:to|kwenda|kwa)\b(?:\W*$|.*\b(?:bank|benki)\b)/i];
+
+/** "HARBO LOGISTICS, From, 0661****980, FUNDI TRUCK SPARES, To": both names may stand right above their labels. */
+function partiesAbove(all: readonly string[]): SlipParties {
+  if (extractParty(all, RECEIVER)) return {};
+  const lines = all.filter((line) => /[a-z\d]/i.test(line));
+  const [payer, beneficiary] = LONE_HEADS.map((head) => {
+    const at = lines.findIndex((line) => head.test(line));
+    return at > 0 ? cleanPartyName(lines[at - 1]) : undefined;
+  });
+  return payer && beneficiary ? { payer, beneficiary } : {};
+}
+
 /** Who got the money, and who gave it. */
 export function extractParties(text: string, fields: SlipFields): SlipParties {
   const all = withFieldsNamed(linesOf(text));
   const lines = OF_SHOP.test(text) ? all.filter((line) => !CUSTOMER.test(line)) : all;
   const named = extractNamedParty(text, fields);
-  const sides = partiesOfSides(lines);
+  const sides = { ...partiesOfSides(lines), ...partiesAbove(lines) };
   const sender =
     cleanPartyName(OF_CHEQUE.test(text) ? DRAWN_BY.exec(text)?.[1] : undefined) ??
     extractParty(lines, PAYER) ??

@@ -7,7 +7,7 @@ import { withBillPaid } from './billBesidePayment';
 import { wholeWords } from './documentWords';
 import { dollarsWithWorth } from './exchangedMoney';
 import { MOST_FEE_ON_TOP } from './figureProofs';
-import { TANZANIAN } from './fleetPlates';
+import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { slipsOfList } from './listedPayments';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { paymentStateIn } from './paymentState';
@@ -195,8 +195,16 @@ function tellsOnlyBalance(text: string): boolean {
 /** Behind its number, or the moment above it: before that, another message may have told a balance. */
 const HAS_MONEY = new RegExp(String.raw`(?:${OF_MESSAGE.source}|${MOMENT_OF_PHONE.source})[\s\S]*\d,\d{3}`, 'im');
 
+/** "13:51" alone, below what came then: its first letters may lie beyond the edge of the picture. */
+function messagesAboveTimes(text: string): readonly string[] {
+  const parts = text.split(/^\W*\d{1,2}:\d\d\W*$/m).filter((part) => /\d,\d{3}/.test(part));
+  return parts.every((part) => TELLS_STATE.test(part) && isSlipText(part)) ? parts : [];
+}
+
 /** The messages on a screen, each with what stands between it and the one before. */
 function messagesIn(text: string): readonly string[] {
+  const apart = messagesAboveTimes(text);
+  if (apart.length > 1) return apart;
   const messages: string[] = [];
   let begun = '';
   const starts = [...text.matchAll(EACH_MESSAGE)].map(({ index }) => index);
@@ -305,6 +313,9 @@ function titlesIn(text: string): readonly number[] {
 /** Where one paper lies over another, or hides its end: what can be read of each. */
 function papersOver(text: string): readonly [string, string] | undefined {
   if (OF_PHONE.test(text) || text.split('\n').length > MOST_LINES) return undefined;
+  // Each for a truck of its own
+  const [one, other, another] = text.split(OCR_DOCUMENT_BREAK).filter(onlyTruckIn);
+  if (one && other && !another && onlyTruckIn(one) !== onlyTruckIn(other)) return [one, other];
   const [, second] = titlesIn(text);
   return second ? [text.slice(0, second), text.slice(second + 1)] : partedAtHead(text);
 }
@@ -335,7 +346,9 @@ export function mayHoldAnother(text: string): boolean {
 export function hidesPaper(text: string, slips = 1): boolean {
   if (slips > 1) return titlesIn(text).length > slips;
   const [one, other] = papersOver(text)?.map(parseSlipHintsFromText) ?? [];
-  return one !== undefined && one.amount !== other?.amount;
+  // A head without a day and a number is that of the paper below it.
+  const isPaper = (read?: SlipHints) => Boolean(read?.amount ?? read?.date ?? read?.reference);
+  return isPaper(one) && isPaper(other) && one?.amount !== other?.amount;
 }
 
 /** By which people know a slip. */

@@ -27,7 +27,9 @@ function undoes({ reference, beneficiary, rawText = '' }: SlipHints, { amount }:
 /** "Muamala DJJ1T60PLM umerudishwa" takes back the payment of that number, whose own message knows nothing of it. */
 export function takesBack(slip: SlipHints, other: SlipHints, all: readonly SlipHints[]): boolean {
   const isBelow = all.indexOf(slip) === all.indexOf(other) + 1;
-  return slip !== other && slip.isFailed === true && (namesSlip(slip, other) || (isBelow && undoes(slip, other)));
+  // The number of a payment may be known only from what has taken it back.
+  const isOfOne = namesSlip(slip, other) || namesSlip(other, slip);
+  return slip !== other && slip.isFailed === true && (isOfOne || (isBelow && undoes(slip, other)));
 }
 
 export function isTakenBack(slip: SlipHints, all: readonly SlipHints[]): boolean {

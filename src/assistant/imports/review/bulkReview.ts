@@ -4,8 +4,14 @@ import { paragraphs } from '../../money/talk/moneyTexts';
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from '../books';
 import { askForRate, rateText } from '../dollarLines';
 import { reResolveRoutesInSession } from '../expenseComparison';
-import { DOUBTS, otherAmounts } from '../importTexts';
-import { type ExpenseImportSession, type ImportReply, lineAt, NOTHING_AWAITED } from '../importTypes';
+import { DOUBTS, nameOfBooked, otherAmounts } from '../importTexts';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  type ImportReply,
+  lineAt,
+  NOTHING_AWAITED,
+} from '../importTypes';
 import { lacksOnlyTrip, offTripOrder } from '../monthlyLines';
 import { officeText } from '../officeCosts';
 import { withTotalsProven } from '../provenLines';
@@ -24,6 +30,16 @@ const HEAD = 'Ukaguzi wa pamoja';
 export function isReview(message: string): boolean {
   return message.startsWith(HEAD);
 }
+
+const MOST_BOOKED = 3;
+
+/** Of a few papers, their user reads which of them the books have. */
+const bookedLines = (all: readonly ExpenseImportRow[]): readonly string[] => {
+  const booked = otherAmounts({ rows: all }).length > 0 ? [] : all;
+  return booked.length > 0 && booked.length <= MOST_BOOKED
+    ? ['', ...booked.map((row) => `✓ Ipo kwenye vitabu tayari: ${nameOfBooked(row)}`)]
+    : [];
+};
 
 function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
   const { alreadyPosted, ready, repeated, skipped, issues } = plan;
@@ -49,6 +65,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           ...feesText(readyRows),
         ]
       : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...bookedLines(rowsAt(open, alreadyPosted)),
     ...owedLines(open),
     ...rateText(open),
     ...(other.length > 0 ? ['', ...other] : []),

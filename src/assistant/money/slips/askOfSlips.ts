@@ -9,11 +9,11 @@ import { paragraphs } from '../talk/moneyTexts';
 import { choose, inTurn } from './fillChosen';
 import { paymentsOf } from './invoicesPaid';
 import { askWhichMeant } from './meantSlips';
-import { tellOrderPaid } from './ordersPaid';
+import { tellOrderOfSum, tellOrderPaid } from './ordersPaid';
 import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
 import { isForBalance, paidSupplier, tellOfDebt } from './paidAhead';
 import { rateSaidOf } from './rateOfSlips';
-import { formatSlipBatchSummary, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
+import { formatSlipBatchSummary, hasLeft, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
 import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
@@ -22,6 +22,15 @@ import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
+
+const INCOME: readonly string[] = [slipFlows.invoice_payment.label, slipFlows.personal_revenue.label];
+
+/** Nobody earns what has left the company, nor spends what came in. */
+const mayBe = (label: string, items: SlipBatchDraft['items']) =>
+  !items.every(INCOME.includes(label) ? hasLeft : ({ into, hints }) => into !== undefined || hints.isReceived === true);
+
+/** What a supplier may have got money for, where nobody has said it */
+const OR_ELSE: readonly string[] = ['Ni gharama ya lori', slipFlows.monthly_expense.label];
 
 const MOST_INVOICES = 3;
 
@@ -44,7 +53,7 @@ export function askWhatFor(
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: [
       ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
-      ...(batch.isCost ? [] : new Set([...first, ...CHOICES])),
+      ...(batch.isCost ? [] : [...new Set([...first, ...CHOICES])].filter((label) => mayBe(label, batch.items))),
     ],
     session: openDraft(session, 'slipBatchDraft', batch),
   };
@@ -78,7 +87,13 @@ export async function goOn(
   const isSingle = only !== undefined && !another;
   const likely = isSingle && !batch.isCost ? likelyActionOf(only) : null;
   const names = await partyNames(turn);
-  const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
+  // Whom it has paid tells what for, where its user says nothing.
+  const isUntold = isSingle && !chosen && !batch.isCost && hasLeft(only) && !/\p{L}/u.test(turn.words);
+  const ofOrder = isUntold ? await tellOrderOfSum(only, turn) : null;
+  if (ofOrder)
+    return { ...ofOrder, suggestions: [...(ofOrder.suggestions ?? []), slipFlows.supplier_topup.label, ...OR_ELSE] };
+  const isTopup =
+    isSingle && !batch.isCost && (isUntold ? paidSupplier(only, names) : isForBalance(only, turn.words, names));
   // What was deposited may have been for anything.
   const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
   // "Nimetoa fuel float nikaweka petty cash": its words tell more of a withdrawal than the account on its paper.
@@ -106,6 +121,6 @@ export async function goOn(
   return {
     ...next,
     message: paragraphs(read, isTopup ? tellOfDebt(turn.words) : '', answer),
-    suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? [])],
+    suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? []), ...(isTopup && isUntold ? OR_ELSE : [])],
   };
 }

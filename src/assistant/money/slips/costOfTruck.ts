@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { costsOfTrucks } from '@/records/documents/costsOfTrucks';
+import { paidOnPaper } from '@/records/documents/paidOnPaper';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 
@@ -130,7 +131,10 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
   const { said, records, told, parties, areBills } = facts;
   const isKnown = (slip: SlipBatchItem) =>
     slip.cost !== undefined || (isOfTaker(slip) && costsOfTrucks(slip.hints).length > 0);
-  if (areBills || items.every(isKnown)) return true;
+  // What a station has taken off the money that lies with it has filled a tank.
+  const isFilled = (slip: SlipBatchItem) =>
+    kindOn(slip) === 'fuel' && paidOnPaper(slip.hints.rawText ?? '', slip.hints.amount ?? 0).isFromDeposit === true;
+  if (areBills || items.every(isKnown) || items.every(isFilled)) return true;
   // "Guest: Hamisi Minja", on the bill of a lodge
   const onPapers = items
     .map(({ hints }) => hints.beneficiary ?? [hints.payer, costOfSlip(hints, 0)?.letterhead].join(', '))

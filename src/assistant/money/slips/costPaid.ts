@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
@@ -10,7 +11,7 @@ import type { PartyNames } from '../knownNames';
 import { costInBooks } from '../tripDebt';
 import { isInFull, isSamePayee } from './namesOnSlips';
 import { isForBalance } from './paidAhead';
-import type { SlipBatchItem } from './slipBatch';
+import { hasLeft, type SlipBatchItem } from './slipBatch';
 
 /** Some write down what a driver got a few days later, or before. */
 const DAYS_APART = 3;
@@ -20,13 +21,16 @@ const DAYS_APART = 3;
  * paid about that day is this payment. A driver's money is a cost of his truck, also where they have nothing of it yet.
  */
 export async function withCostPaid(slip: SlipBatchItem, turn: Turn, names: PartyNames): Promise<SlipBatchItem> {
-  const { hints, from, into, invoices = [] } = slip;
+  const { hints, invoices = [] } = slip;
   const { beneficiary = '', amount, currency = 'TZS', date, truckPlate } = hints;
-  const isSent = from && !into && invoices.length === 0 && isInFull(beneficiary) && amount && date;
+  const isSent = hasLeft(slip) && invoices.length === 0 && isInFull(beneficiary) && amount && date;
   if (!isSent || currency !== 'TZS' || isForBalance(slip, turn.words, names)) return slip;
   const token = turn.options.token ?? '';
   const trucks = await readTruckList(token).catch(() => []);
-  const [driven, another] = trucks.filter(({ driver_name }) => isSamePayee(fieldText(driver_name), beneficiary));
+  // "IBRAHIM PALLANG": a wallet cuts off long names.
+  const isDriver = (name: string) =>
+    isSamePayee(name, beneficiary) || normalizeAssistantText(name).startsWith(normalizeAssistantText(beneficiary));
+  const [driven, another] = trucks.filter(({ driver_name }) => isDriver(fieldText(driver_name)));
   const own = another ? '' : fieldText(driven?.registration_number);
   const rows = await readCostRows(token, { from: addCalendarDays(date, -LONGEST_OWED_DAYS) }).catch(() => []);
   const theirs = rows

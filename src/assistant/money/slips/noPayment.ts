@@ -35,7 +35,10 @@ interface NoPayment {
 const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, whatNext: string]>>> = {
   failed: ['yameshindikana, hakuna pesa iliyolipwa', 'Yakilipwa tena, pakia slip yake'],
   back: ['yamerudishwa, pesa haikumfikia mpokeaji', 'Yakilipwa tena, pakia slip yake'],
-  waiting: ['bado hayajafanyika', 'Yakikamilika, pakia slip yake'],
+  waiting: [
+    'bado hayajathibitika',
+    'Angalia kwanza kama pesa imetoka, usije ukalipa mara mbili. Yakikamilika, pakia slip yake',
+  ],
 };
 
 /** It has failed, came back or waits. */
@@ -138,9 +141,18 @@ export const paysStockOrder = (slip: SlipBatchItem) =>
 /** What a bank or wallet has paid for an order of parts is no topup, unless its user calls it so. */
 function orderPaidBy(slip: SlipBatchItem, words: string): NoPayment | null {
   const { hints, from, into, isOrderInBooks } = slip;
-  const orders = stockOrdersOn(slip);
+  const orders = slip.order ? [slip.order] : stockOrdersOn(slip);
   // "Tumelipa hii leo", beside the invoice for it
   const isPaid = paysStockOrder(slip) || hints.beneficiary !== undefined || saysPaid(words);
+  if (!isPaid && hints.isUnpaid && slip.isOfOrder)
+    return {
+      told: [
+        `ni bili ya order ${orders.join(' na ')}, bado haijalipwa. Order ipo kwenye vitabu: usiiandike tena`,
+        'Ikilipwa, pakia slip ya malipo',
+      ],
+      moduleId: 'order-payments',
+      mayBePaid: true,
+    };
   if (!isPaid || into || FOR_BALANCE.test(words) || orders.length === 0) return null;
   if (isOrderInBooks)
     return {

@@ -1,8 +1,11 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { paperIs } from '@/records/documents/paperState';
 import { costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { isTown } from '../../answers/logistics/places';
 import { HAVE_NO_TRUCK, namesDeskCost } from '../../imports/officeCosts';
@@ -25,7 +28,13 @@ import { choose } from './fillChosen';
 import { isInFull, longestPlacesIn, namesIn } from './namesOnSlips';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from './otherPapers';
 import { paidSupplier } from './paidAhead';
-import { effectiveSlipBatchAmount, mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import {
+  effectiveSlipBatchAmount,
+  mergeSlipBatchFromText,
+  pickSlipBatchDate,
+  type SlipBatchDraft,
+  type SlipBatchItem,
+} from './slipBatch';
 import { isStandingCost, recordMonthlyCost, recordTruckCost } from './slipCosts';
 import type { SlipDrafts } from './slipDrafts';
 import { parseSlipBatchAction } from './slipFlows';
@@ -106,9 +115,11 @@ export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<A
 async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }: Turn, names: PartyNames) {
   const companies = await loadRegistrationNames(options.token ?? '').catch(() => []);
   const ours = companies.map((company) => normalizeAssistantText(registrationNameLabel(company))).filter(Boolean);
+  const trucks = await readTruckList(options.token ?? '').catch(() => []);
+  const drivers = new Set(trucks.map(({ driver_name }) => fieldText(driver_name).toLowerCase()).filter(Boolean));
   const isOfOther = (text: string) =>
     costKindIn(text.toLowerCase()) !== null ||
-    [names.supplier, names.owner, names.customers].some((known) => namesIn(text, known).some(isInFull));
+    [names.supplier, names.owner, names.customers, drivers].some((known) => namesIn(text, known).some(isInFull));
   const isOurs = (slip: SlipBatchItem) => {
     const { hints, invoices = [], notOwed } = slip;
     const { rawText = '', isUnpaid, transactionKind } = hints;
@@ -118,7 +129,9 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
     const isReceipt = paperIs(rawText) === 'receipt' && !isIncome && !isUnpaid && isOfTaker(slip);
     // "QIM TRANSPORT" is the company, and QIM one of its suppliers.
     const others = ours.reduce((left, name) => left.replaceAll(name, ' '), text);
-    return isReceipt && others !== text && platesIn(rawText).length === 0 && !isOfOther(others);
+    // A shop's till prints no customer: nobody is named, and nobody has said anything else.
+    const isOfAny = others !== text || (said === '' && hints.amount !== undefined && hints.payer === undefined);
+    return isReceipt && isOfAny && platesIn(rawText).length === 0 && !isOfOther(others);
   };
   // "QIM collections" is the account that has paid, and QIM a supplier.
   const besides = longestPlacesIn(said, names.account).reduceRight(
@@ -132,7 +145,9 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
 async function askWhatPaidOffice(batch: SlipBatchDraft, said: string, turn: Turn): Promise<AssistantTurnResult> {
   const { suggestions } = await askWhereCashWent('', turn);
   const session = openDraft(turn.session, 'slipBatchDraft', { ...batch, said });
-  return { message: 'Ni gharama ya ofisi. Imetoka akaunti gani?', suggestions, session };
+  const paid = effectiveSlipBatchAmount(batch);
+  const cost = ['Ni gharama ya ofisi', paid && formatMoneyWhole(paid), pickSlipBatchDate(batch.items)];
+  return { message: `${cost.filter(Boolean).join(' · ')}. Imetoka akaunti gani?`, suggestions, session };
 }
 
 /** "Haina gari, ni ya kampuni" */

@@ -2,16 +2,30 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
 import { orderPaymentList, verifiedPaymentDate } from '@/records/orders/paymentDates';
 
-import { orderNumber } from '../../answers/orders/unpaidOrders';
-import { loadStockOrders } from '../../answers/reading/companyLists';
+import { orderNumber, readOrders } from '../../answers/orders/unpaidOrders';
+import { loadStockOrders, loadUnpaidOrders } from '../../answers/reading/companyLists';
+import { isOnPapers } from './namesOnSlips';
 import { stockOrdersOn } from './noPayment';
 import type { SlipBatchItem } from './slipBatch';
+
+/** A bill for just what its seller is owed for an order of parts is that order's, though it has no number of ours. */
+async function withOrderOwed(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+  const { amount, amountsFound = [] } = slip.hints;
+  const asked = amount ? [amount] : amountsFound;
+  const orders = asked.length === 1 ? await loadUnpaidOrders(token).catch(() => []) : [];
+  const [order, another] = readOrders(orders, businessDay()).filter(
+    ({ unpaid, supplier }) => asked.includes(unpaid) && isOnPapers([slip], supplier),
+  );
+  return order && !another ? { ...slip, isOfOrder: true, order: order.number } : slip;
+}
 
 /** Sellers have "SO-" numbers of their own: only one of the company's orders is what a receipt has paid. */
 export async function withOrderKnown(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
   const numbers = stockOrdersOn(slip);
+  if (numbers.length === 0 && slip.hints.isUnpaid && !slip.hints.truckPlate) return withOrderOwed(slip, token);
   const orders = numbers.length > 0 ? await loadStockOrders(token).catch(() => []) : [];
   const isKnown =
     numbers.length > 0 && numbers.every((number) => orders.some((order) => orderNumber(order) === number));

@@ -49,11 +49,15 @@ const asBill = ({ number, supplier, day, unpaid }: Order): Bill => ({
 
 const tellBill = ({ number, party, owed }: Bill) => `${number} · ${party} (deni ${formatMoneyWhole(owed)})`;
 
+const ordersOwed = async ({ options }: Turn) =>
+  readOrders(await loadUnpaidOrders(options.token ?? '').catch(() => []), businessDay()).map(asBill);
+
 /** The orders of parts that slips may pay, by whatever is said of them; several where the words leave that open. */
-async function ordersMeant(items: readonly SlipBatchItem[], { words, options }: Turn): Promise<readonly Bill[]> {
+async function ordersMeant(items: readonly SlipBatchItem[], turn: Turn): Promise<readonly Bill[]> {
+  const { words } = turn;
   const isPaidOut = items.length > 0 && items.every(({ into, hints }) => !into && !hints.isReceived);
   if (!isPaidOut || !namesOrder(words)) return [];
-  const orders = readOrders(await loadUnpaidOrders(options.token ?? '').catch(() => []), businessDay()).map(asBill);
+  const orders = await ordersOwed(turn);
   const payees = payeesOn(items);
   const theirs = orders.filter(({ party }) => payees.some((payee) => isSamePayee(payee, party)));
   const { bills } = billsSaid(words, orders, theirs);
@@ -108,6 +112,15 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
       `Ni malipo ya order ${orders.map(tellBill).join(' na ')}. Ya kuandika: ${facts}.`,
     ),
   };
+}
+
+/** Whoever got just what is owed to him for an order of parts was paid for that. */
+export async function tellOrderOfSum(slip: SlipBatchItem, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { amount, beneficiary = '', date = '' } = slip.hints;
+  const [order, another] = (await ordersOwed(turn)).filter(
+    ({ party, owed, day }) => isSamePayee(party, beneficiary) && owed === amount && day <= date,
+  );
+  return order && !another ? tellOrderPaid([slip], { ...turn, words: `order ${order.number}` }) : null;
 }
 
 /** "Hela imetoka operations", "kililipwa kwa operations", "operations" alone: the company's account that has paid, as its bank calls it */

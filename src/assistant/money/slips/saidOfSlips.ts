@@ -6,7 +6,8 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namesOldDebt } from '../../reading/oldDebt';
 import { readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
-import { IS_SAME_ONE } from '../../reading/replyWords';
+import { platesIn } from '../../reading/readReplyPlate';
+import { afterNo, IS_SAME_ONE } from '../../reading/replyWords';
 import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -44,7 +45,7 @@ import {
   startSlipBatchDraft,
   sumSlipBatchAmounts,
 } from './slipBatch';
-import { changes, openBatch } from './slipChoice';
+import { CHANGES, changes, openBatch } from './slipChoice';
 import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
@@ -262,8 +263,26 @@ async function answerAccountTold({ open, draft }: DraftOfSlips, turn: Turn): Pro
   return open.answer(createTurn(`benk ${account}`, turn.session, turn.options));
 }
 
+const NAMES_TRUCK = /(?<!\p{L})(?:gari|lori|truck)(?!\p{L})/iu;
+
+/** "Add it to the balance we hold with them" says of a top-up what it is; "akaunti sio sahihi" puts its account right. */
+async function saysTopup({ open, items, isSent }: DraftOfSlips, turn: Turn): Promise<boolean> {
+  const words = turn.words.replace(/(?<!\p{L})(?:akaunti|account)(?!\p{L})/giu, ' ');
+  const isOpen = !isSent && items.length > 0 && open.slot === 'supplierTopupDraft';
+  return isOpen && staysWithSupplier(startSlipBatchDraft(items), { ...turn, words });
+}
+
+/** "Ni diesel ya T 671 DXT", below a top-up: its supplier got the money for what a truck has cost. */
+async function boughtForTruck({ open, items, isSent }: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words } = turn;
+  const isOther = isSent || open.slot !== 'supplierTopupDraft' || hasQuestionWord(words) || CHANGES.test(words);
+  if (isOther || !(platesIn(words).length > 0 || NAMES_TRUCK.test(words))) return null;
+  return recordTruckCost({ ...startSlipBatchDraft(items), isCost: true, said: afterNo(words) || words }, turn);
+}
+
 async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn): Promise<AssistantTurnResult | null> {
   const { open, draft, items, isSent } = filled;
+  if (await saysTopup(filled, turn)) return open.answer(createTurn('', turn.session, turn.options));
   const ofItsSlips = isSent ? null : await saidOfItsSlips(filled, turn);
   if (ofItsSlips) return ofItsSlips;
   const elsewhere = isSent ? null : await tellElsewhereOfDraft(filled, turn);
@@ -274,7 +293,11 @@ async function saidOfDraft(drafts: SlipDrafts, filled: DraftOfSlips, turn: Turn)
   const withAccount = !isSent && staysSo ? await answerAccountTold(filled, turn) : null;
   if (withAccount) return withAccount;
   const isAsking = !isSent && draft.awaitingConfirmation !== true;
-  return (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ?? chosenForDraft(drafts, filled, turn);
+  return (
+    (isAsking ? await orderedWhileAsked(drafts, filled, turn) : null) ??
+    (await chosenForDraft(drafts, filled, turn)) ??
+    boughtForTruck(filled, turn)
+  );
 }
 
 /** What a text says of slips that lie open, in whatever state: it is asked before anybody else reads it. */

@@ -57,11 +57,21 @@ export type SlipBatchItem = {
   readonly isOrderInBooks?: boolean;
   /** The order that it names is one of the company's. */
   readonly isOfOrder?: boolean;
+  /** The one whose sum it asks for, where it names none. */
+  readonly order?: string;
   /** The approved request that it has paid, as the books call it. */
   readonly request?: string;
   /** What it has paid, by whoever got the money. */
   readonly cost?: CostPaid;
 };
+
+/** Its money has gone to somebody, and is no income. */
+export const hasLeft = ({ from, into, isWayOpen, hints }: SlipBatchItem): boolean =>
+  !into &&
+  !isWayOpen &&
+  !hints.isReceived &&
+  !hints.isUnpaid &&
+  (from !== undefined || hints.beneficiary !== undefined);
 
 /** Slips that wait until the user has said what the money was for. */
 export type SlipBatchDraft = {

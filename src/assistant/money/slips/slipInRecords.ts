@@ -338,8 +338,8 @@ export function withFillingsTold(
   known: readonly SlipBatchItem[],
   printed: readonly SlipBatchItem[],
 ): readonly SlipBatchItem[] {
-  const isFilling = ({ isReceived, rawText = '' }: SlipHints) =>
-    isReceived === true && figuresIn(rawText).some(({ role }) => role === 'balance');
+  const isFilling = ({ isReceived, transactionKind, rawText = '' }: SlipHints) =>
+    (isReceived === true || transactionKind === 'deposit') && figuresIn(rawText).some(({ role }) => role === 'balance');
   return known.map((slip, at) => {
     const hasSent = printed.some(({ uri, hints }) => uri === slip.uri && !hints.isReceived);
     return hasSent && isFilling(printed[at]?.hints ?? {})

@@ -544,7 +544,7 @@ test.each([
     'still waits',
     'pending.jpg',
     TO_TYRES,
-    /^pending\.jpg, TZS 500,000 kwa GURUDUMU TYRES: .* bado hayajafanyika\. Imeandikwa .Payment pending/,
+    /^pending\.jpg, TZS 500,000 kwa GURUDUMU TYRES: .* bado hayajathibitika\. Imeandikwa .Payment pending/,
   ],
   ['moved between own accounts', 'own.jpg', 'balance transfer', /operations kwenda .*Fuel float\. .*Cash Transfers\./],
   ['a till has paid in', 'till.jpg', 'balance transfer', /Petty cash Dar es Salaam kwenda .*collections\. .*KW90814/],
@@ -2018,4 +2018,48 @@ test('of two payments on one picture, each pays what the books have as owed for 
   pictures.set('both.jpg', slips.join('\f'));
   await talk.handsOver(['both.jpg'], 'gharama');
   expect((await talk.says('imelipwa na operations')).message).toContain(`inalipa deni la ${owed?.expense_date}`);
+});
+
+test.each([
+  [
+    'a driver got what the books have as his allowance',
+    'Umetuma TSh 290,000 kwa JACKSON MBILINYI. Kumbukumbu Na. 1183920477. 29/12/26 10:18',
+    /Ipo kwenye vitabu tayari: 2026-12-29 · T 355 DNJ · Driver allowance · TZS 290,000/,
+  ],
+  [
+    'a supplier got just what an order owes him',
+    'BENKI YA PWANI\nFrom 06619236980\nTo KIBAHA TYRE CENTRE\nAmount TZS 1,450,000\nDate 2026-12-30',
+    /Ni malipo ya order SO-0099 · Kibaha Tyre Centre/,
+  ],
+  [
+    'a seller asks for just what an order owes him',
+    'GURUDUMU TYRES\nTAX INVOICE No. GT-5562\nDate 29/12/2026\nTOTAL 1,280,000.00\nPaid to date 0.00\nBalance due 1,280,000.00',
+    /ni bili ya order SO-0122, bado haijalipwa/,
+  ],
+  [
+    'a supplier got any other sum',
+    'BENKI YA PWANI\nFrom 06619236980\nTo NURU PETROLEUM ISAKA\nAmount TZS 3,000,000\nDate 2026-12-30',
+    /Thibitisha supplier topup[\s\S]*Nuru Petroleum Isaka/,
+  ],
+  [
+    'a shop was paid for what no truck needs',
+    'TANDIKA ELECTRONICS\nReceipt 00871\n29/12/2026 11:02\nWIFI ROUTER 145,000.00\nTOTAL 145,000.00\nCASH 150,000.00\nCHANGE 5,000.00',
+    /Ni gharama ya ofisi · TZS 145,000 .*akaunti gani/,
+  ],
+  [
+    'a screen still offers to call it off',
+    'Hakiki malipo\nKutoka 06619236980\nKwenda IRINGA ROADSIDE GARAGE\nKiasi TZS 285,000\nGhairi\nThibitisha na utume',
+    /bado hayajathibitika[\s\S]*Sijarekodi kitu/,
+  ],
+])('nobody is asked what a payment was for where %s', async (_, printed, told) => {
+  jest.setSystemTime(Date.parse('2026-12-30T09:00:00Z'));
+  pictures.set('told.jpg', printed);
+  expect((await startTalk('Accountant').handsOver(['told.jpg'])).message).toMatch(told);
+});
+
+test('a top-up that nobody has ordered is the cost of a truck once that is said', async () => {
+  const talk = startTalk('Accountant');
+  pictures.set('sent.jpg', 'From 06619236980\nTo NURU PETROLEUM ISAKA\nAmount TZS 3,000,000\nDate 2026-10-19');
+  await talk.handsOver(['sent.jpg']);
+  expect((await talk.says('hapana, ni diesel ya T 671 DXT')).message).toMatch(/T 671 DXT[\s\S]*TZS 3,000,000/);
 });

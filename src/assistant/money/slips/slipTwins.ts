@@ -88,7 +88,8 @@ function haveOneNumber(one: SlipFacts, other: SlipFacts): boolean {
 /** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   const [amounts, others] = [one, other].map(amountsOf);
-  if (!amounts?.length || !others?.length) return false;
+  // Of one, a photo has lost the amount.
+  if (!amounts?.length || !others?.length) return haveOneNumber(one, other) && haveOneTime(one, other);
   const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
   const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
   if (areAtOtherTimes(one, other) || areOfOtherTrucks) return false;
@@ -122,7 +123,8 @@ export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words)
  * picture, messages of a minute may be of several payments: there only their number tells, or what a copy is called.
  */
 export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
-  const isSameAmount = amountsOf(one).some((amount) => amountsOf(other).includes(amount));
+  const [amounts, others] = [amountsOf(one), amountsOf(other)];
+  const isSameAmount = amounts.length === 0 || others.length === 0 || amounts.some((amount) => others.includes(amount));
   // Of a torn copy, names and numbers may be misread.
   if (areOnOnePicture && (isSameAmount || isAmountSpoiled(one, other)) && areCopies(one, other)) return true;
   if (!isSameAmount || !mayBeSamePayment(one, other)) return false;

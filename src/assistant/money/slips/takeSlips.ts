@@ -1,3 +1,7 @@
+import { paperIs } from '@/records/documents/paperState';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { factsOfSlip } from '@/records/documents/slipsInText';
+
 import { platesIn } from '../../reading/readReplyPlate';
 import { namesStandingCost } from '../../reading/standingCosts';
 import { openDraft } from '../../turn/draftSlots';
@@ -31,7 +35,6 @@ import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
 import { withRequestPaid } from './requestsPaid';
 import { recordBillTold, recordGoodsBought, recordSaidToBeOwed } from './saidToBePaid';
 import {
-  labelsOf,
   mergeSlipBatchFromText,
   newSlips,
   questionOf,
@@ -56,9 +59,18 @@ import { withFillingsTold, withRecords } from './slipInRecords';
 import { tellBooked, withRateMeant } from './slipsOfDraft';
 import { withoutPhotosAgain, withTwins } from './slipTwins';
 
+const withAmountFound = (hints: SlipHints): SlipHints => ({
+  ...hints,
+  amount: hints.amount ?? hints.amountsFound?.[0],
+});
+
 function tellLeftOut(all: readonly SlipBatchItem[], paid: readonly SlipBatchItem[]): string {
-  const cameIn = labelsOf(all.filter((slip) => !paid.includes(slip)));
-  return cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
+  const cameIn = all.filter((slip) => !paid.includes(slip));
+  const told = cameIn.map(({ label, hints, invoices = [] }) => {
+    const invoice = invoices.length === 1 ? `, malipo ya invoice ${invoices[0]}` : '';
+    return `${label} · ${factsOfSlip(withAmountFound(hints))}${invoice}`;
+  });
+  return told.length > 0 ? `Pesa iliyoingia haimo, ipakie peke yake: ${told.join('; ')}.` : '';
 }
 
 type Purpose = SlipBatchAction | 'truck_cost';
@@ -239,8 +251,12 @@ async function takeEach(
   const isStanding = ({ hints }: SlipBatchItem) =>
     hints.truckPlate !== undefined && hints.beneficiary === undefined && namesStandingCost(words);
   const arePapers = payments.every((slip) => isStanding(slip) || (!slip.from && isStandingCost(slip)));
+  const arePaid = !words && payments.every(({ hints }) => paperIs(hints.rawText ?? '') === 'receipt');
   const isPremium =
-    arePapers && (saysPaid(words) || namesStandingCost(words)) && !named && choiceIn(drafts, turn, []) === null;
+    arePapers &&
+    (arePaid || saysPaid(words) || namesStandingCost(words)) &&
+    !named &&
+    choiceIn(drafts, turn, []) === null;
   const premium = isPremium ? await recordMonthlyCost(startSlipBatchDraft(payments), turn) : null;
   if (premium) return premium;
   // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.

@@ -5,8 +5,8 @@ import { signsOfAmounts } from './signsOfAmounts';
 /** What the rules have read counts, unless more than this speaks against it on papers like this one. */
 const LEAST_CHANCE = 0.7;
 /** Between several amounts that they leave open, other papers decide only where hardly anything speaks against it. */
-const SURE = 0.95;
-const MAY_BE = 1 - SURE;
+const SURE = 0.97;
+const MAY_BE = 0.05;
 
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
