@@ -4,6 +4,7 @@ import { type Call, endpoints, readBody, reply } from '../call';
 import { day, flag, idIn, optional, quantity, readFields, recordAt, text, unchanged, wrongField } from '../fields';
 import { changeFunds } from '../funds';
 import { sumOf } from '../listPages';
+import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import type { BankLine } from '../records/bankLines';
 import type { InvoicePayment } from '../records/invoicePayments';
@@ -90,7 +91,8 @@ function replacePayment(records: Records, before: InvoicePayment | null, after: 
   invoicePayments.splice(place, before ? 1 : 0, ...(after ? [after] : []));
   changeBook(records, (lines) => {
     const line = lines.findIndex(({ reference }) => reference === before?.id);
-    const paidIn = after?.account_id ? [lineOf(after, after.account_id, lines[line]?.id)] : [];
+    const account = records.bankAccounts.find(({ id }) => id === after?.account_id);
+    const paidIn = after && account ? [lineOf(after, account, lines[line]?.id)] : [];
     if (line >= 0) lines.splice(line, 1, ...paidIn);
     else lines.push(...paidIn);
   });
@@ -117,13 +119,14 @@ function settledBy(invoice: Invoice, payments: readonly InvoicePayment[]): Invoi
   return { ...invoice, paid_amount, paid_amount_usd, unpaid_amount, unpaid_amount_usd, status };
 }
 
-function lineOf(payment: InvoicePayment, account_id: string, id: string = randomUUID()): BankLine {
+/** An account gets its own currency, whichever the invoice is in. */
+function lineOf(payment: InvoicePayment, account: BankAccount, id: string = randomUUID()): BankLine {
   const { invoice, payment_date: date } = payment;
-  const amount = payment.amount_paid_usd || payment.amount_paid;
+  const amount = account.currency === 'USD' ? payment.amount_paid_usd : payment.amount_paid;
   const vat = payment.include_vat_on_bank_deposit ? Math.round(amount * 0.18) : 0;
   return {
     id,
-    account_id,
+    account_id: account.id,
     reference: payment.id,
     date,
     created_at: payment.created_at,

@@ -3,6 +3,7 @@ import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { type CardCover, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { readPaidAmount } from './paidAmount';
+import { SHARES } from './printedFigures';
 
 type CoverKind = 'premium' | 'levy' | 'totalAmount';
 const KINDS: readonly CoverKind[] = ['premium', 'levy', 'totalAmount'];
@@ -138,7 +139,8 @@ function provenAmounts(region: string): Amounts {
 
 /** What a text with a single card says of its amounts and its insurer. */
 export function readCover(region: string): Cover {
-  const lines = region.split('\n');
+  // "Premium (2.5%)" is a share of the sum insured.
+  const lines = region.replace(SHARES, '').split('\n');
   const amounts = provenAmounts(region);
   let issuer: string | undefined;
   for (const [index, line] of lines.entries()) {

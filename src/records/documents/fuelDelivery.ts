@@ -53,5 +53,9 @@ export function printedSumOfLitres(text: string): number | undefined {
 /** What they have cost; undefined where the station names no price, whatever other number stands beside them. */
 export function sumOfFilled(text: string, litres: number): number | undefined {
   const price = extractUnitPrice(text) ?? 0;
-  return printedSumOfLitres(text) ?? (isLitrePrice(price) ? Math.round(litres * price) : undefined);
+  if (!isLitrePrice(price)) return printedSumOfLitres(text);
+  const rounded = Math.round(litres * price);
+  // "412.50 L": the books have whole litres, and the seller is owed for the half one, too.
+  const exact = sumOfLitres(text) ?? 0;
+  return Math.abs(exact - rounded) < price ? exact : (printedSumOfLitres(text) ?? rounded);
 }

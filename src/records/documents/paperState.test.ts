@@ -1,4 +1,4 @@
-import { paperStateOf } from './paperState';
+import { isLikelyPaid, paperStateOf } from './paperState';
 
 beforeAll(() => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
@@ -114,4 +114,25 @@ it.each([
   ['LESENI YA UDEREVA\n1. SHIRIMA\n4b. 10.10.2031', 'identity'],
 ])('%j is %s', (text, state) => {
   expect(paperStateOf(text)?.is).toBe(state);
+});
+
+const PORT = `PWANI PORT TERMINAL
+INVOICE / RECEIPT
+No. PPT-26-771305
+Berth 9-11, Dar es Salaam TIN 101-226-840 VRN 10-004412-A 16.10.2026 16:44
+Customer: KIPEPEO HAULAGE
+Truck: T 160 DXJ
+Service Units Rate Amount
+Storage after free days 3 20.00 60.00
+Truck gate fee 1 10.00 10.00
+Subtotal 70.00
+VAT 18% 12.60
+Total USD 82.60
+Exchange rate of the day 2,600.00`;
+
+test.each([
+  ['RECEIVED IN TZS 214,760.00\nMode Bank transfer, ref. BP2636209917\nCASH OFFICE PAID', true],
+  ['PLEASE PAY TZS 214,760.00\nwithin 14 days to Benki ya Pwani 06619236980', false],
+])('other papers tell whether a bill was paid that ends with %j', (end, isPaid) => {
+  expect(isLikelyPaid(`${PORT}\n${end}`)).toBe(isPaid);
 });

@@ -111,6 +111,14 @@ export const paperStateOf = remembered((text): PaperState | null => {
   return held === 'paid' ? null : { is: held === 'owed' ? 'bill' : 'waiting', says: lineSaying(held, text) };
 }, PAPERS_AT_HAND);
 
+/** Nearly all papers like this one were paid, whether they say so in words that anybody knows or not. */
+const SURELY_PAID = 0.95;
+
+export function isLikelyPaid(text: string): boolean {
+  const signs = signsOfState(text, rulesOnState(text)?.is ?? 'payment');
+  return signs.size >= LEAST_SIGNS && chancesOfStates(signs).paid >= SURELY_PAID;
+}
+
 /** What a paper is, whatever it is called: a bill that was paid is a receipt, and a receipt that proves no payment is a bill. */
 export function paperIs(text: string): PaperTitle | undefined {
   const title = titleOf(text);

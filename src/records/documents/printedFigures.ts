@@ -68,7 +68,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   // "CI261019.0811.K10021"
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
-const SHARES = /\d[\d.,]*[^\S\n\f]?%/g;
+/** "18%" */
+export const SHARES = /\d[\d.,]*[^\S\n\f]?%/g;
 /** "TZS 640,000.00 L" is money, with a speck behind it. */
 const MEASURES = new RegExp(
   wrapped`

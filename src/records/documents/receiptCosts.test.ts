@@ -277,6 +277,11 @@ it.each([
     ],
   ],
   [
+    'half a litre, on a slip that was torn off above its amount',
+    'NURU PETROLEUM\nSLIP 331908\n19/10/2026\nT 742 DZG\nDIESEL\nVOLUME\n412.50 L\nPRICE\n3,208 TZS/L\nAMOU',
+    [[1_323_300, 413, 'T 742 DZG']],
+  ],
+  [
     'a weighbridge that prints its bill below the axles',
     'WEIGHBRIDGE AGENTS\n19/10/2026\nT 742 DZG\nAXLE KG LIMIT\nSTEER 7,240 8,000\nGVM 48,800 50,000\nFEE TSH 29,661\nVAT 18% TSH 5,339\nPAID CASH TSH 35,000',
     [[35_000, 1, 'T 742 DZG']],

@@ -20,7 +20,7 @@ import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
-import { paperStateOf } from './paperState';
+import { isLikelyPaid, paperStateOf } from './paperState';
 import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
 import { partPaidOn, sumOfRows, withPartOfEach } from './partsPaid';
 import { paymentsInBatch } from './paymentsInBatch';
@@ -209,8 +209,9 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
   const payment = paymentOnPaper(rawText);
   // Of what was paid in part, the rest is still owed.
-  const mayBeCash = !payment.paidFrom && !paidOfTotal(rawText) && paperStateOf(rawText) === null;
-  if (mayBeCash && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
+  const mayBePaid = !payment.paidFrom && !paidOfTotal(rawText) && paperStateOf(rawText) === null;
+  if (mayBePaid && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
+  if (mayBePaid && !payment.isPaid && isLikelyPaid(rawText)) return { isPaid: true };
   // Money was put into that of a deposit.
   return payment.isPaid && accountNumber && transactionKind !== 'deposit'
     ? { paidFrom: accountNumber, ...payment }

@@ -220,9 +220,9 @@ function noPaymentIn(
   if (is === 'goods')
     return { told: ['ni hati ya mzigo, si risiti', quoted], moduleId: 'route-documents', mayBePaid: true };
   const paper = classifyDocumentText(rawText);
-  // "Goods vehicle licence - receipt of fee, total paid 525,000" proves its own payment.
-  const provesCost =
-    paperIs(rawText) === 'receipt' && (licenceOn(hints) !== '' || isOwnReceipt(rawText)) && hints.amount !== undefined;
+  // "Goods vehicle licence - receipt of fee, total paid 525,000", "premium receipt, received now" prove their own payment.
+  const isReceipt = licenceOn(hints) !== '' || isOwnReceipt(rawText) || paymentOnPaper(rawText).isPaid === true;
+  const provesCost = paperIs(rawText) === 'receipt' && isReceipt && hints.amount !== undefined;
   if (!OF_MONEY.includes(paper.kind) && !provesCost) {
     const [whose, moduleId] = isTrailerPaper(paper) ? ['trela', 'trailer-documents'] : ['lori', 'truck-documents'];
     const until = paper.expiryDate ? ` hadi ${paper.expiryDate}` : '';
