@@ -124,10 +124,11 @@ export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words)
  */
 export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
   const [amounts, others] = [amountsOf(one), amountsOf(other)];
-  const isSameAmount = amounts.length === 0 || others.length === 0 || amounts.some((amount) => others.includes(amount));
-  // Of a torn copy, names and numbers may be misread.
+  const isSameAmount = amounts.some((amount) => others.includes(amount));
+  // Of a torn copy, names and numbers may be misread. A paper whose amount is covered may be another one.
   if (areOnOnePicture && (isSameAmount || isAmountSpoiled(one, other)) && areCopies(one, other)) return true;
-  if (!isSameAmount || !mayBeSamePayment(one, other)) return false;
+  const isAmountLost = amounts.length === 0 || others.length === 0;
+  if (!(isSameAmount || isAmountLost) || !mayBeSamePayment(one, other)) return false;
   if (haveOneNumber(one, other) || saysSamePaper(words)) return true;
   return haveOneTime(one, other) && (!areOnOnePicture || isCopy(one) || isCopy(other));
 }
