@@ -14,7 +14,8 @@ const IN_ENGLISH = /^(?:hundred|thousand|million|billion)s?$/;
 /** Photos take letters for digits: "0ne mi1lion". */
 function counted(word: string): Counted | 'and' | null {
   const letters = word.replace(/0/g, 'o').replace(/5/g, 's');
-  const known = /[a-z]/i.test(word)
+  // "K" alone is a currency.
+  const known = /[a-z]{2}/i.test(word)
     ? (numberWord(letters.replace(/1/g, 'l')) ?? numberWord(letters.replace(/1/g, 'i')))
     : undefined;
   if (known?.kind === 'and') return 'and';
@@ -109,6 +110,18 @@ function mayBeLeftOf(amount: number, words: readonly Counted[]): boolean {
   );
 }
 
+const GROUPED = /(?<![\w,.])\d{1,3}(?:,\d{3})+(?![\w,])/;
+const NUMBERS = /(?:\b(?:tzs|t?shs?|usd)\b[ .:]*)?(?<![\w,.])\d[\d,.]*(?:\/[=-]*)?(?![\w,])/gi;
+
+/**
+ * "One million two hundred and", "TZS 1,280,000/=", "eighty thousand only": what a form writes out may take two lines, with its
+ * figures between or beside them.
+ */
+function withoutFigures(text: string): string {
+  const lines = text.split(/[\n\f]/).map((line) => (GROUPED.test(line) ? line.replace(NUMBERS, ' ') : line));
+  return lines.filter((line) => /\p{L}/u.test(line)).join('\n');
+}
+
 interface WrittenOut {
   /** Where the paper writes one amount out, once and to its end */
   readonly amount: number | null;
@@ -118,7 +131,11 @@ interface WrittenOut {
 
 /** The amount that a paper writes out. `figures` are those that it prints. */
 export function amountInWords(text: string, figures: readonly number[] = []): WrittenOut {
-  const pieces = text.replace(/(?<=[a-z])-(?=[a-z])/gi, ' ').match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
+  const pieces =
+    withoutFigures(text)
+      .replace(/(?<=[a-z])-(?=[a-z])/gi, ' ')
+      .replaceAll('&', ' and ')
+      .match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
   const found = new Set<number>();
   const runs: (readonly Counted[])[] = [];
   let words: Counted[] = [];
@@ -143,7 +160,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     }
     if (word) {
       words.push(word);
-      goesOn = false;
+      // "Mia mbili na elfu tu" has lost what counts its thousands.
+      goesOn &&= word.kind === 'unit';
       continue;
     }
     const isBegun = BEFORE.test(before) || !/\w/.test(before);

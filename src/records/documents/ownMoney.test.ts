@@ -1,4 +1,4 @@
-import { isWayDoubtful } from './ownMoney';
+import { isWayDoubtful, ownMoneyOn } from './ownMoney';
 import { parseSlipHintsFromText } from './slipHints';
 
 const ACCOUNTS = [
@@ -9,6 +9,7 @@ const ACCOUNTS = [
     currency: 'TZS',
   },
   { account_name: 'Petty cash Dar es Salaam', bank_name: 'Cash', currency: 'TZS' },
+  { account_name: 'Fuel float', bank_name: 'Lake Trust Bank', account_number: '08190021733', currency: 'TZS' },
 ];
 
 const FROM_CUSTOMER = `Tembo Mto Mining
@@ -36,6 +37,15 @@ RATCHET STRAP 4 x 18,500 74,000
 TOTAL 74,000
 CASH 80,000
 CHANGE 6,000`;
+const FLOAT_FILLED = `LAKE TRUST BANK WAKALA
+KUWEKA FEDHA
+28/12/2026 15:20:47
+AKAUNTI 08190021733
+JINA KIPEPEO HAULAGE
+MWEKAJI EMMANUEL NYONI
+TZS 600,000.00
+STATUS IMEFANIKIWA`;
+const HEARD_OF_MONEY = 'Ndugu KIPEPEO HAULAGE, umepokea TZS 3,900,000 kutoka benki nyingine.';
 
 test.each([
   ['a customer’s bank has debited him', FROM_CUSTOMER, 'out', true],
@@ -48,4 +58,9 @@ test.each([
   const hints = parseSlipHintsFromText(text);
   expect(isWayDoubtful(hints, ACCOUNTS, [taken])).toBe(isDoubtful);
   expect(isWayDoubtful(hints, [], [taken])).toBe(false);
+});
+
+test('what one of its own people has paid into a float was only moved, and a message about money for it tells that this came in', () => {
+  const wayOf = (text: string) => ownMoneyOn(parseSlipHintsFromText(text), ACCOUNTS);
+  expect([FLOAT_FILLED, HEARD_OF_MONEY].map(wayOf)).toEqual(['moved', 'in']);
 });

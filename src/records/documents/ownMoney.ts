@@ -24,8 +24,8 @@ export function wayByRules(hints: SlipHints, accounts: readonly JsonRecord[]): W
   if (from && into) return 'moved';
   // Cash that lies in a till now
   if (from && transactionKind === 'withdraw' && /\bpetty cash\b/i.test(hints.narration ?? '')) return 'moved';
-  const isOfOthers = into ? !OWN_USE.test(fieldText(into.account_name)) : hasCome;
-  return isIncome && isOfOthers ? 'in' : 'out';
+  if (isIncome && into) return OWN_USE.test(fieldText(into.account_name)) ? 'moved' : 'in';
+  return isIncome && (hasCome || hints.isReceived) ? 'in' : 'out';
 }
 
 /** So sure are other papers before the rules are overruled: they miss most of what came in from people whom nobody knows. */

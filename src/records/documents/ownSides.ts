@@ -33,7 +33,7 @@ interface OwnSides {
   readonly into?: JsonRecord;
 }
 
-const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda|beneficiary (?:account|a\/c))|debit(?:ed)?|from|kutoka)\b/gi;
+const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda|beneficiary)|debit(?:ed)?|from|kutoka)\b/gi;
 
 /**
  * "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on; the

@@ -51,6 +51,10 @@ it.each([
   ['Confirm payment\nTZS 90,000\nIngiza PIN', 'waiting'],
   ['Status: Failed\nYour earlier payments were processed', 'failed'],
   ['Status: Processed\nPayment is on hold, awaiting confirmation of name', 'unclear'],
+  ['Inashughulikiwa\nTZS 90,000\nUtapata ujumbe utakapokamilika au ukishindikana.', 'waiting'],
+  // Buttons stand below what has failed, too.
+  ['Transaction failed\nNo money has been deducted\nTZS 90,000\nTry again\nCancel', 'failed'],
+  ['Send money\nTZS 90,000\nTo ASHA\nCancel', 'waiting'],
   ['Umetuma TZS 90,000. Kama umekosea piga 100 kurudisha muamala', undefined],
   ['CASH SALE\nWaiting time 2 hours 40,000\nTOTAL 90,000', undefined],
   ['RECEIPT\nGoods returned by customers must be unused\nTOTAL 90,000', undefined],

@@ -71,6 +71,9 @@ function said(step: PaymentStep, phrases: string): readonly [PaymentStep, RegExp
 const IN_CONDITION =
   /\b(?:if|unless|in case|should|once|when|until|kama|endapo|ikiwa|iwapo|pindi|(?:after|baada ya) (?:[\w']+ ){0,2}(?:approver|authori[sz]er|signatory|checker|muidhinishaji))\b[^.\n]*$|\b(?:will|shall|may|can|must|to) (?:not )?be $/i;
 
+/** "Utakapokamilika", "ukishindikana": so a verb itself says "when" and "if". */
+const SAYS_IF = /^(?:ni|tu|[uaiwylzm][aiw]?)(?:ki|sipo|napo|takapo)/i;
+
 const blanked = (words: string) => words.replace(/[^\n]/g, ' ');
 
 /**
@@ -114,7 +117,7 @@ function stepsIn(text: string): readonly Telling[] {
       const [behind = ''] = text.slice(end, end + LONGEST_SENTENCE).split(SENTENCES);
       const sentence = `${before.split(SENTENCES).at(-1)}${phrase}${behind}`;
       const isAdvice = ADVICE.test(sentence);
-      if (!IN_CONDITION.test(before) && !OF_ANY.test(sentence))
+      if (!IN_CONDITION.test(before) && !SAYS_IF.test(phrase) && !OF_ANY.test(sentence))
         steps.push({ step, at: index, worth: isAdvice ? WORTH.advice : WORTH.told });
       rest = rest.slice(0, index) + blanked(phrase) + rest.slice(end);
     }
@@ -164,8 +167,6 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],
-  // A button below a payment: whoever can still call it off hasn't sent it.
-  ['waiting', /^\W*(?:cancel|ghairi|sitisha)\W*$/im],
   // "PROCESSED 16 OCT 2026", "PROCESSED 16OCT26", "Paid on Tuesday 20 October 2026"
   [
     'done',
@@ -193,6 +194,9 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
     ),
   ],
 ];
+
+/** A button below a payment: whoever can still call it off hasn't sent it. */
+const BUTTON = /^\W*(?:cancel|ghairi|sitisha)\W*$/im;
 
 function stampsIn(text: string): readonly Telling[] {
   return STAMPS.flatMap(([step, stamp]) => {
@@ -257,7 +261,11 @@ function tellingsIn(printed: string): readonly Telling[] {
   const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
   const said = isTalk(paper) ? paper.replace(LACKS, blanked) : paper;
   const text = withoutMenus(said).replace(NONE_FAILED, blanked);
-  const tellings = [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
+  const told = [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
+  // "Transaction failed", above "Try again" and "Cancel"
+  const hasEnded = told.some(({ step, worth }) => (step === 'failed' || step === 'back') && worth > WORTH.advice);
+  const button = hasEnded ? -1 : text.search(BUTTON);
+  const tellings = button < 0 ? told : [...told, { step: 'waiting' as const, at: button, worth: WORTH.stated }];
   // What isn't sent while somebody has still to approve it only waits.
   const waits = tellings.some(({ step, worth }) => step === 'waiting' && worth > WORTH.advice);
   const undone = tellings.filter(({ step }) => step === 'undone');

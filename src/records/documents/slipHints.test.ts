@@ -343,6 +343,21 @@ it.each<[string, SlipHints]>([
   ['Shillings One million five hundred and\n1,250,000/=\ntwen\nthousand onl', { amountNeedsReview: true }],
   ['Shilingi milioni moja mia mbili na\n1,250,000/=\nelf tu', { amount: 1_250_000 }],
   ['Shillings Two million two hundred and ten thousand only\n2,120,000', { amountNeedsReview: true }],
+  // Its second line may stand below figures, or beside them.
+  ['Shillings One million two hundred and\nTzs 1,280,000/=\neighty thousand only', { amount: 1_280_000 }],
+  [
+    'Notes Pcs Amount in words\n10,000 400 4,000,000 Four million four hundred and twenty thousand\n5,000 80 400,000 only\n2,000 10 20,000',
+    { amount: 4_420_000 },
+  ],
+  // Who gave it, where a number is hidden or a message goes on below
+  [
+    'Payment confirmation\nTZS 90,000.00\nDebit JENGO CEMENT WORKS ****4406\nBeneficiary KIPEPEO HAULAGE',
+    { amount: 90_000, payer: 'JENGO CEMENT WORKS', beneficiary: 'KIPEPEO HAULAGE' },
+  ],
+  [
+    'Namba 9941 8027. Mlipaji: KIPEPEO\nHAULAGE. Huduma: Ushuru wa geti\nbandarini. Kiasi: TZS 90,000.00. Malipo yamepokelewa leo',
+    { amount: 90_000, payer: 'KIPEPEO HAULAGE' },
+  ],
   // Below a stamp lie the other lines, and the total.
   [
     'Port charges PC 7720416\nCurrency: USD\nWharfage\n240.00\nStorage 3 days at 35.00\n105.00\nLift on\nPAID\nVAT 18%\nTOTAL',

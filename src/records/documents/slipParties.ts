@@ -63,7 +63,7 @@ const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 const NEXT_LABEL = new RegExp(
   wrapped`
     ,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|
-    (?:\s+\S+)?\s+(?:no|number|name|id)\s*\.?\s*:.*|(?:\s+(?:payment|value|advice|invoice))?\s+date\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|(?:\s+\d{3,}){2,}.*|
+    (?:\s+\S+)?\s+(?:no|number|name|id)\s*\.?\s*:.*|(?:\s+(?:payment|value|advice|invoice))?\s+date\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?[\d*•]{6,}.*|(?:\s+\d{3,}){2,}.*|
     \s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*|\s+\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}.*|\s+(?:the\s+)?sum\s+of\b.*|\s+advice\s+\S*\d.*
   `,
   'i',
@@ -173,7 +173,7 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
 const NO_SIDE = String.raw`(?!\W*(?:note|advice|card|sale|memo|limit|amount|tzs|tshs?|usd|\d{1,3},\d))`;
 const HEADS: readonly (readonly [keyof SlipParties, RegExp])[] = [
   ['payer', new RegExp(String.raw`^\W*(?:dr|debit(?:ed)?)\b${NO_SIDE}`, 'i')],
-  ['beneficiary', new RegExp(String.raw`^\W*(?:cr|credit(?:ed)?)\b${NO_SIDE}`, 'i')],
+  ['beneficiary', new RegExp(String.raw`^\W*(?:cr|credit(?:ed)?|beneficiary(?! cust))\b${NO_SIDE}`, 'i')],
 ];
 const NAME_OF_SIDE =
   /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\b\W*(?:a\/c|acc(?:ount|t)?)?|a\/c|acc(?:ount|t)?|name|jina)\b(?:\W+(?:no|name)\b)?\W*(.*[a-z]{3}.*)/i;

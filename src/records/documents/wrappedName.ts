@@ -32,9 +32,13 @@ export function isBroken(begun: string, next: string, width: number, length = be
 
 /** A name that begins on a line, with what wrapped onto those below it. */
 export function wrappedName(lines: readonly string[], at: number, begun: string): string {
-  const next = lines[at + 1]?.trim() ?? '';
+  const [next = '', behind] = (lines[at + 1]?.trim() ?? '').split(/(?<=[a-z]{3})\.\s/i);
   if (!next || HAS_ENDED.test(begun) || !WORDS_ALONE.test(next) || NO_NAME.test(next)) return begun;
   const width = Math.max(...lines.map((line) => line.trim().length));
   const length = (lines[at]?.trim() ?? '').length;
-  return isBroken(begun, next, width, length) ? wrappedName(lines, at + 1, `${begun} ${next}`) : begun;
+  // "994180276315. Mlipaji: HARBO", "CARRIERS. Huduma: …": a message goes on to the end of its sentence.
+  const isInSentence = behind !== undefined && /\.\s/.test(lines[at] ?? '');
+  if (!isInSentence && !isBroken(begun, next, width, length)) return begun;
+  const name = `${begun} ${next}`;
+  return behind === undefined ? wrappedName(lines, at + 1, name) : name;
 }
