@@ -16,6 +16,13 @@ it('takes each word from the surest reading, and adds those that the first has p
   expect(lines.map(({ text }) => text)).toEqual(['TOTAL 64,000', `1,850,000${HARDLY_SEEN}`]);
 });
 
+it('knows an amount again where one reading has a digit for the last letter of its currency', () => {
+  const seen = word('TZ5290,000.00', 0, 0);
+  const others = [word('TZS290,000.00', 0, 0, 88), word('TZ5290,000.00', 0, 0, 85)];
+  const [line] = joinedReadings([{ ...seen, elements: [seen] }], others);
+  expect(line?.text).toBe('TZ5290,000.00');
+});
+
 it('puts amounts together that a reader has torn apart', () => {
   const torn = [word('3,900,', 0, 0, 90), word('000.00', 65, 0, 40), word('Ref', 200, 0)];
   const words = withWholeAmounts([...torn, word('19', 300, 0, 55), word('000', 340, 0)]);

@@ -21,8 +21,11 @@ const NEARLY_AS_SURE = 10;
 /** Also the end of "309, 000/=" */
 const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{3}\/?=$/;
 
+/** "TZ5290,000.00": the last letter of a currency, and no digit, where a group would have four. */
+const LETTER_AS_DIGIT = /^[a-z]{2}\d(?=\d{3},)/i;
+
 function digitsOf(text: string): string {
-  return text.replace(/\D/g, '');
+  return text.replace(LETTER_AS_DIGIT, '').replace(/\D/g, '');
 }
 
 /** Below it, a word that only one reading has is none. */
