@@ -44,6 +44,8 @@ export interface PaidAmount {
   readonly fee?: number;
   /** Figures add up to it. */
   readonly isProven?: true;
+  /** A count and a price on the paper come to it. */
+  readonly isReckoned?: true;
   /** Who wrote it has corrected it there. */
   readonly isPutRight?: true;
   /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
@@ -474,6 +476,9 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
   const isHardlySaid =
     !isSaid || isShort || (said.length === 1 && said[0]?.isHardlySeen === true && !isMultiplied(printed, paid));
+  // Dollars at their rate are no goods at their price.
+  const isChanged = printed.some((each) => each.role === 'beside' && each.currency && each.currency !== paidIn);
+  const isReckoned = !isChanged && said.some(({ role }) => role === 'product');
   return {
     paid,
     currency: paidIn,
@@ -481,6 +486,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       proofs.find((proof) => proof.paid === paid && proof.beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid, paidIn),
     ...(isProven && { isProven }),
+    ...(isReckoned && { isReckoned }),
     // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
     ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
   };

@@ -2,7 +2,7 @@ import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
 
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { hidesPaper, isPaperBeside, slipsInText } from './slipsInText';
+import { hidesPaper, isPaperBeside, mayHoldAnother, slipsInText } from './slipsInText';
 import { levelText, uprightText } from './uprightText';
 
 /** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
@@ -115,6 +115,13 @@ it('knows by its title a ticket whose money lies under another one, and no secon
   const three = `${both}\f${ticket('0318846', '11:35')}`;
   expect(hidesPaper(three, slipsInText(three).length)).toBe(true);
   expect(hidesPaper(`${whole}\n${whole}`, 2)).toBe(false);
+});
+
+it('knows the message on which a credit advice rests for a part of it, however it is misread', () => {
+  const advice = '29-DEC-2026\nInstructed amount USD 2,100.00\nCharges USD 20.00\nNet amount credited USD 2,080.00';
+  const message = (paid: string) => `Message text 29-DEC-2026\n32A 261229USD${paid},00\n33B USD2100,00`;
+  expect(mayHoldAnother(`${advice}\f${message('2086')}`)).toBe(false);
+  expect(mayHoldAnother(`${advice}\fRECEIPT 118\n28-DEC-2026\nTOTAL TZS 45,000`)).toBe(true);
 });
 
 it.each<[string, (frame: TextFrame) => TextFrame]>([

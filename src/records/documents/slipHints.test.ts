@@ -349,6 +349,11 @@ it.each<[string, SlipHints]>([
     'Notes Pcs Amount in words\n10,000 400 4,000,000 Four million four hundred and twenty thousand\n5,000 80 400,000 only\n2,000 10 20,000',
     { amount: 4_420_000 },
   ],
+  // A count and its price prove an amount that other papers hardly know.
+  [
+    'NURU PETROLEUM FUEL DELIVERY -\nMpakani No 05512\nKm 306 441\nProduct Litres Price/L Amount TZS\nDiesel 500 2,910 1,455,000\nMeter open: 884210 Meter close: 884710',
+    { amount: 1_455_000 },
+  ],
   // Who gave it, where a number is hidden or a message goes on below
   [
     'Payment confirmation\nTZS 90,000.00\nDebit JENGO CEMENT WORKS ****4406\nBeneficiary KIPEPEO HAULAGE',

@@ -338,8 +338,10 @@ export function mayHoldAnother(text: string): boolean {
   const { amount: paid = 0, charges = 0, amountsFound = [] } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
   // "Remitted 2,900, credited 2,882", in two parts of one advice
   const ofWhole = [paid, paid + charges, ...amountsFound, ...(dollarsWithWorth(text) ?? [])];
-  const areOfOne = [...amounts].every((amount) => ofWhole.includes(amount ?? 0));
-  return (amounts.size > 1 && !areOfOne) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
+  // Also where a part of it leaves its own amount open
+  const isOfWhole = ({ amount = 0, amountsFound: found = [amount] }: SlipHints) =>
+    found.some((sum) => ofWhole.includes(sum));
+  return (amounts.size > 1 && !slips.every(isOfWhole)) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
 /** Does a paper lie there whose money can't be read, beside so many others? A bill, and the receipt for its sum, are one purchase. */

@@ -18,10 +18,17 @@ export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): 
   const { paid, isGuessed, oneOf = [], ...rest } = read;
   const [first] = likely;
   const chance = likely.find(({ amount }) => paid !== undefined && isSame(amount, paid))?.chanceOfWorth;
+  // "500 litres at 2,910 = 1,455,000", and no other amount is likelier
+  const isReckoned = read.isReckoned && chance !== undefined && likely.every((other) => other.chance <= chance);
   // What was worked out, or is only written out, stands among no figures, and whoever corrects himself says which counts.
   if (
     paid !== undefined &&
-    (chance === undefined || chance >= LEAST_CHANCE || isGuessed || read.isPutRight || likely.length === 1)
+    (chance === undefined ||
+      chance >= LEAST_CHANCE ||
+      isReckoned ||
+      isGuessed ||
+      read.isPutRight ||
+      likely.length === 1)
   )
     return read;
   if (paid !== undefined) {
