@@ -1,4 +1,5 @@
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASKS_IF_COST_PAID, hasQuestionWord } from '../language/questionTests';
@@ -39,6 +40,12 @@ function namesWhatIsOn(printed: string, { names, plates, numbers }: ReadRequest,
   );
 }
 
+/** "Withdraw ya petty cash Dar", behind the slip of a withdrawal */
+function saysWhatIsOn(printed: string, words: string): boolean {
+  const [said, shown] = [words, printed].map((text) => parseSlipHintsFromText(text).transactionKind);
+  return said !== undefined && said !== 'unknown' && said === shown && !hasQuestionWord(words);
+}
+
 /** Somebody, a truck or a number: without any, a question beside a picture is about the picture. */
 function namesSomething({ names, plates, numbers }: ReadRequest): boolean {
   return names.length + plates.length + numbers.length > 0;
@@ -76,7 +83,7 @@ export async function saidOfPicture(turn: Turn, { files }: HeldFiles): Promise<S
   const isOther = !isOrder && !pointsToIt && isUnderstoodAlone(turn, read);
   const isOnPicture = async (asked: ReadRequest, said: string) => {
     const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
-    return namesWhatIsOn(texts.join('\n'), asked, said);
+    return namesWhatIsOn(texts.join('\n'), asked, said) || texts.some((text) => saysWhatIsOn(text, said));
   };
   if (isOther && !(await isOnPicture(read, words))) return null;
   const clauses = words

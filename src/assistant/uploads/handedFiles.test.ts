@@ -149,3 +149,14 @@ it.each([
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
   expect((held && (await saidOfPicture(turn, held)))?.isAskedOfOthers).toBe(isAskedOfOthers);
 });
+
+it.each([
+  ['withdraw ya benki', true],
+  ['withdraw za benki ni ngapi?', false],
+])('right behind the slip of a withdrawal, is "%s" said of it? %s', async (words, isOfSlip) => {
+  answerAddresses({}, { status: 200, data: { data: [] } });
+  pictures.set('a.jpg', 'CASH WITHDRAWAL\nAccount 06619236980\nTZS 150,000');
+  const held = holdFiles([picture('a.jpg')]);
+  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
+  expect(held && (await saidOfPicture(turn, held)) !== null).toBe(isOfSlip);
+});

@@ -10,7 +10,7 @@ import { choose, inTurn } from './fillChosen';
 import { paymentsOf } from './invoicesPaid';
 import { askWhichMeant } from './meantSlips';
 import { tellOrderOfSum, tellOrderPaid } from './ordersPaid';
-import { tellDeposit, tellMoved, tellTruckCost } from './otherPapers';
+import { tellDeposit, tellMoved, tellTruckCost, tillsThatFilled } from './otherPapers';
 import { isForBalance, paidSupplier, tellOfDebt } from './paidAhead';
 import { rateSaidOf } from './rateOfSlips';
 import { formatSlipBatchSummary, hasLeft, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
@@ -44,7 +44,7 @@ export function askWhatFor(
   const isTaken = batch.items.some(({ hints: { amount, currency = 'TZS' } }) => amount && currency !== 'TZS');
   const untaken = isTaken || rateSaidOf(batch.items, reply) ? '' : readShillings(readNote(reply).rest).untaken;
   const invoices = batch.items.flatMap((item) => item.invoices ?? []).slice(0, MOST_INVOICES);
-  const mayBePaid = batch.items.some(({ into, isWayOpen }) => into ?? isWayOpen)
+  const mayBePaid = batch.items.some(({ into, isWayOpen, hints }) => into ?? isWayOpen ?? hints.isReceived)
     ? [slipFlows.invoice_payment.label]
     : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
@@ -115,12 +115,18 @@ export async function goOn(
       : (tellDeposit(batch.items, turn) ??
         tellTruckCost(batch.items, turn) ??
         (await tellOrderPaid(batch.items, turn)));
+  const filledFrom = isSingle && !action && !moved ? await tillsThatFilled(only, turn) : [];
   const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
   const question = cost?.message ?? questionOf(batch);
   const answer = action || moved || !isSingle ? next.message.replace(questionOf(batch), question) : question;
   return {
     ...next,
     message: paragraphs(read, isTopup ? tellOfDebt(turn.words) : '', answer),
-    suggestions: [...(cost?.suggestions ?? []), ...(next.suggestions ?? []), ...(isTopup && isUntold ? OR_ELSE : [])],
+    suggestions: [
+      ...filledFrom,
+      ...(cost?.suggestions ?? []),
+      ...(next.suggestions ?? []),
+      ...(isTopup && isUntold ? OR_ELSE : []),
+    ],
   };
 }

@@ -298,12 +298,20 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
 }
 
+async function tillsOf({ options }: Turn): Promise<readonly string[]> {
+  const accounts = await loadBanks(options.token ?? '').catch(() => []);
+  return [...new Set(accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill))];
+}
+
 /** What was taken out in cash went into a till, or was spent: a transfer between suppliers it is none. */
 export async function askWhereCashWent(from: string, turn: Turn): Promise<Omit<AssistantTurnResult, 'session'>> {
-  const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
-  const tills = accounts.map(({ account_name }) => fieldText(account_name)).filter(isTill);
   return {
     message: `Pesa taslimu imetoka ${from}. Imeingia petty cash ipi? Kama ilitumika, gusa "Cash withdraw".`,
-    suggestions: [...new Set(tills), 'Cash withdraw'],
+    suggestions: [...(await tillsOf(turn)), 'Cash withdraw'],
   };
+}
+
+/** From which till a float may have been filled, for its user to tap */
+export async function tillsThatFilled({ isFilling }: SlipBatchItem, turn: Turn): Promise<readonly string[]> {
+  return isFilling ? (await tillsOf(turn)).map((till) => `kutoka ${till}`) : [];
 }

@@ -45,6 +45,8 @@ export type SlipBatchItem = {
   readonly closed?: string;
   /** Other papers speak against the way that its money seems to have gone. */
   readonly isWayOpen?: true;
+  /** One of the company's own people has paid it in, so that another account of the company had it before. */
+  readonly isFilling?: true;
   /** Whom it has paid, where only a part of his name could be read. */
   readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { isWayDoubtful } from '@/records/documents/ownMoney';
+import { isWayDoubtful, ownMoneyOn } from '@/records/documents/ownMoney';
 import { cameToUs, isCalled, isHolder, isOurs, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { isReceiptOfOurs } from '@/records/documents/receiptOfOurs';
@@ -326,7 +326,9 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     into: labelOf(into),
     closed: labelOf(closed),
     isWayOpen:
-      (invoices.length === 0 && isWayDoubtful(printed, accounts, isIncome ? ['in'] : ['out', 'moved'])) || undefined,
+      (invoices.length === 0 && isWayDoubtful(printed, accounts, isIncome ? ['in', 'moved'] : ['out', 'moved'])) ||
+      undefined,
+    isFilling: (into && !from && ownMoneyOn(printed, accounts) === 'moved') || undefined,
     payeeInPart,
     invoices: invoices.map(readInvoiceNumber),
     ...(isIncome && { notOwed: await notOwedOn(hints, invoices, turn) }),

@@ -322,6 +322,10 @@ beforeAll(() => {
       'put in.jpg',
       'CASH DEPOSIT SLIP\nAccount no 06619236980\nDeposited by Cashier\nAmount TZS 500,000\nDate 18/10/2026\nRef 6660001141',
     ],
+    [
+      'float filled.jpg',
+      'KUWEKA FEDHA\nTarehe 18/10/2026\nAkaunti 08206021411\nJina HARBO LOGISTICS\nMwekaji EMMANUEL NYONI\nTZS 600,000.00\nStatus IMEFANIKIWA',
+    ],
     ['sold tyres.jpg', 'CASH DEPOSIT SLIP\nTarehe: 17/10/2026\nMaelezo: mauzo ya tairi\nJUMLA TZS 370,000'],
     ['of mto.jpg', 'Credit advice\nOrdering customer: MTO COPPER TRADERS\nAmount USD 1,500.00\nCredited 03481764389'],
     ['of another.jpg', 'Credited 06619236980\nPayer: ZIWA GRAIN MILLERS\nHL-0382\nAmount TZS 900,000\nDate 2026-10-19'],
@@ -1116,6 +1120,7 @@ test.each([
     'ilitoka petty cash ya Dar',
     /kutoka .*Petty cash Dar es Salaam kwenda .*HARBO LOGISTICS op/,
   ],
+  ['float filled.jpg', 'kutoka petty cash dar', '', /kutoka .*Petty cash Dar es Salaam kwenda .*Fuel float/],
   ['cash.jpg', '', 'transfer, operations kwenda petty cash ya Dar', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'harbo operations kwenda fuel float', /^Sijarekodi kitu\. .* Cash Transfers/],
   ['own.jpg', 'transfer', 'miamala kutoka operations kwenda fuel float wiki hii', /^Miamala/],
