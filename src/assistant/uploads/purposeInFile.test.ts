@@ -174,6 +174,19 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    "a customer's book of what it owes, with the account that it pays into",
+    'customer_invoice_statement',
+    ({ bankAccounts: [account], invoices }) => [
+      [`Payable to ${account?.account_number}`],
+      ['Date', 'Entry', 'Paid', 'Billed', 'Owed'],
+      ...invoices
+        .filter(({ customer_name }) => customer_name === invoices[0]?.customer_name)
+        .slice(0, 3)
+        .map(({ invoice_number, invoice_date }, at) => [invoice_date, invoice_number, '', 4600, 4600 * (at + 1)]),
+      ['09/03/2026', 'TT', 9200, '', 4600],
+    ],
+  ],
+  [
     'what a customer has paid for trucks',
     'customer_expense',
     ({ customers: [customer] }) => [

@@ -5,7 +5,7 @@ import { DAY_IN_LINE } from '@/records/documents/sheetDays';
 import type { SheetCell } from '@/records/documents/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
-import { readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { readInvoiceDate, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
@@ -22,6 +22,7 @@ import { loadBanks } from '../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
 import { withoutOwnFees } from '../reconciliation/lineFacts';
+import type { BankReconLine } from '../reconciliation/reconciliationTypes';
 import type { BankStatement } from '../reconciliation/statementFile';
 import { searchInvoices } from '../statements/invoiceSearch';
 import { customersNamed, ownNumbers } from '../statements/whoseInvoices';
@@ -153,16 +154,37 @@ function isForeign({ metadata }: BankStatement, accounts: readonly JsonRecord[])
 
 const MOST_SEARCHED = 5;
 
-/** Whose are the company's own invoices that its lines name? An account that was paid names those of several. */
-async function customersOfInvoices(lines: readonly string[], token: string): Promise<ReadonlySet<string>> {
+/** The first of the company's own invoices that a list names, where it is one of invoices. */
+async function ownInvoicesIn(lines: readonly string[], token: string): Promise<readonly JsonRecord[]> {
   const isOwn = await ownNumbers(token);
   const found = lines.map((line) => invoiceNumbersIn(line).filter(isOwn)).filter(({ length }) => length > 0);
   // What stands above and below the lines of an advice may be longer than they are.
-  if (found.length < LEAST_LINES || found.length * 3 < lines.filter(isEntry).length) return new Set();
+  if (found.length < LEAST_LINES || found.length * 3 < lines.filter(isEntry).length) return [];
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
   const rows = await searchInvoices(queries, token);
-  const invoices = queries.flatMap((query) => findInvoicesByNumberQueryStrict(rows, query).slice(0, 1));
-  return new Set(invoices.map(({ row }) => readInvoiceParty(row)));
+  return queries.flatMap((query) =>
+    findInvoicesByNumberQueryStrict(rows, query)
+      .slice(0, 1)
+      .map(({ row }) => row),
+  );
+}
+
+/**
+ * A customer's own book has our invoices as charges, on the days on which they were made, or some on the one side and those
+ * that it has paid on the other. What came into an account has neither.
+ */
+function listsCharges({ lines }: BankStatement, invoices: readonly JsonRecord[]): boolean {
+  const numbersOf = (moved: readonly BankReconLine[]) => moved.flatMap(({ narration }) => invoiceNumbersIn(narration));
+  const isCharge = ({ date, narration }: BankReconLine) =>
+    invoices.some(
+      (invoice) =>
+        readInvoiceDate(invoice).startsWith(date) &&
+        invoiceNumbersIn(narration).some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0),
+    );
+  const [out, into] = [lines.filter(({ debit }) => debit > 0), lines.filter(({ credit }) => credit > 0)].map(numbersOf);
+  const hasOthers = (some: readonly string[] = [], others: readonly string[] = []) =>
+    some.some((number) => !others.includes(number));
+  return lines.filter(isCharge).length >= LEAST_LINES || (hasOthers(out, into) && hasOthers(into, out));
 }
 
 /** A customer sends lists of invoices, and of what it has paid for the trucks on their way. */
@@ -289,10 +311,14 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   // The first line may have its day beside the name.
   const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
-  if (isMoving && (accountIn(statement, accounts) ?? isBookOfTill(statement, above))) return 'bank_statement';
+  const invoices = await ownInvoicesIn(lines, token);
+  const [owner, ...others] = new Set(invoices.map(readInvoiceParty));
+  const isLedger = isMoving && owner !== undefined && others.length === 0 && listsCharges(statement, invoices);
+  // A customer's book names the account that it pays into.
+  if (isMoving && !isLedger && (accountIn(statement, accounts) ?? isBookOfTill(statement, above)))
+    return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
-  const [owner, ...others] = await customersOfInvoices(lines, token);
   const marks = lines.slice(0, end);
   const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
   // What several customers have paid into an account of ours came from its bank.
