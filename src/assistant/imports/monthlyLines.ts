@@ -178,7 +178,9 @@ function nameIn(row: ExpenseImportRow, { names, heads }: Known) {
     return ofAll ?? (bought || nameOfCost(expenseTypeName));
   }
   const isOnlyPayee = supplierName !== '' && description === supplierName;
-  if (!isOnlyPayee && costKindIn(own) !== null) return undefined;
+  // Nobody buys fuel by the month: "Saidi (Tracking)" has ordered it.
+  const isFuel = costKindIn(expenseTypeLabel) === 'fuel';
+  if (isFuel || (!isOnlyPayee && costKindIn(own) !== null)) return undefined;
   const isOfMonth = heads.some((head) => STANDING.test(head) || (SAYS_MONTHLY.test(head) && !expenseTypeId));
   return ofHeads ?? (isOfMonth ? (heads.map(newName).find(Boolean) ?? bought) : undefined);
 }

@@ -2,6 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
+import { isOfFunds } from '@/records/documents/paidOnPaper';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
@@ -111,7 +112,7 @@ function payerOfLine(
 ): LinePayer | undefined {
   // "Paid by: Kasumbalesa Transit Desk", who has sold it, too: out of what lies with them.
   const isNamed = supplierId && supplierOnPaper(sellers.suppliers, paidFrom).supplierId === supplierId;
-  const isOwnFunds = !paidBy && supplierId && (isNamed || (isOfPaper && isTakenOff));
+  const isOwnFunds = !paidBy && supplierId && (isNamed || isOfFunds(paidFrom) || (isOfPaper && isTakenOff));
   if (isOwnFunds) return FUNDS;
   const isFunds = paidBy ? paidBy.isFunds : isPaidFromFunds(words);
   const ofFunds = isFunds ? supplierOnPaper(sellers.suppliers, words).supplierId : undefined;

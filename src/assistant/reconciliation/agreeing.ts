@@ -26,7 +26,7 @@ type Postings = Parameters<typeof proposalOf>[0] & Parameters<typeof formatPropo
 
 function proposed(postings: Postings, isCharges: boolean, draft: BankReconDraft, turn: Turn): AssistantTurnResult {
   return {
-    message: formatProposal(postings, isCharges, draft.currency),
+    message: formatProposal(postings, isCharges, draft),
     session: holding(turn, { ...draft, proposal: proposalOf(postings, isCharges) }),
     suggestions: ['ndio', 'Onyesha mistari'],
   };

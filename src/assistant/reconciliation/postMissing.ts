@@ -151,7 +151,7 @@ async function withNextAccount(
       // The yes to these lines is the leave for them, too.
       ...(!isAutonomousPostActive(turn) && { orderedFirst: 'ilinganisha salio' }),
     };
-    const texts = [namedAccount(account), listedPostings(postings, account.currency), YES_TO_ALL];
+    const texts = [namedAccount(account), listedPostings(postings, account), YES_TO_ALL];
     return {
       message: apart(done.message, texts.join('\n\n')),
       session: { ...done.session, bankReconDraft: opened },
@@ -180,7 +180,7 @@ async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, o
     ...(truckCosts.length > 0 && { truckCosts }),
   };
   const listed = [
-    ...(postings.length > 0 ? [listedPostings(postings, draft.currency)] : []),
+    ...(postings.length > 0 ? [listedPostings(postings, draft)] : []),
     ...listedCosts(costs, draft.currency, truckCosts),
     ...(isWhole ? listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]) : []),
   ];
@@ -199,7 +199,7 @@ async function besideSummedUp({ next = [] }: BankReconDraft, turn: Turn) {
     const truckCosts = await reviewTruckCosts(costs, draft, turn);
     const texts = [
       namedAccount(draft),
-      listedPostings(postings, draft.currency),
+      listedPostings(postings, draft),
       ...listedCosts(costs, draft.currency, truckCosts),
       ...listedLeft(draft, [...postings.map(({ finding }) => finding), ...costs]),
     ];

@@ -11,16 +11,19 @@ const MOST_POSTED = 40;
 const MOST_UNKNOWN = 3;
 export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.';
 
-/** What a yes would post, line by line, and what it adds up to. */
-export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
+type OfAccount = Pick<BankReconDraft, 'accountLabel' | 'currency'>;
+
+/** What a yes would post, line by line, what it adds up to, and into which account it goes or out of which. */
+export function listedPostings(postings: readonly Posting[], account: OfAccount, what = 'Mistari ya'): string {
+  const { accountLabel, currency } = account;
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const sumOf = (each: readonly Posting[]) => money(roundedToCents(each.reduce((sum, { amount }) => sum + amount, 0)));
   const isIn = ({ finding }: Posting) => (finding.bankLine?.credit ?? 0) > 0;
   const [into, out] = [postings.filter(isIn), postings.filter((each) => !isIn(each))];
   const total =
     into.length > 0 && out.length > 0
-      ? `zinazoingia **${sumOf(into)}**, zinazotoka **${sumOf(out)}**`
-      : `jumla **${sumOf(postings)}**`;
+      ? `zinazoingia **${sumOf(into)}**, zinazotoka **${sumOf(out)}** · ${accountLabel}`
+      : `jumla **${sumOf(postings)}** ${out.length > 0 ? 'kutoka' : 'kwenda'} ${accountLabel}`;
   const others = postings.length - MOST_POSTED;
   return [
     `${what} kuweka kwenye vitabu: **${postings.length}**, ${total}`,
@@ -56,10 +59,10 @@ export function listedLeft(draft: BankReconDraft, listed: readonly BankReconFind
   ];
 }
 
-export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
+export function formatProposal(postings: readonly Posting[], isCharges: boolean, account: OfAccount): string {
   const areNamed = postings.some(isNamed);
   const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
-  return `${listedPostings(postings, currency, what)}\n\n${YES_TO_ALL}`;
+  return `${listedPostings(postings, account, what)}\n\n${YES_TO_ALL}`;
 }
 
 export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {

@@ -104,13 +104,24 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   ];
 }
 
-/** Payments that came back need no entry. */
-function undoneTexts(findings: Findings): readonly string[] {
-  const undone = findings.flatMap(({ isUndone, bankLine }) => (isUndone && bankLine ? bankLine : []));
-  if (undone.length === 0) return [];
-  const listed = undone.slice(0, MOST_NEAR).map(({ date, narration }) => `${date} ${narration.slice(0, 40)}`);
-  return [`• Zinafutana zenyewe, haziwekwi: ${undone.length} (${listed.join('; ')})`];
+function notBooked(why: string, findings: Findings): readonly string[] {
+  const lines = findings.flatMap(({ bankLine }) => bankLine ?? []);
+  if (lines.length === 0) return [];
+  const listed = lines.slice(0, MOST_NEAR).map(({ date, narration }) => `${date} ${narration.slice(0, 40)}`);
+  return [`• ${why}, haziwekwi: ${lines.length} (${listed.join('; ')})`];
 }
+
+/** Payments that came back need no entry, and neither does what has stayed in its till. */
+const undoneTexts = (findings: Findings): readonly string[] => [
+  ...notBooked(
+    'Zinafutana zenyewe',
+    findings.filter(({ isUndone }) => isUndone),
+  ),
+  ...notBooked(
+    'Ni cash ya till hii hii, kati ya simu na sanduku',
+    findings.filter(({ isWithinTill }) => isWithinTill),
+  ),
+];
 
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
@@ -125,7 +136,7 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   return [
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
-    `• Imelingana: ${findings.filter(({ status, isUndone }) => status.startsWith('matched') && !isUndone).length}`,
+    `• Imelingana: ${findings.filter(({ status, isUndone, isWithinTill }) => status.startsWith('matched') && !isUndone && !isWithinTill).length}`,
     ...undoneTexts(findings),
     ...nearTexts(findings, money),
     ...distantTexts(findings, money),

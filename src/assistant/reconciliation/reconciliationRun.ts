@@ -11,6 +11,7 @@ import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { loadList } from '../lists/listCache';
+import { withinTill } from './cashOfTill';
 import { balanceNow, entriesApart } from './entriesApart';
 import { withExplanations, withSaidSide } from './explainedLines';
 import { withFeesBeside } from './feesBeside';
@@ -217,7 +218,8 @@ function matchParties(
     payeeIn,
     draft.said,
   );
-  const summed = withSumsMatched(compared, draft.currency, payerIn);
+  const moved = compared.map((finding) => withinTill(finding, draft));
+  const summed = withSumsMatched(moved, draft.currency, payerIn);
   return withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) => withPayerDoubted(finding, payerIn));
 }
 

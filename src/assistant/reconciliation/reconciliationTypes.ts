@@ -183,6 +183,8 @@ export type BankReconFinding = {
   readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */
   readonly isUndone?: true;
+  /** Cash was put on the till's own telephone, or taken from it. */
+  readonly isWithinTill?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */
   readonly isDoubtful?: boolean;
   /** What the books say of that. */

@@ -4,12 +4,14 @@ import { readableAmount } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
+import { namesPhoneMoney } from '@/records/statements/phoneMoney';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { plainNumber } from '@/records/treasury/accountNumbers';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
 import { moneyRefusal } from '../money/moneyRights';
+import { isTill } from '../reading/till';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
@@ -48,6 +50,8 @@ type Rows = readonly JsonRecord[];
 
 const NO_NAME = 'Sikupata jina la benk kwenye statement — andika mfano "Bank reconciliation NMB" au "CRDB".';
 
+const WHOSE_PHONE = 'Pesa ya simu hii inatoka akaunti gani? Andika jina lake, mfano "petty cash Dar".';
+
 type Chosen = { readonly account: NamedAccount } | { readonly question: string; readonly names: readonly string[] };
 
 /** The number as the company writes it. */
@@ -57,9 +61,13 @@ function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatemen
   return { ...statement, metadata: { ...statement.metadata, accountNumber: plainNumber(account.account_number) } };
 }
 
+/** A telephone's money comes out of a till, whoever's name it is in. */
+const mayBeOfPhone = ({ bank_name, account_name }: JsonRecord) =>
+  isTill(fieldText(bank_name)) || namesPhoneMoney([bank_name, account_name].map(fieldText));
+
 /** The number in the statement decides. A name that fits several accounts, or another one, is asked about. */
 export function chooseAccount(
-  accounts: Rows,
+  all: Rows,
   metadata: BankStatementMetadata,
   fileName: string,
   command: string,
@@ -68,8 +76,10 @@ export function chooseAccount(
   balances: readonly number[] = [],
 ): Chosen {
   const number = plainNumber(metadata.accountNumber);
-  const numbered = number && accounts.find((account) => plainNumber(account.account_number) === number);
+  const numbered = number && all.find((account) => plainNumber(account.account_number) === number);
   const typed = reply ? resolveBankQueryForRecon(reply) : extractBankQueryFromReconCommand(command);
+  const isOfPhone = !numbered && !typed && namesPhoneMoney([fileName, ...marks]);
+  const accounts = isOfPhone ? all.filter(mayBeOfPhone) : all;
   const bestOf = (query: string) => {
     const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, query)));
     return most > 0 ? accounts.filter((account) => scoreAccount(account, query) === most) : [];
@@ -100,6 +110,7 @@ export function chooseAccount(
     : [];
   const best =
     [byBalance.length === 1 ? byBalance : [], inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
+  if (isOfPhone && best.length !== 1) return { question: WHOSE_PHONE, names: accountNames(accounts) };
   if (!query && best.length === 0) return { question: NO_NAME, names: accountNames(accounts) };
   const inCurrency = best.filter(({ currency }) => normalizeStatementCurrency(currency) === metadata.currency);
   const likely = inCurrency.length > 0 ? inCurrency : best;

@@ -10,6 +10,7 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { namesPhoneMoney } from '@/records/statements/phoneMoney';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { firstSideIn } from '@/records/statements/tableHeadings';
 import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
@@ -205,13 +206,12 @@ const DONE_BY_WALLET =
   /^\S*\d[/.-]\S+(?:\s\d\d?:\d\d\S*)?(?:\s[\w-]*\d[\w-]*)?\s(?:tuma|toa|lipa|pokea|weka|send|receive|cash ?out|cash ?in)\s/i;
 const isOfWallet = (line: string) => OF_WALLET.test(line) || DONE_BY_WALLET.test(line);
 
-const PHONE_MONEY = /\b(?:m-?pesa|(?:airtel|orange|mtn|mobile|tigo) ?money|(?:tigo|halo|t) ?-?pesa|mixx)\b/i;
-
 /** The money on somebody's phone: where it is none of the company's accounts, its lines are what he has spent for it. */
 export async function isOfPhone(file: UploadedFile): Promise<boolean> {
   const lines = await textLinesOf(file).catch(() => []);
-  const isNamed = [nameOf(file), ...lines.slice(0, HEAD_LINES)].some((line) => PHONE_MONEY.test(line));
-  return isNamed || lines.filter(isOfWallet).length >= LEAST_LINES;
+  return (
+    namesPhoneMoney([nameOf(file), ...lines.slice(0, HEAD_LINES)]) || lines.filter(isOfWallet).length >= LEAST_LINES
+  );
 }
 
 /** "Invoice, Paid, Balance", above the lines: what is owed to somebody, and no bank's. */

@@ -1,5 +1,6 @@
 import { costKindIn } from '../expenses/costKind';
 import { type Columns, countsLitres, ownHeadings, type Row } from './columnHeadings';
+import { isOfFunds } from './paidOnPaper';
 import { cellAmount, cellText, isNothing, saysSum } from './sheetCells';
 import type { SheetGrid } from './workbookRows';
 
@@ -65,7 +66,7 @@ export function withDescription(columns: Columns, headings: Row, below: SheetGri
     lines.reduce(
       (sum, row) =>
         sum +
-        (saysSum(row[at]) || isNothing(row[at])
+        (saysSum(row[at]) || isNothing(row[at]) || isOfFunds(cellText(row[at]))
           ? 0
           : cellText(row[at])
               .replace(PLATE, ' ')

@@ -141,7 +141,27 @@ export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promi
   return atRatesOfPaper(withDayOfFoot(rowsOfWorkbook(workbook, file), lines), lines);
 }
 
+const linesOfSheet = ({ rows }: WorkbookSheet) => rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+
+/** A sheet of its own may take what the others come to off a deposit: it has sums, and no costs. */
 function rowsOfWorkbook(workbook: readonly WorkbookSheet[], file: PickedFileAsset): readonly ExpenseFileRow[] {
+  for (const sheet of workbook.length > 1 ? workbook : []) {
+    const lines = linesOfSheet(sheet);
+    if (lines.some((line) => plateNamedIn('', line))) continue;
+    const rows = rowsOfSheets(
+      workbook.filter((each) => each !== sheet),
+      file,
+    );
+    const balance = takenOffBalance(
+      lines,
+      rows.reduce((sum, { total }) => sum + total, 0),
+    );
+    if (rows.length > 0 && balance > 0) return rows.map((row) => ({ ...row, isTakenOff: true, balances: [balance] }));
+  }
+  return rowsOfSheets(workbook, file);
+}
+
+function rowsOfSheets(workbook: readonly WorkbookSheet[], file: PickedFileAsset): readonly ExpenseFileRow[] {
   const written = textOfWorkbook(workbook);
   if (written) return withSignature(rowsOfLines(written, file.name), written);
   const text = textOf(workbook, file).split('\n');

@@ -23,6 +23,7 @@ import {
   saysFailedAside,
 } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
+import { OWN_FUNDS } from './paidOnPaper';
 import { dayOfPaper } from './paperDay';
 import { fileTitle } from './pickedFile';
 import { rateOf } from './rateColumn';
@@ -122,7 +123,10 @@ function paidFromOf({ headings, columns, lines }: ExpenseTable): (line: TableLin
     return at !== columns.total && (PAID_FROM.test(heading) || (PAID.test(heading) && namesPayers(at)));
   });
   const others = [columns.description, columns.type, columns.supplier];
-  return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
+  return ({ words }) =>
+    words[headed] ??
+    words.find((text, at) => OWN_FUNDS.test(text) || (!others.includes(at) && HOLDS_MONEY.test(text))) ??
+    '';
 }
 
 const FEE = /^(?:\w+ )?(?:fees?|ada|makato|tozo|commission)$/;

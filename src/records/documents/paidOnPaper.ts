@@ -1,4 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
+import { costKindIn } from '../expenses/costKind';
 import type { ExpenseFileRow } from './expenseFileRow';
 import type { FigureRole } from './figureRoles';
 import { hiddenNumbersIn } from './hiddenNumbers';
@@ -62,6 +63,16 @@ const FROM_FUNDS = new RegExp(
   ].join('|')})(?!\w)(?:\W+(?:tzs|tshs?)?\W*(\d{1,3}(?:,\d{3})+))?`,
   'gi',
 );
+
+const NAMES_FUNDS = new RegExp(String.raw`\b${FUNDS}\b`, 'i');
+const OF_TILL = /\b(?:petty|cash|till)\b/i;
+
+/** "HARBO deposit", where it stands what has paid a line; "driver advance" is what he has got himself. */
+export const isOfFunds = (payer: string) =>
+  NAMES_FUNDS.test(payer) && !OF_TILL.test(payer) && costKindIn(payer) === null;
+
+/** "Your prepayment", whatever heads it */
+export const OWN_FUNDS = new RegExp(String.raw`^\W*(?:${WHOSE}+${FUNDS}|${FUNDS}\s+${THEIRS})\W*$`, 'i');
 
 /** "Late returns are charged to your deposit", "interest is charged on your balance", "haijakatwa kwenye salio lenu" */
 const NOT_SO =

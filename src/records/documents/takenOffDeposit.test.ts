@@ -65,6 +65,8 @@ test.each([
   [['Deposit b/f | 14260000', 'Balance | 11460000'], true],
   [['Total 2,800,000', 'Less: prepaid balance (2,800,000)', 'Amount payable 0'], true],
   [['Taken from your deposit -2,800,000'], true],
+  [['Deposit 05/12 | 6200000', 'Jobs to 23/12 | -1400000', 'Jobs to 29/12 | -2800000', 'Left | 2000000'], true],
+  [['Deposit 05/12 | 6200000', 'Jobs to 23/12 | -1400000', 'Jobs to 29/12 | -2800000', 'Left | 3000000'], false],
   [['Previous balance due 5,600,000', 'Balance due 2,800,000'], false],
   [['Balance 2,800,000', 'VAT (exempt) 0'], false],
   [['Balance b/f 1,000,000', 'Balance 3,800,000'], false],

@@ -17,10 +17,17 @@ export function takenOffBalance(around: readonly string[], sum: number): number 
     return !IS_DEBT.test(line) && amount > 0 ? { line, amount, at } : [];
   });
   const end = around.findLastIndex((line) => NOTHING_LEFT.test(line));
+  /** "Deposit 6,200,000, jobs to 23/12 2,835,000, jobs to 29/12 1,385,000, balance 1,980,000" */
+  const isCountedOff = (before: number, at: number) => {
+    const after = figures.filter((each) => each.at > at).map(({ amount }) => amount);
+    const left = after.map((_, end) => after.slice(0, end).reduce((rest, amount) => rest - amount, before));
+    return after.some((amount, end) => Math.abs((left[end] ?? 0) - amount) < 1 && after.slice(0, end).includes(sum));
+  };
   const balance = figures.find(
     ({ line, amount: before, at }) =>
       NAMES_FUNDS.test(line) &&
-      (figures.some((after) => after.at > at && Math.abs(before - after.amount - sum) < 1) ||
+      (isCountedOff(before, at) ||
+        figures.some((after) => after.at > at && Math.abs(before - after.amount - sum) < 1) ||
         (Math.abs(before - sum) < 1 && (end > at || paidOnPaper(line, sum).isFromDeposit === true))),
   );
   return balance?.amount ?? 0;

@@ -75,7 +75,8 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const isTheirKind = ({ is, from, to }: Fact) => {
     const said = words.slice(from, to);
     const [cost] = costPlacesIn(said);
-    return is !== 'line' && cost?.said === said && lines.every(({ row }) => kindOfLine(row) === cost.kind);
+    const kinds = new Set(lines.flatMap(({ row }) => kindOfLine(row) ?? []));
+    return is !== 'line' && cost?.said === said && kinds.size === 1 && kinds.has(cost.kind);
   };
   const isPayment = [SPENT, TAKES].some((said) => said.test(words));
   // "Diesel za card Tunduma", of a list of that town's station, and "clearance ya Mpaka Tunduma", of Mpaka's list, name no till.
