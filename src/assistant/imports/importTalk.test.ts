@@ -1080,6 +1080,60 @@ test.each([
   expect((await talk.says('post zote')).message).toContain(told);
 });
 
+test('a column of the file tells that a deposit has paid, and a sheet of its own that takes the costs off one', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const [day = '', truck = ''] = [trip?.start_date, trip?.truck_registration_number];
+  const head = ['Date', 'Truck', 'Work', 'Amount'];
+  const costs = [
+    ['Fundi Truck Spares'],
+    head,
+    [day, truck, 'Oil filter', 30_000],
+    [day, truck, 'Wiper blades', 20_000],
+  ];
+  const funds = [
+    ['Advance'],
+    ['Advance b/f', 900_000],
+    ['Sold last week', -100_000],
+    ['Sold', -50_000],
+    ['Left', 750_000],
+  ];
+  const ofColumn = costs.map((row, at) => [...row, ...(at > 1 ? ['HARBO deposit'] : at === 1 ? ['paid_from'] : [])]);
+  const paid =
+    /zinaweza kuchapishwa: 2 · ⚠ tatizo: 0[\s\S]*Imelipwa kutoka salio letu kwa Fundi Truck Spares: TZS 50,000/;
+  for (const sheets of [[costs, funds], [ofColumn]]) {
+    const book = utils.book_new();
+    for (const rows of sheets) utils.book_append_sheet(book, utils.aoa_to_sheet(rows));
+    const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Costs.xlsx');
+    await talk.handsOver([file], '', 'expense');
+    expect((await talk.says('post zote')).message).toMatch(paid);
+    await talk.says('ghairi');
+  }
+});
+
+test("fuel is a trip's, whoever of the tracking office has ordered it, and no account that is called so has paid it", async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = trips(talk);
+  const rows = [one, two].map((trip) => [
+    trip?.start_date,
+    trip?.truck_registration_number,
+    'Nuru Isaka',
+    200,
+    3000,
+    600_000,
+  ]);
+  const lines = [
+    ['Imetolewa na: Saidi (Tracking)'],
+    ['Date', 'Truck', 'Station', 'Litres', 'Price/L', 'Total'],
+    ...rows,
+  ];
+  const text = lines.map((row) => row.join(';')).join('\n');
+  await talk.handsOver([new File([text], 'Forms.csv')], '', 'expense');
+  expect((await talk.says('fuel forms za wiki')).message).toMatch(
+    /itabaki deni: TZS 1,200,000[\s\S]* · 200L · .* · Route /,
+  );
+});
+
 test('a type, and how much was paid, is said of all lines of a bill', async () => {
   const talk = startTalk('Accountant');
   const [one, two] = trips(talk);
