@@ -311,6 +311,28 @@ test("a till's own wallet at Selcom is held against the till", async () => {
   expect((await hand(startTalk(), file)).message).toContain('Bank reconciliation — Cash · Petty cash Tunduma');
 });
 
+test("a telephone's money is that of the till which its user names, and cash that stays there is booked nowhere", async () => {
+  const talk = startTalk();
+  withAccount(talk, 'mbeya', { account_name: 'Petty cash Mbeya', bank_name: 'Cash', account_number: null });
+  const file = sheet(
+    ['M-PESA STATEMENT'],
+    ['HARBO LOGISTICS LTD', '255700600001'],
+    ['Date', 'Details', 'Paid in', 'Withdrawn', 'Balance'],
+    ['02/03/2026', 'Cash deposit at agent 220871', 800_000, '', 812_000],
+    ['02/03/2026', 'Pay bill LUKU 0142', '', 100_000, 712_000],
+    ['03/03/2026', 'Kutoa pesa kwa wakala 220871', '', 300_000, 412_000],
+    ['03/03/2026', 'Pay wakala wa forodha', '', 60_000, 352_000],
+  );
+  expect((await hand(talk, file)).message).toContain('inatoka akaunti gani?');
+  const { message } = await talk.handsOver([file], 'petty cash Mbeya', 'bank_statement');
+  expect(message).toContain('jumla **TZS 160,000** kutoka Cash · Petty cash Mbeya');
+  await talk.says('ndio');
+  expect(booked(talk, 'mbeya')).toEqual([
+    '2026-03-02 debit 100000 Pay bill LUKU 0142',
+    '2026-03-03 debit 60000 Pay wakala wa forodha',
+  ]);
+});
+
 test.each([
   [
     'hela imehamia Msimbazi, weka huko',
