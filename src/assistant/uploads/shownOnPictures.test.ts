@@ -10,6 +10,16 @@ const ESCORT =
   'ULINZI ESCORT SERVICES\nCASH RECEIPT UES-2619\nDate 18/10/2026\nVehicle T 810 DVD\nTotal TZS 350,000\nReceived in cash TZS 350,000';
 const CARD =
   'COMESA YELLOW CARD\nInternational motor insurance card\nRegistration No: T 810 DVD\nValid from 01/01/2027\nValid to 31/12/2027\nPremium received TZS 236,000';
+/** Its own number can't be read, and the company has an account at the bank of whoever got it, too. */
+const TO_OTHER_BANK = `Transaction successful
+TZS 405,000.00
+19 Oct 2026, 08:47
+HARBO LOGISTICS
+From
+To MPAKA CLEARING AGENTS
+Bank Ziwa Commercial Bank
+Account 08213390754
+Remarks Clearance`;
 const FROM_APP =
   'Kilimo Mobile\nImefanikiwa\nTZS 625,000\nKwenda:\nULINZI ESCORT SERVICES\nKutoka:\nQIM TRANSPORT collections\nMaelezo:\nEscort T 810 DVD\n19/10/2026 12:05\nKumb: KM363120588';
 const LETTER =
@@ -54,6 +64,7 @@ const CASES: readonly (readonly [string, UploadIntent, string, RegExp])[] = [
   ['personal expense', 'slip', ESCORT, /Sawa — Personal expense/],
   ['hela ya matumizi ya ofisi Dar', 'expense', WITHDRAWN, /operations kwenda .*Petty cash Dar/],
   ['Halima ametoa benki', 'slip', WITHDRAWN, /operations kwenda .*Petty cash Dar/],
+  ['border ya T 810 DVD', 'expense', TO_OTHER_BANK, /Imelipwa kutoka HARBO LOGISTICS operations: TZS 405,000/],
   ['tumelipa escort', 'expense', FROM_APP, /Imelipwa kutoka QIM TRANSPORT collections: TZS 625,000/],
   ['imepita bank leo', 'slip', LETTER, /^(?!.*Sina uhakika)[\s\S]*Tarehe: 2026-10-20/],
   ['imepita bank', 'slip', LETTER, /^.*Sina uhakika:\n.*tarehe si wazi/],

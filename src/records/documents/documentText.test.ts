@@ -8,7 +8,7 @@ pictures.set('slip.jpg', 'Kiasi 500000');
 pictures.set('offer.pdf.png', 'PRO FORMA 619');
 pictures.set(
   'stamped.jpg',
-  'ANKARA 22/12/2026\n\\MELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nExpiry date 27112/2027',
+  'ANKARA 22/12/2026\nELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nExpiry date 27112/2027',
 );
 pictures.set('written.jpg', '7671 DXT pancha + tube\n7 160 DXJ 7 250 CTN\n1907 LPO');
 

@@ -53,7 +53,7 @@ function mayBeEither({ role, isItem }: PrintedFigure): boolean {
 function proofOfSum(
   { role, amount: part }: PrintedFigure,
   left: PrintedFigure,
-  { role: wholeRole, amount: whole }: PrintedFigure,
+  { role: wholeRole, amount: whole, line }: PrintedFigure,
   kind: PaperKind,
 ): readonly FigureProof[] {
   const { role: restRole, amount: rest } = left;
@@ -67,7 +67,9 @@ function proofOfSum(
   if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
     if (wholeRole === 'balance' || restRole === 'balance' || part >= rest) return [];
-    if (wholeRole === 'debited' || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];
+    // "Remittance 4,600, charges 15, net 4,585": what the banks have left of it stands below.
+    const isNetOfFee = restRole === 'net' && line < left.line;
+    if (wholeRole === 'debited' || isNetOfFee || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];
     // Else nobody can tell whose fee it is.
     return mayBeEither(left) || wholeRole === 'moved'
       ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))

@@ -223,7 +223,9 @@ export function ownSides(
   // "Transfer from HARBO LOGISTICS", on a paper of that account's own bank
   const isOfBank =
     holders !== undefined && isWhole(payer ?? '') && isCalled(fieldText(holders.bank_name), hints.bankName);
-  const held = isCash || isOfBank ? holders : undefined;
+  // What went to the account of somebody else came out of one, and out of no till.
+  const isSent = isWhole(payer ?? '') && beneficiary !== undefined && rawText.match(EACH_NUMBER) !== null;
+  const held = isCash || isOfBank || isSent ? holders : undefined;
   const [inParts, more] = first || called ? [] : accounts.filter((account) => isCalledInParts(account, rawText));
   const own = first ?? (another ? undefined : called) ?? held ?? (more ? undefined : inParts);
   return isIncome && !(own && hasPaid(own, rawText))

@@ -679,6 +679,8 @@ it.each([
   ['INVOICE 7781\nVAT inclusive - PAID - CASH', 'cash', true],
   ['JUMLA TZS 30,000\nAMELIPA\nCASH\nSafari njema', 'cash', true],
   ['ANKARA 7781\n\\MELIPWA\n29/12/2026', undefined, true],
+  // Its stamp lies on another line.
+  ['INVOICE 7781\nPAID .M-PESA Labour 5,000', undefined, true],
   ['INVOICE 7781\nPaid\n4,000\nRemaining', undefined, undefined],
   ['INVOICE 7781\nPaid 0\nBalance 10,000', undefined, undefined],
   ['INVOICE 7781\nOFFICIAL RECEIPT 0938\nfor this invoice. Balance: NIL', undefined, true],

@@ -26,6 +26,7 @@ import { partPaidOn, sumOfRows, withPartOfEach } from './partsPaid';
 import { paymentsInBatch } from './paymentsInBatch';
 import { paymentsOnScreen } from './paymentsOnScreen';
 import { figuresIn, isCutAtEdge } from './printedFigures';
+import { ownLines } from './slipAccount';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
 import { areMessages, slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
@@ -40,7 +41,9 @@ const AGENT = /^\W*(?:(?:clearing|border|customs) )?(?:agent|agence|transitaire|
 
 const headOf = (slip: SlipHints) => {
   const [agent = ''] = [PAID_VIA, AGENT].flatMap((field) => field.exec(slip.rawText ?? '')?.[1] ?? []);
-  return [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? '', agent].join('\n');
+  const head = withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES);
+  // The bank of whoever got the money has paid nothing.
+  return [...(slip.beneficiary ? ownLines(head) : head), slip.beneficiary ?? '', agent].join('\n');
 };
 
 /** What the books say of a cost: its paper is found again by its number. */
@@ -205,9 +208,18 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
   return formatSystemTruckPlate(truckPlate || (another ? '' : cut));
 }
 
+const OF_PART: readonly (FigureRole | undefined)[] = ['advance', 'balance', 'handed', 'moved'];
+
+/** A bill asks for its money, unless it is said to have it: a stamp may lie on any of its lines. A sum beside that may be a part. */
+function paymentOn(paper: string): ReturnType<typeof paymentOnPaper> {
+  const isWhole = figuresIn(paper).every(({ role }) => !OF_PART.includes(role));
+  const isSettled = isWhole && printedTitleOf(paper) === 'bill' && paperStateOf(paper) === null;
+  return { ...(isSettled && { isPaid: true }), ...paymentOnPaper(paper) };
+}
+
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
-  const payment = paymentOnPaper(rawText);
+  const payment = paymentOn(rawText);
   // Of what was paid in part, the rest is still owed.
   const mayBePaid = !payment.paidFrom && !paidOfTotal(rawText) && paperStateOf(rawText) === null;
   if (mayBePaid && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
@@ -373,7 +385,7 @@ function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHint
 export function paymentOfBill(text: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
   const title = printedTitleOf(text);
   const isBill = title === 'bill' && paperStateOf(text)?.is !== 'statement';
-  return title === 'receipt' || isBill ? paymentOnPaper(text) : {};
+  return title === 'receipt' || isBill ? paymentOn(text) : {};
 }
 
 /** "Cash sale 8831", above what comes to the total without it: the receipt's number */
@@ -434,7 +446,7 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
       handed: asidesOn(text).handed,
-      ...paymentOnPaper(text),
+      ...paymentOn(text),
       ...said,
       ...(slips.some(({ isTwice }) => isTwice) && { isTwice: true as const }),
     }));

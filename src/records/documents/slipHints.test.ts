@@ -162,6 +162,10 @@ it.each<[string, SlipHints]>([
     'INWARD REMITTANCE CREDIT ADVICE\nInstructed amount USD 4,900.00\nSender USD 20.00\ncharges\nAMOUNT CREDITED USD 4,880.00',
     { amount: 4880, charges: 20 },
   ],
+  [
+    'REMITTANCE ADVICE\nRemittance amount USD 4,600.00\nCharges (SHA) USD 15.00\nNet amount USD 4,585.00\ncredited',
+    { amount: 4585, charges: 15 },
+  ],
   ['Umefanikiwa kulipa\nKiasi\n0.00\nAdaya TSh 4,500\nmuamala .00', { amountNeedsReview: true, charges: 4500 }],
   // However long a line of smudged letters is
   [`TAX INVOICE ${'mssass'.repeat(12)} |RG/2026/1187\nTOTAL 389,400`, { amount: 389_400 }],
@@ -886,6 +890,11 @@ it.each<[string, SlipHints]>([
   [
     'Umetuma Tsh 90,000 kwenda\n0700•••655, IBRAHIM URIO. Ada: Tsh 500',
     { amount: 90_000, beneficiary: 'IBRAHIM URIO' },
+  ],
+  // The label stands in the middle of a name on two lines.
+  [
+    'Payment sent\nTZS 90,000\nHARBO LOGISTICS\nFrom operations\nTo RUSUMO BORDER SERVICES',
+    { amount: 90_000, payer: 'HARBO LOGISTICS operations', beneficiary: 'RUSUMO BORDER SERVICES' },
   ],
   // A tick read as a percent sign, a number that wraps like a day, and one that isn't the account's
   [

@@ -210,11 +210,23 @@ const CUSTOMER = /^\W*(?:to|kwa)\s*:/i;
 
 /** The bank of whoever got it may stand beside the second. */
 const LONE_HEADS = [/^\W*(?:from|kutoka)\W*$/i, /^\W*(?:to|kwenda|kwa)\b(?:\W*$|.*\b(?:bank|benki)\b)/i];
+/** "HARBO LOGISTICS", above "From operations" or "From": of a name on two lines, the label stands between them. */
+const HEAD_BETWEEN = /^\W*(?:From|Kutoka)\b\W*((?:[a-z]+(?: [a-z]+)*)?)$/;
+const NAME_ALONE = /^(?!.*\b(?:BANK|Bank|BENKI|Benki)\b)[A-Z&][\w.&'()-]*(?: [A-Z&][\w.&'()-]*)+$/;
+
+function payerAbove(lines: readonly string[]): string | undefined {
+  const at = lines.findIndex((line) => HEAD_BETWEEN.test(line));
+  const [name = '', label = '', next = ''] = lines.slice(Math.max(at - 1, 0));
+  const isToldApart = at > 0 && NAME_ALONE.test(name) && (ROW_TO.test(next) || RECEIVER.test(next));
+  return isToldApart ? cleanPartyName([name, HEAD_BETWEEN.exec(label)?.[1]].filter(Boolean).join(' ')) : undefined;
+}
 
 /** "HARBO LOGISTICS, From, 0661****980, FUNDI TRUCK SPARES, To": both names may stand right above their labels. */
 function partiesAbove(all: readonly string[]): SlipParties {
-  if (extractParty(all, RECEIVER)) return {};
   const lines = all.filter((line) => /[a-z\d]/i.test(line));
+  const sender = payerAbove(lines);
+  if (sender) return { payer: sender };
+  if (extractParty(all, RECEIVER)) return {};
   const [payer, beneficiary] = LONE_HEADS.map((head) => {
     const at = lines.findIndex((line) => head.test(line));
     return at > 0 ? cleanPartyName(lines[at - 1]) : undefined;

@@ -78,11 +78,11 @@ const STAMPS = ['PAID', 'IMELIPWA', 'ZIMELIPWA', 'YAMELIPWA', 'PROCESSED', 'EXEC
 const STAMPED =
   /^(?:[^\p{L}\d\n]*\s)?(?!\d)(\S{4,12})(?=(?:\W{1,4}\d{1,2}[\s./-](?:\d{1,2}|[A-Z]{3})[\s./-]\d[^\n]*|\W*)$)/gmu;
 
-/** Its edge, or the ink, has spoiled one letter of a stamp, or cut off the first: "\\MELIPWA", "PA1D". */
+/** Its edge, or the ink, has spoiled one letter of a stamp, or cut off its beginning: "\\MELIPWA", "ELIPWA", "PA1D". */
 function wholeStamp(word: string): string | undefined {
   return STAMPS.find((stamp) => {
     const isLong = stamp.length > LEAST_TO_LOSE;
-    if (isLong && stamp.slice(1) === word) return true;
+    if (isLong && word.length >= LEAST_TO_LOSE && stamp.endsWith(word)) return true;
     const wrong = [...stamp].findIndex((letter, at) => letter !== word[at]);
     const isOne = word.length === stamp.length && word.slice(wrong + 1) === stamp.slice(wrong + 1);
     return isOne && (isLong || !/\p{L}/u.test(word.charAt(wrong)));
