@@ -19,7 +19,10 @@ export function itemsAbove(text: string, total: number): StatedTotal | undefined
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
   // A photo also sees figures beside the paper, or above its lines.
   const isProven = read === total || partsOf(total, items).length > 0;
-  return items.length >= LEAST_ITEMS && !isProven ? { stated: total, read } : undefined;
+  const sums = { stated: total, read };
+  // A digit of the only line, or of what it comes to, may have been written over.
+  const areEnough = items.length >= LEAST_ITEMS || (items.length > 0 && isAddedWrongly(sums));
+  return areEnough && !isProven ? sums : undefined;
 }
 
 const digitsOf = (amount: number) => [...String(amount)].sort().join('');

@@ -284,6 +284,11 @@ it.each([
     'CASH SALE\n28/12/2026\nbracket 95,000\nhose 63,000\nJUMLA 185,000',
     { amount: '185000', amountNote: expect.stringMatching(/What the document lists comes to 158,000\./) },
   ],
+  // Its first digit was written over.
+  [
+    'CASH SALE\n28/12/2026\nwheel bolts 45,000\nTOTAL 65,000',
+    { amount: '65000', amountNote: expect.stringMatching(/What the document lists comes to 45,000\./) },
+  ],
   // Whoever owes a truck's toll got no money.
   [
     'MIZANI WEIGHBRIDGE\nTICKET 188204\n17 OCT 2026 22:36\nREG: T 742 DZG\nROAD TOLL FEE TZS 60,000\nCharged to account: HARBO',

@@ -78,13 +78,25 @@ function dollarsDeposited(figures: readonly PrintedFigure[], text: string): read
   return paid && [{ ...paid, currency: 'USD', role: 'total' }];
 }
 
+/** "300,00 USD, taux 2 280, equiv. 684 000 CDF": dollars that a rate makes the only francs are money, and count nothing. */
+function isMadeFrancs(figure: PrintedFigure, figures: readonly PrintedFigure[], text: string): boolean {
+  const { amount, currency, role } = figure;
+  const isFactor = role === 'beside' && currency === 'USD' && amount > 1;
+  const worth = isFactor ? worthOf([figure], figures, text).map(({ other }) => other) : [];
+  const others = figures.filter((other) => isOfElsewhere(other) && other.role !== 'beside');
+  return worth.some((other) => other.role === 'product') && others.every((other) => worth.includes(other));
+}
+
 const SAYS_WORTH = /\b(?:soit|taux|rate|kurs\w*|equiv\w*|sawa na|worth|exchange)\b|[@=≈]/i;
 
 /**
  * "TOTAL 215,00, soit CDF 602.000 (taux 2.800)": what has become francs at such a rate was none before. Money that names no
  * currency is dollars there, and what it is worth is no other amount.
  */
-export function withDollarsNamed(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+export function withDollarsNamed(printed: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const figures = printed.map((figure) =>
+    isMadeFrancs(figure, printed, text) ? { ...figure, role: 'amount' as const } : figure,
+  );
   const deposited = dollarsDeposited(figures, text);
   if (deposited) return deposited;
   if (!SAYS_WORTH.test(text) || figures.some(({ currency }) => currency === 'USD' || currency === 'TZS'))

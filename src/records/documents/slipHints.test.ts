@@ -86,6 +86,7 @@ it.each<[string, SlipHints]>([
     'Transfer successful\nUSD 1,500.00\nFrom 034*++4389 (USD)\nFee USD 35.00\nTotal debited USD 1,535.00',
     { amount: 1500, currency: 'USD', charges: 35 },
   ],
+  ['PEAGE\nMONTANT 300,00 USD\nTAUX 2 280 CDF\nEQUIV. 684 000 CDF', { amount: 300, currency: 'USD' }],
   ['QUITTANCE 118\nMONTANT 75,00 USD\nsoit en CDF 213 750,00\nTaux 1 USD = 2 850 CDF', { amount: 75, currency: 'USD' }],
   ['QUITTANCE 771\nTransit 1 100,00\nScelles 150,00\nTOTAL PAYE (USD) 1 250,00', { amount: 1250, currency: 'USD' }],
   [
