@@ -33,12 +33,13 @@ export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
 const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
-/** "PAYMENT: CREDIT", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
+/** "PAYMENT: CREDIT A/C", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
 const BY_CREDIT = new RegExp(
   wrapped`
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
-      \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*
-      (?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
+      \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*
+      (?:(?:on|customer|client) )?(?:credit|mkopo)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
+      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
       \ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+
     )
   `,

@@ -654,7 +654,7 @@ it.each<[string, SlipHints]>([
   ['Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000', { amount: 1_500_000 }],
   // Not yet sent, taken back, ordered or covered is not paid
   // Nor is what was bought on credit, what belongs to its seller until then, or the fee that a licence recalls
-  ['LEGAL RECEIPT\nTIN 131-774-902\nTOTAL 312,800\nPAYMENT: CREDIT', { amount: 312_800, isUnpaid: true }],
+  ['LEGAL RECEIPT\nTIN 131-774-902\nTOTAL 312,800\nPAYMENT CREDIT A/C', { amount: 312_800, isUnpaid: true }],
   ['INVOICE 77\nTotal 1,280,000\nOur property until fully paid', { amount: 1_280_000, isUnpaid: true }],
   [
     'LATRA\nGoods Vehicle Licence\nValid from 23/10/2026\nValid to 22/10/2027\nFee paid 190,000\nIssued 19/10/2026',
