@@ -60,6 +60,22 @@ test('behind a question without an answer, no older list leaves before it is nam
   expect(names()).toEqual(['customers_Kopa.xlsx', 'customers_Kopa.csv']);
 });
 
+test.each([
+  [
+    ['nani yuko kasumbalesa', 'na tunduma?', 'nitumie hiyo ya kasumbalesa kwa excel'],
+    '5 mstari kutoka Safari zilizo wazi — Kasum',
+  ],
+  [['magari yanayorudi dar', 'la T 617 DAR limefika wapi', 'nipe hiyo orodha ya yanayorudi kwa pdf'], '12 mstari'],
+  [['requests za madereva zinazosubiri kwa excel'], '14 mstari kutoka Maombi ya malipo'],
+  [['requests za madereva zinazosubiri kwa excel'], '3 mstari kutoka Maombi ya diesel'],
+])('%j hands out the list that the same words tell', async (turns, told) => {
+  const talk = startTalk('Clerk');
+  let message = '';
+  for (const words of turns) ({ message } = await talk.says(words));
+  expect(message).toContain(told);
+  expect(sharedFiles).toHaveLength(1);
+});
+
 test('a preview tells what the file will hold, and a yes still knows who gets it', async () => {
   const talk = startTalk('Accountant');
   const paid = talk.side.records.invoices.filter(({ status }) => status === 'paid');

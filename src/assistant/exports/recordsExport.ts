@@ -1,7 +1,7 @@
 import { joinFilled } from '@/core/json/recordFields';
 
 import type { ActionOptions } from '../actions/actionResult';
-import type { RecordsAnswer } from '../answers/records/recordsAnswer';
+import type { RecordsAnswer, RowsBehind } from '../answers/records/recordsAnswer';
 import { refusalFor, tellerFor } from '../answers/records/whoMayHear';
 import type { AskedRecords } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
@@ -22,25 +22,26 @@ function sumsAsked({ says }: AskedRecords, { sums = [] }: RecordsAnswer): string
   return sum && ['count', 'amount'].some((said) => says.includes(said)) ? [`Jumla: ${sum}`, ...more].join('\n') : '';
 }
 
+const listsNamed = (lists: readonly Pick<RowsBehind, 'title' | 'rows'>[]) =>
+  lists.map(({ title, rows }) => `${title} — ${rows.length} mstari`).join(', na ');
+
 /** The rows behind an answer, all of them and nothing else. */
 export const recordsExport = exportRow<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => refusalFor(about, options),
   async preview({ about, format, ...asked }, token, options) {
     const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
-    const { behind, message } = answer;
+    const { behind, beside = [], message } = answer;
     return behind
-      ? willDo(
-          `Nita-export ${behind.title} — ${behind.rows.length} mstari (${FORMAT_WORDS[format]}).`,
-          sumsAsked(asked, answer),
-        )
+      ? willDo(`Nita-export ${listsNamed([behind, ...beside])} (${FORMAT_WORDS[format]}).`, sumsAsked(asked, answer))
       : wontDo(message);
   },
   async run({ about, format, ...asked }, token, options) {
     const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
-    const { behind, message, told, shown } = answer;
+    const { behind, beside = [], message, told, shown } = answer;
     if (!behind) return { message };
-    const result = await exportAssistantDataSnapshot({ ...behind, fetchedAt: '' }, format);
+    const others = beside.map((list) => ({ ...list, fetchedAt: '' }));
+    const result = await exportAssistantDataSnapshot({ ...behind, fetchedAt: '', beside: others }, format);
     return { ...result, message: joinFilled([result.message, sumsAsked(asked, answer)], '\n'), told, shown };
   },
 });
@@ -50,8 +51,7 @@ export const shownExport = exportRow<'export_shown'>({
   signIn: SIGN_IN,
   async preview({ format }, _token, { shown }) {
     if (!shown) return wontDo('Hakuna orodha ya kutuma.');
-    const lists = [shown, ...(shown.beside ?? [])].map(({ title, rows }) => `${title} — ${rows.length} mstari`);
-    return willDo(`Nita-export ${lists.join(', na ')} (${FORMAT_WORDS[format]}).`);
+    return willDo(`Nita-export ${listsNamed([shown, ...(shown.beside ?? [])])} (${FORMAT_WORDS[format]}).`);
   },
   run: async ({ format }, _token, { shown }) =>
     shown ? exportAssistantDataSnapshot(shown, format) : { message: 'Hakuna orodha ya kutuma.' },

@@ -21,6 +21,7 @@ import { agreeOnCount } from './countAgreed';
 import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
 import { tellIfHeld } from './holdsThatToo';
 import { answerInOneFile, bothInOneFile } from './inOneFile';
+import { answerInOrder } from './list-above/orderOf';
 import { workOnListAbove } from './list-above/workOnListAbove';
 import { askedOfAll } from './narrowed';
 import { ofThoseSpokenOf } from './ofThoseSpokenOf';
@@ -147,6 +148,8 @@ export async function answerAsked(
   if (enough) return run(enough.action, turn, enough.read, enough.goesOn);
   const asked = await readAsked(turn);
   if (!asked) return null;
+  const inOrder = await answerInOrder(turn, answerAsked);
+  if (inOrder) return inOrder;
   const table = await tableAsked(turn, asked);
   if (table) return run(table.action, turn, table.read, false);
   // "Mkopo na mshahara wa Grace" are both hers.

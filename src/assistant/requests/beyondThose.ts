@@ -1,9 +1,8 @@
 import { saidTogether } from './askedTogether';
 import type { Meaning } from './meanings';
-import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { CHOOSES, type FollowUp, isMeasure, NO_SUBJECT, type Step } from './talkBefore';
+import { CHOOSES, type FollowUp, isMeasure, NO_SUBJECT, PLACES_AND_JOBS, type Step } from './talkBefore';
 
 export const ALL_OF_THEIRS = /\b(?:[zyl]a(?:o|ke)\s+[zyl]ote|all (?:of )?(?:their|his|her|its))\b/i;
 const ONE_OF_THEM: readonly Meaning[] = ['last', 'most', 'least', 'longest', 'when'];
@@ -13,9 +12,9 @@ const SEVERAL_OF_THEIRS =
   /\b(?:invoices?|ankara|oda|orders?)\s+z(?:ake|ao)\b|\b(?:its|their|his|her)\s+(?:\p{L}+\s+){0,2}(?:invoices|orders)\b/iu;
 export const asksSeveralOfTheirs = ({ words }: ReadRequest) => SEVERAL_OF_THEIRS.test(words);
 
-/** Where somebody or a truck was named, a town beside them only chose among what is theirs. */
-function withoutTowns({ names, plates }: FollowUp['was']): FollowUp['was']['names'] {
-  const parties = names.filter(({ meant }) => !meant.some(({ kind }) => isPlace(kind)));
+/** Where somebody or a truck was named, a town or a thing beside them only chose among what is theirs. */
+function onlyParties({ names, plates }: FollowUp['was']): FollowUp['was']['names'] {
+  const parties = names.filter(({ meant }) => !meant.some(({ kind }) => PLACES_AND_JOBS.includes(kind)));
   return parties.length + plates.length > 0 ? parties : names;
 }
 
@@ -23,9 +22,9 @@ function withoutTowns({ names, plates }: FollowUp['was']): FollowUp['was']['name
 export const allOfTheirs: Step = (talk) => {
   const { read, was, asked, subject, saidBefore, isNamed } = talk;
   const isOfSomebody = was.names.length + was.plates.length > 0;
-  if (!ALL_OF_THEIRS.test(read.words) || !isOfSomebody || isNamed || read.periods.length > 0) return undefined;
+  if (!ALL_OF_THEIRS.test(read.words) || !isOfSomebody || isNamed) return undefined;
   const kept = saidBefore.filter((said) => !ONE_OF_THEM.includes(said));
-  const theirs = { ...read, ...was, names: withoutTowns(was), numbers: [], pointsBack: false };
+  const theirs = { ...read, ...was, names: onlyParties(was), numbers: [], pointsBack: false };
   // "Invoice zake zote" below what a truck has earned says itself of what.
   const isOfOwn = subject.some((said) => !CHOOSES.includes(said)) && findAnswer({ ...theirs, says: new Set(asked) });
   return { ...theirs, says: isOfOwn ? new Set(asked) : saidTogether({ ...talk, saidBefore: kept }) };
@@ -41,9 +40,11 @@ export const theTripBefore: Step = ({ read, was, saidBefore, isNamed }) => {
   const others = [...read.says].filter((said) => !OF_TRIP.includes(said));
   const isOnlyThat = read.says.has('tripBefore') && others.every((said) => OF_BILL.includes(said));
   const wasOfMoney = saidBefore.some((said) => isMeasure(said) || said === 'invoices');
-  if (!isOnlyThat || isNamed || was.plates.length === 0 || !wasOfMoney) return undefined;
+  const wasOfTruck =
+    was.plates.length > 0 || was.names.some(({ meant }) => meant.some(({ kind }) => kind === 'driver'));
+  if (!isOnlyThat || isNamed || !wasOfTruck || !wasOfMoney) return undefined;
   const kept = saidBefore.filter((said) => !OF_TRIP.includes(said));
   const says = new Set<Meaning>([...kept, ...others.filter((said) => said !== 'that'), 'tripBefore']);
   // That one may have begun elsewhere.
-  return { ...read, ...was, names: withoutTowns(was), says };
+  return { ...read, ...was, names: onlyParties(was), says };
 };

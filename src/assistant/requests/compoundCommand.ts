@@ -36,6 +36,10 @@ export function formatCompoundProgress(index: number, total: number, command: st
   return `Hatua ${index + 1}/${total}: ${command}`;
 }
 
+/** "…, halafu na jumla chini": what has been asked for ends with its sum anyway. */
+const SUM_BELOW =
+  /[\s,]+(?:(?:and then|halafu|kisha|then|na|and|pia)\s+)+(?:(?:the|grand)\s+)*(?:jumla|total)(?:\s+(?:kuu|yake|yao|yote|zote|chini|mwishoni|(?:at the )?(?:end|bottom)|below))*\W*$/i;
+
 /** "…, halafu nikasahau. Ombi lake ni la ngapi?" goes on with the tale: the question is another sentence. */
 function isRequestOfItsOwn(piece: string): boolean {
   const [first = ''] = piece.split(/(?<=[.!?:])\s/, 1);
@@ -43,7 +47,8 @@ function isRequestOfItsOwn(piece: string): boolean {
 }
 
 /** The requests of a message in the user's own words. Joining words in a name or a note part nothing. */
-export function requestsIn(words: string): readonly string[] {
+export function requestsIn(typed: string): readonly string[] {
+  const words = isCompoundCommand(typed) ? typed.replace(SUM_BELOW, '') : typed;
   const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
   const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
   // "Tumetoa invoice ngapi Septemba? Gharama ni ngapi?": the days of the first are also those of the others.

@@ -62,6 +62,7 @@ import { whichMonth, whichOfThose } from './follow-ups/whichOfThose';
 import { IS_ITS, isHalf, LABELS } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { othersInMoney, othersLikeIt, othersOfTheirs, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
+import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { askedAgain, FOLLOWS, type FollowUp, mentionsOf, NO_SUBJECT, SENDS, type Step } from './talkBefore';
@@ -168,10 +169,17 @@ function asksWhoseTruck({ says }: ReadRequest, { plates }: AskedBefore): boolean
   );
 }
 
-/** "Nitumie za Karanga" below somebody else's invoices asks for the same of him, and not for his address. */
-function withoutSendingAgain(read: ReadRequest, { says }: AskedBefore): ReadRequest {
+const areAllPlaces = (names: AskedBefore['names']) => names.length > 0 && names.every(({ kind }) => isPlace(kind));
+
+/**
+ * "Nitumie za Karanga" below somebody else's invoices asks for the same of him, and not for his address. "Ya Kasumbalesa
+ * kwa excel" below the trucks in another town are those there, and not the supplier who is called so.
+ */
+function withoutSendingAgain(read: ReadRequest, { says, names }: AskedBefore): ReadRequest {
+  const isOfTown = areAllPlaces(names) && read.names.every(({ meant }) => areAllPlaces(meant));
   const isGiven = (said: Meaning) =>
-    SENDS.includes(said) && (says.includes(said) || (said === 'mail' && !read.isByMail));
+    (isOfTown && said === 'that') ||
+    (SENDS.includes(said) && (isOfTown || says.includes(said) || (said === 'mail' && !read.isByMail)));
   const isOnlyGiven = read.names.length > 0 && read.says.size > 0 && [...read.says].every(isGiven);
   return isOnlyGiven ? { ...read, says: new Set() } : read;
 }

@@ -60,6 +60,33 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['weekly share ya owners imetoka leo?', 'ilitoka account gani', 'na ya jumatatu ilikuwa ngapi'],
     [/^Miamala iliyotoka, ya wamiliki/],
   ],
+  // Each row, with what shall stand beside it, by kind or in order, and no sums of others
+  [
+    ['list ya trip zote za T 355 DNJ za Desemba pamoja na mteja wa kila trip na namba ya invoice kama imetoka'],
+    [/^• Umoja Relief Logistics · .* · invoice HL-0267$/m],
+  ],
+  [
+    ['matumizi ya petty cash zote mbili wiki hii, kila moja na gari yake'],
+    [/^• 2026-\d\d-\d\d · .* · T \d{3} [A-Z]{3} · /m],
+  ],
+  [
+    ['nipe gharama za trip 1247, diesel, allowance, border kila moja peke yake halafu na jumla chini'],
+    [/^Gharama .*: 6 · /, /^• Diesel: TZS/m, /^• Border clearance: TZS/m],
+  ],
+  [
+    ['December expenses we have not paid yet with truck and amount, sorted by supplier'],
+    [/^.*\n• .* · Fundi Truck Spares · /],
+  ],
+  // Who asked for it, and what waits by now, whenever it was asked for
+  [['madereva waliomba advance mwezi huu ni nani na kila mmoja kiasi gani'], [/: 2 · TZS 400,000/, /^• Juma Mwinyi/m]],
+  [['what is waiting for approval today'], [/^[^\n]*: 28 · TZS.*\n• 2026/]],
+  [['requests za driver zinazosubiri leo'], [/^Maombi ya malipo .*ya madereva: 14 /, /^Maombi ya diesel .*: 3$/m]],
+  [['wamiliki gani wameomba hela na bado hawajalipwa', 'ya abdallah athumani ni ya nini'], [/Hospital bill, Roof/]],
+  [['which trucks have been standing more than 5 days without a trip'], [/: 11\n/, /siku 11$/m]],
+  [['hali ya magari ya Mlima Steel'], [/^Safari zilizo wazi — Mlima Steel & Pipes: 2 /]],
+  // All that is theirs, or the same of another trip
+  [['order ya tarpaulin ya Kibaha Tyre Centre tumelipa?', 'nipe orders zao zote za mwaka huu'], [/mwaka huu: 10 /]],
+  [['posho ya Jackson Mbilinyi safari hii ngapi', 'na safari yake iliyopita'], [/safari iliyopita.*TZS 345,000/]],
   // Invoices know of no drivers' overstays
   [['overstay za madereva ambazo zimekuwa approved ila hazijalipwa zipo ngapi na jumla yake ni ngapi'], [/^Sijapata/]],
 ])('%j tells each of them', async (turns, told) => {

@@ -27,6 +27,8 @@ export function pickedFrom(now: AskedBefore, before: AskedBefore | undefined): A
 const ALL_OF_THOSE =
   /\b(?:hizo|hizi|hao|hawa|hayo|haya|zile|wale|yale|those|these)\s+(?:\p{L}+\s+)?(?:[zwy]ote|all)\b|\b[zwy]ote\s+(?:hizo|hizi|hao|hawa|hayo)\b|\ball\s+(?:of\s+)?(?:them|those|these)\b/iu;
 const ALL = /\b(?:[zwy]ote|all)\b/i;
+/** "Nipe hiyo orodha ya yanayorudi": a list has more than one row. */
+const THAT_LIST = /\b(?:hiyo|hii|ile|that|the)\s+(?:orodha|lista?)\b|\b(?:orodha|lista?)\s+(?:hiyo|hii|ile)\b/i;
 const HOW_THEY_STAND: readonly Meaning[] = [...NO_SUBJECT, ...SENDS, 'paid', 'unpaid'];
 
 /** "Zimekaa siku ngapi hapo?", "how long have they been there?" */
@@ -49,6 +51,7 @@ export function listOfAllThose(words: string, { pickedFrom: list, ...one }: Aske
   if (!list || !isOneRow) return undefined;
   if (SOME_OF_THOSE.test(words)) return list;
   if (one.numbers.length + one.plates.length !== 1) return undefined;
+  if (THAT_LIST.test(words)) return list;
   const { says: asked } = readRequest(words);
   const isOfRoad = list.says.some((said) => said === 'trips' || said === 'trucks') && asked.has('howLong');
   if (isOfRoad && THEY_ARE.test(words) && [...asked].every((said) => OF_THEIR_ROAD.includes(said))) return list;

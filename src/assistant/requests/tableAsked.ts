@@ -14,6 +14,7 @@ import { understand } from './understand';
 
 /** What only says how each is meant. */
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
+const OF_EACH_ROW = /\b(?:kila|each|every)\s+(\w+)/i;
 /** From where to where it went. */
 const ROUTE = /\b(?:routes?|njia)\b/i;
 
@@ -21,7 +22,8 @@ const ROUTE = /\b(?:routes?|njia)\b/i;
 export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meaning[] | null {
   const wanted = [...part.says].filter((said) => !OF_EACH.includes(said));
   // "Dereva wa kila gari" is the driver.
-  const labels = wanted.length > 1 && /\b(?:kila|each|every) (?!mo|one)\w/i.test(part.words) ? ['trucks'] : [];
+  const ofWhat = meaningAt([OF_EACH_ROW.exec(part.words)?.[1]?.toLowerCase() ?? ''])?.says;
+  const labels = wanted.length > 1 && ofWhat ? [ofWhat] : [];
   const isOfRoad = ROUTE.test(part.words);
   const columns = wanted
     .filter((said) => !labels.includes(said))
@@ -34,6 +36,12 @@ export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meani
 const BEHIND = /(?<!\p{L})(?:with|including|showing|pamoja na|na|and)\s+/giu;
 const JOINS = /^(?:na|and)\s/i;
 const OF_THEM = /(?<!\p{L})(?:(?:kila|each|every)(?!\p{L})|(?:[ywzl]|ch|vy)a(?:ke|o)(?!\p{L})|their\s|its\s)/iu;
+
+/** "…, kila moja na gari yake", "…, each with its truck": each row is meant, and no sum of them. */
+const ONE_BY_ONE = /[\s,]+(?:kila\s+m?moja|moja\s+moja|mmoja\s+mmoja|each(?:\s+one)?|one by one)\s*$/i;
+/** "Na namba ya invoice kama imeshatoka", "with the invoice number if there is one": where there is none, the row says so. */
+const IF_ANY =
+  /\s+(?:(?:kama|ikiwa)\s+(?:i|zi|li|ya)(?:po|me\w+)|if\s+(?:any|there (?:is|are)(?: (?:one|any))?|(?:it|they)\s[^,;]*))(?=\s*(?:[,;]|$))/gi;
 
 /** "Truck no, date and amount" */
 const NUMBER = /(?<=\p{L}\s)nos?\b\.?(?=\s*(?:[,;&]|$|(?:and|na)\s))/giu;
@@ -66,11 +74,16 @@ export async function tableAsked(
   const why = clausesIn(asked.words, false).find(({ isReason, from }) => isReason && from > 0);
   const words = asked.words.slice(0, why?.from);
   for (const { 0: joint, index } of words.matchAll(BEHIND)) {
-    const behind = words.slice(index + joint.length).replace(NUMBER, 'number');
-    if (index === 0 || (JOINS.test(joint) && !OF_THEM.test(behind))) continue;
+    const behind = words
+      .slice(index + joint.length)
+      .replace(IF_ANY, '')
+      .replace(NUMBER, 'number');
+    const head = words.slice(0, index).replace(ONE_BY_ONE, '');
+    const areOfEach = head.length < words.slice(0, index).trimEnd().length;
+    if (head === '' || (JOINS.test(joint) && !areOfEach && !OF_THEM.test(behind))) continue;
     const part = await readPart(turn, behind);
     if (part.says.size === 0 || isNamed(part)) continue;
-    const rest = { ...(await readPart(turn, words.slice(0, index))), format: undefined };
+    const rest = { ...(await readPart(turn, head)), format: undefined };
     const above = turn.session.conversationMemory.lastAsked;
     // "List this month's ones with plate and driver" goes on with the talk.
     const whole = findAnswer(rest) ? rest : (understand(rest, above)?.read ?? rest);

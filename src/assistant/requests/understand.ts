@@ -40,7 +40,7 @@ import {
   pricesOfPapersShown,
 } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
-import { askedAgain, CHOOSES, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
+import { askedAgain, CHOOSES, IS_OF, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
 import { HAVE_PAID } from './whetherSo';
@@ -72,7 +72,9 @@ function completedBy(
   const list = before?.shown && isState ? topicOf(askedAgain(read, before)) : undefined;
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about, and "Isaka pia" asks nothing by itself.
-    const isSure = read.pointsBack || whole.plates.length > read.plates.length || read.says.size === 0;
+    // "Ya Abdallah ni ya nini?" is one of the rows that were told.
+    const isOfRow = before !== undefined && IS_OF.test(read.words) && isOfOneTold(read, before);
+    const isSure = isOfRow || read.pointsBack || whole.plates.length > read.plates.length || read.says.size === 0;
     const found =
       (list && whole.numbers.length === 0 && findAnswer(whole, 'loosely', list)) ||
       findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);

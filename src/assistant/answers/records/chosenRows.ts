@@ -1,4 +1,5 @@
 import type { AskedRecords } from '../../requests/assistantAction';
+import { WHOLE_LIST } from '../reading/answerTexts';
 import { MOST_LINES } from './linesTold';
 import { isOfSeveral } from './meantOfList';
 import { eachOf, groupsOf } from './recordGroups';
@@ -100,8 +101,13 @@ export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], as
   const isSum = (subject: Subject) =>
     TIMES.includes(subject) || (!areTold && groupsOf(list, found, subject, says).length < fewest);
   // "Maombi ya Mkuki ni ya nini?": only each of them tells it.
-  const areExplained = says.includes('details') && list.fields?.details !== undefined && found.length <= MOST_LINES;
-  const summed = areExplained ? [] : subjects.filter(isSum);
+  const areExplained = says.includes('details') && list.fields?.details !== undefined && found.length <= WHOLE_LIST;
+  // "Kila moja na gari yake": more is told of each row, unless "kila gari" says of what the sums are.
+  const areRows = asked.columns !== undefined && !EACH.some(([word]) => says.includes(word));
+  const sums = areExplained || areRows ? [] : subjects.filter(isSum);
+  // Where each has a row of its own, the rows tell whose they are besides.
+  const isOfEach = says.includes('each') && !says.includes('most') && !says.includes('least');
+  const summed = isOfEach && sums.length < subjects.length ? [] : sums;
   const most = mostOf(list, rows, asked);
   const shown = summed.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
   return { list, asked, found, rows, shown, most, isRanked: isRankedBy(list, says), isLast, subjects, summed };

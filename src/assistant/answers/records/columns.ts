@@ -18,9 +18,14 @@ const OF_TRUCK: readonly string[] = ['drivers', 'owners'];
 const subjectOf = (said: string): Subject | undefined => EACH.find(([word]) => word === said)?.[1];
 const calledOne = (said: string) => (said === 'when' ? 'tarehe' : (EACH.find(([word]) => word === said)?.[3] ?? ''));
 
-function tellsOf({ fields = {}, of = {}, dayOf }: HeededParts, said: string): boolean {
+function tellsOf({ fields = {}, ofShown = {}, of = {}, dayOf }: HeededParts, said: string): boolean {
   const subject = subjectOf(said);
-  return said in fields || (subject !== undefined && subject in of) || (said === 'when' && dayOf !== undefined);
+  return (
+    said in fields ||
+    said in ofShown ||
+    (subject !== undefined && subject in of) ||
+    (said === 'when' && dayOf !== undefined)
+  );
 }
 
 /** Can each row tell all of this? What the list doesn't say of its rows, their trucks may. */
@@ -36,7 +41,8 @@ export function tellsColumns(list: HeededParts, columns: readonly string[]): boo
 
 /** What a list tells of a row: a field of it, or to whom it belongs. */
 function valueIn<Row>(list: RecordList<Row>, row: Row, said: string, asked: AskedRecords): string {
-  const { fields = {}, of = {}, dayOf } = list;
+  const { of = {}, dayOf } = list;
+  const fields = { ...list.fields, ...list.ofShown };
   const subject = subjectOf(said);
   const day = said === 'when' ? dayOf?.(row, asked.says) : undefined;
   return (fields[said]?.of(row, asked.says, asked) || (subject && of[subject]?.(row, asked.says)[0]) || day) ?? '';
@@ -59,7 +65,10 @@ export async function columnsAsked<Row>(
   const fleet = columns.some(isOfTruck) ? await trucks.read(token, { says: [], names: [] }) : [];
   const byPlate = new Map(fleet.map((truck) => [normPlate(trucks.of?.truck?.(truck, [])[0] ?? ''), truck]));
   return columns.map((said) => {
-    const called = said === PHONE ? joinFilled(['simu', whose && `ya ${calledOne(whose)}`], ' ') : calledOne(said);
+    const called =
+      said === PHONE
+        ? joinFilled(['simu', whose && `ya ${calledOne(whose)}`], ' ')
+        : calledOne(said) || { ...list.fields, ...list.ofShown }[said]?.called;
     const question = { ...asked, says: whose ? [whose] : [] };
     return {
       called: called || said,

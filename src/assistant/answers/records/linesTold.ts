@@ -19,11 +19,12 @@ function asksOnlySum(says: Said): boolean {
 }
 
 /** Who asks which ones there are wants the whole list, and who asks for the largest only its beginning. */
-function asksForList({ says, areAllTold, columns }: AskedRecords): boolean {
+export function asksForList({ says, areAllTold, columns, orderedBy }: AskedRecords): boolean {
   const asksWhich = saysAny(says, ['which', 'who', 'each', 'where', 'trucks', 'drivers']);
   return (
     areAllTold === true ||
     columns !== undefined ||
+    orderedBy !== undefined ||
     (asksWhich && !asksOnlySum(says) && !saysAny(says, ['most', 'least', 'longest']))
   );
 }

@@ -37,9 +37,11 @@ function namesOf(names: AskedRecords['names'], subject: Subject): readonly strin
   return [...new Set(names.flatMap(({ kind, name }) => (kind === subject ? name : [])))];
 }
 
-export function isOfMany({ names, plate, plates = [] }: AskedRecords) {
-  return (subject: Subject) =>
-    subject === 'truck' ? !plate || plates.length > 1 : namesOf(names, subject).length !== 1;
+export function isOfMany({ names, plate, plates = [], number, numbers = [] }: AskedRecords) {
+  return (subject: Subject) => {
+    if (subject === 'truck') return !plate || plates.length > 1;
+    return subject === 'trip' ? !number || numbers.length > 1 : namesOf(names, subject).length !== 1;
+  };
 }
 
 const OF_LIMIT: readonly Subject[] = ['trip', ...TIMES];
@@ -82,7 +84,8 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     ...((isSummed || (isRanked && !isOfRows)) && plates.length > 1 ? (['truck'] as const) : []),
   ];
   // "Kati ya diesel na posho ipi inakula hela zaidi?"
-  const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
+  const isOfKinds =
+    isRanked && 'kind' in of && only.some((states) => new Set(saidOf(states, says).map(([name]) => name)).size > 1);
   if (isOfKinds && ranked.length === 0) return ['kind'];
   // "Nani anadaiwa zaidi?", "nani amelipa zaidi ya milioni 20?"
   const isOfSums =

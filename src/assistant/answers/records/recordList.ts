@@ -191,7 +191,7 @@ export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sum
 
 export type HeededParts = Pick<
   RecordList<never>,
-  'only' | 'of' | 'oneFor' | 'fields' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
+  'only' | 'of' | 'oneFor' | 'fields' | 'ofShown' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
 >;
 
 /** The words that an answer from the list heeds. */

@@ -6,12 +6,15 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { capitalized, codeWords } from '@/core/text/codeWords';
 
+import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { sumOf } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
+import { isToday } from '../reading/days';
 import { loadStaff } from '../reading/staffList';
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inCurrency, moneyText, type RecordList, type Said } from './recordList';
+import { trucks } from './trucks';
 
 const KINDS: Readonly<Record<string, string>> = {
   salary_payment: 'Mshahara',
@@ -58,24 +61,27 @@ async function readAskedOfHr(token: string): Promise<readonly JsonRecord[]> {
     category: row.kind === 'advance' ? 'salary_advance' : 'salary_payment',
     requester_id: row.requested_by,
     payee: people.find(({ id }) => id === row.hr_employee_id)?.name,
+    requester_role: people.find(({ id }) => id === row.hr_employee_id)?.job,
     purpose: row.reason,
     requested_amount: row.amount,
     current_status: row.status,
   }));
 }
 
-async function readPayRequests(token: string): Promise<readonly JsonRecord[]> {
-  const [inbox, awaiting, askedOfHr] = await Promise.all([
+async function readPayRequests(token: string, { says }: AskedRecords): Promise<readonly JsonRecord[]> {
+  const [inbox, awaiting, askedOfHr, fleet] = await Promise.all([
     readInbox(token),
     readAwaitingPayment(token),
     readAskedOfHr(token),
+    says.includes('drivers') ? ifReadable(trucks.read(token, { says: [], names: [] })) : [],
   ]);
+  const driving = new Set(fleet.map((truck) => trucks.of?.driver?.(truck, [])[0]));
   const known = new Set(inbox.flatMap((row) => [numberOf(row), fieldText(row.id)]));
   return [
     ...inbox.filter(({ category }) => category !== DIESEL),
     ...awaiting.filter((row) => !known.has(numberOf(row))),
     ...askedOfHr.filter((row) => !known.has(fieldText(row.id))),
-  ];
+  ].map((row) => (driving.has(whoOf(row)) ? { ...row, requester_role: 'Driver' } : row));
 }
 
 const saysStatus = (...words: readonly string[]) => {
@@ -127,20 +133,35 @@ const isFor =
   ({ purpose }: JsonRecord) =>
     COST_WORDS[type][1].test(fieldText(purpose));
 
+const UNPAID = ['ambayo hayajalipwa', (row: JsonRecord) => !isOver(row)] as const;
+
+/** For the road only drivers ask. */
+const isOfDriver = (row: JsonRecord) =>
+  isOfKind('mileage_overstay')(row) || /driver/i.test(fieldText(row.requester_role));
+
+/** "What is waiting today?": what has waited since another day does so today, too; "za leo" are those of this day. */
+function asOfToday(asked: AskedRecords): AskedRecords {
+  const isWaiting = ['waiting', 'unapproved', 'unpaid'].some((said) => asked.says.includes(said));
+  return isWaiting && isToday(asked.period) && !asked.isOfThatDay ? { ...asked, period: undefined } : asked;
+}
+
 const OF_OWNERS = ['ya wamiliki', isOfKind('owner_payout')] as const;
 
-const moneyOf = (row: JsonRecord) => inCurrency(amountOf(row), currencyOf(row));
+const isOfOpen = (says: Said) => says.includes('unpaid') || says.includes('owing');
+/** Of what isn't paid yet, a part may be. */
+const moneyOf = (row: JsonRecord, says: Said = []) =>
+  inCurrency(amountOf(row) - (isOfOpen(says) ? readableAmount(row.paid_amount) : 0), currencyOf(row));
 
 /** What is approved waits for no decision: of both together, the sum also tells what does. */
 function sumOfRequests(rows: readonly JsonRecord[], says: Said): string | undefined {
   if (says.includes('paidOut') || says.includes('balance')) {
     const paid = rows.map((row) => inCurrency(readableAmount(row.paid_amount), currencyOf(row)));
-    return `imelipwa ${moneyText(paid)} kati ya ${moneyText(rows.map(moneyOf))}`;
+    return `imelipwa ${moneyText(paid)} kati ya ${moneyText(rows.map((row) => moneyOf(row, says)))}`;
   }
   const waiting = rows.filter(isUndecided);
   const isMixed = waiting.length > 0 && waiting.length < rows.length;
   return isMixed
-    ? `${moneyText(rows.map(moneyOf))} (hayajaidhinishwa ${waiting.length} · ${moneyText(waiting.map(moneyOf))})`
+    ? `${moneyText(rows.map((row) => moneyOf(row, says)))} (hayajaidhinishwa ${waiting.length} · ${moneyText(waiting.map((row) => moneyOf(row, says)))})`
     : undefined;
 }
 
@@ -163,7 +184,7 @@ export const payRequests: RecordList<JsonRecord> = {
   moduleId: 'requests-approvals',
   // "Advance za mshahara" are no salaries.
   meant: ({ says, ...asked }) => ({
-    ...asked,
+    ...asOfToday({ ...asked, says }),
     says: says.includes('advance') && !says.includes('or') ? says.filter((said) => said !== 'salaries') : says,
   }),
   read: readPayRequests,
@@ -176,12 +197,14 @@ export const payRequests: RecordList<JsonRecord> = {
       suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
+    { drivers: ['ya madereva', isOfDriver] },
     // "Advance za wafanyakazi" are still advances.
     {
       staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],
     },
     {
-      unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
+      unpaid: UNPAID,
+      owing: UNPAID,
       paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
     },
     Object.fromEntries(
@@ -241,6 +264,7 @@ export const dieselRequests: RecordList<JsonRecord> = {
     amount: { called: '', by: ['count'], of: ({ display_reference }) => fieldText(display_reference) },
   },
   moduleId: 'requests-approvals',
+  meant: asOfToday,
   read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),
   only: [DECISIONS],
   of: {

@@ -5,7 +5,7 @@ import { isPlace } from '../../requests/placeRoles';
 import { WHOLE_LIST } from '../reading/answerTexts';
 import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
 import { type Column, columnsAsked, withColumns } from './columns';
-import { linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
+import { asksForList, linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
 import { allTold, onScreen, toldOf } from './onScreen';
 import { averageOf, countText, differenceOf, partsOf, shareOf } from './recordForms';
 import { ageCell, groupsOf, isOfMany, sumCells } from './recordGroups';
@@ -25,7 +25,8 @@ function whatIsAsked<Row>(
   if (rows.length === 1) return fieldsAsked(list, rows, asked, question);
   const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
   const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
-  if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
+  // Each of them is told by its own row.
+  if (whose.length !== 1 || rows.length > FEW_ROWS || says.includes('each')) return '';
   // What has chosen them, and what they come to, is told of all of them.
   const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS, 'paidOut'];
   // "Magari mangapi?" wants their number, and the rows tell which they are.
@@ -87,7 +88,7 @@ function groupsTold<Row>(chosen: ChosenRows<Row>): readonly Subject[] {
   const isOfState = (list.only ?? []).some((each) => saidOf(each, asked.says).length > 0);
   const isPart = asked.says.includes('share') && isOfState;
   // What can be told row by row needs no sums.
-  const isLong = shown.length > (asked.areListed ? WHOLE_LIST : MOST_LINES);
+  const isLong = shown.length > (asked.areListed || asksForList(asked) ? WHOLE_LIST : MOST_LINES);
   if (!isOverview(chosen) || !isLong || isPart) return [];
   // One sum alone says no more than the title.
   const isParted = (subject: Subject) => groupsOf(list, shown, subject, asked.says).length > 1;

@@ -68,7 +68,11 @@ const toldByTruck = (list: Parts, said: string) =>
 /** The words for which each row has something to tell: "who" beside another one only asks for that. */
 function wordsTold(list: Parts, says: Said): Said {
   const asked = says.filter((said) => !ASKING.includes(said) && (tells(list, said) || toldByTruck(list, said)));
-  const namesSomebody = asked.some((said) => subjectAsked(list, said) ?? subjectAsked(trucks, said));
+  const namesSomebody = asked.some((said) => {
+    const subject = subjectAsked(list, said) ?? subjectAsked(trucks, said);
+    // "Ya nani na gari gani?" asks for both.
+    return subject !== undefined && isNameKind(subject);
+  });
   const isOnce = (said: string, at: number) => {
     const field = fieldFor(list, said);
     return field === undefined || asked.findIndex((each) => fieldFor(list, each) === field) === at;

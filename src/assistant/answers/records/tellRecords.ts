@@ -42,6 +42,7 @@ import { tellExpenses } from './tellExpenses';
 import { tellList } from './tellList';
 import { canTellOfEach } from './tellOfEach';
 import { tellOrders } from './tellOrders';
+import { tellRequests } from './tellRequests';
 import { tellResult } from './tellResult';
 import { tellTrips } from './tellTrips';
 import { trailers } from './trailers';
@@ -145,7 +146,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   moves: moneyFrom(moves, tellMoves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
-  payRequests: { ...from(payRequests), isOwn: true },
+  payRequests: { ...from(payRequests, tellRequests), isOwn: true },
   dieselRequests: { ...from(dieselRequests), isOwn: true },
   stock: from(stock),
   breakdowns: from(breakdowns, tellBreakdowns),

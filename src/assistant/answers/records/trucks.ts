@@ -221,6 +221,7 @@ export const drivers: RecordList<Truck> = {
     driver_name: driverOf(truck),
     driver_phone_number: textOf('driver_phone_number')(truck),
     truck: plateOf(truck),
+    current_position: truck.trip?.position ?? '',
   }),
   briefOf: (truck) => joinFilled([driverIn(truck), plateOf(truck) || 'bila lori'], ' · '),
   lineOf: (truck, says) => (plateOf(truck) ? trucks.lineOf(truck, says) : `${driverIn(truck)} · bila lori`),

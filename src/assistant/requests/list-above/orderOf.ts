@@ -1,8 +1,9 @@
 import { wrapped } from '@/core/text/wrapped';
 import { canTell } from '../../answers/records/tellRecords';
+import { withoutWay } from '../../exports/handOutRequest';
 import { namesFileFormat, reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import type { Turn } from '../../turn/turn';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { readPart } from '../readMessage';
 import { ONE_RECORD } from '../talkBefore';
 import { type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
@@ -22,6 +23,31 @@ const BY_NAME =
 const FORMAT = /[\s,]+(?:(?:in|as|kwenye|kama|na|halafu|then)\s+)*(?:pdf|excel|xlsx|csv)\b.*$/i;
 const NAME = /^(?:ma)?(?:jina|names?)\b/i;
 const DAY = /^(?:tarehe|siku|dates?|days?)\b/i;
+
+/** "… not paid yet, sorted by supplier", "… zipangwe kwa mteja" */
+const ORDER_BEHIND = new RegExp(
+  wrapped`
+    ^(.*\S)[\s,.;]+(?:and\s+|na\s+)?
+    (?:sort(?:ed)?|arranged?|(?:u|i|zi|ya|wa)?(?:ki|lizo|liyo|lio)?pang(?:a|e|wa|we|ilia|ilie))
+    \s+(?:kwa(?:\s+kufuata)?|kufuata|by)\s+(.+)$
+  `,
+  'is',
+);
+
+/** Whoever says behind a question how its list shall be put in order gets that list as if he had said so below it. */
+export async function answerInOrder(
+  turn: Turn,
+  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const [, question = '', by = ''] = ORDER_BEHIND.exec(words) ?? [];
+  // "Excel of the orders, sorted by supplier": only the list that is in order leaves.
+  const asked = withoutWay(question).replace(/\b(?:excel|xlsx|pdf|csv)\s+(?=(?:ya|za|of)\b)/i, 'list ');
+  const told = asked && !namesFileFormat(asked) && (await answer({ ...turn, words: asked }));
+  if (!told || told.session.conversationMemory.lastAsked === session.conversationMemory.lastAsked) return null;
+  const way = namesFileFormat(question) && !namesFileFormat(by) ? ` ${reportFormatFromText(question)}` : '';
+  return answer({ ...turn, words: `sort by ${by}${way}`, session: told.session });
+}
 
 /** What puts the rows of the list above in order: a day, a name, or whose they are. */
 export async function orderOf(turn: Turn, list: ListAbove, before: AskedBefore): Promise<ListWorkedOn | null> {

@@ -153,10 +153,10 @@ function speaksOfOne(typed: string, words: readonly TextWord[], says: ReadonlySe
     words.some(({ word }) => word === 'dereva' || word === 'driver') &&
     !words.some(({ word }) => OF_ALL.test(word)) &&
     !(ITS_DRIVER_TOO.test(typed) && [...says].some((said) => !TRUCK_AND_DRIVER.includes(said)));
-  // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
-  const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
+  // "Posho ya dereva" is a cost, and "requests za driver" what drivers ask for; "dereva amelipwa posho" is somebody's.
+  const isKind = (says.has('allowance') || says.has('requests')) && !words.some(({ word }) => ONE_DOES.test(word));
   const asksWhich =
-    (['who', 'which', 'count', 'noDriver', 'hasDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
+    (['who', 'which', 'count', 'noDriver', 'hasDriver', 'average'] as const).some((said) => says.has(said)) || isKind;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 

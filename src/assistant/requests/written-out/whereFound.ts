@@ -68,6 +68,8 @@ export const WHERE_FOUND: readonly OtherWords[] = [
     /\bhow (?:do|can|could|should) (?:i|we) (?:reach|call|phone|ring|contact|get (?:hold of|in touch with)|speak (?:to|with)|talk (?:to|with))\b/gi,
     'phone number of',
   ],
+  // "Madereva, na walipofika": how far they have come, and not who has arrived
+  [/(?<=\b(?:na|mahali)\s+)(?:mahali\s+)?(a|wa|i|zi|li|ya)lipofik(?:a|ia)(?=\s*(?:[,.;?]|$))/gi, 'mahali $1lipo'],
   // "Lubumbashi-bound trucks"
   [new RegExp(String.raw`\b(dar|${PLACE_NAMES.join('|')})[-\s]bound\b`, 'gi'), 'going to $1'],
   // "What have we spent on it since it left Dar?", "tangu itoke Dar": on the trip that it is on

@@ -84,6 +84,7 @@ function ofTrucks(asked: AskedFor): AssistantAction | null {
   const isChosen = saysAny(asked, 'hasDriver', 'noDriver', 'hasTrailer', 'noTrailer', 'inUse');
   if (saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked) && !isChosen) return null;
   if (isOnlyNamed('trucks', asked) && !asked.leftOut?.length) return null;
+  if (isIdleSince(asked)) return null;
   // "Gari ipi kubwa zaidi?": only whoever has many of them can be ranked.
   if (saysAny(asked, 'most', 'least') && !saysAny(asked, ...HAVE_TRUCKS) && asked.names.length < 2) return null;
   // Which ones are somewhere on a trip, the trips tell.
@@ -97,6 +98,8 @@ const IDLE: readonly Meaning[] = ['noTrip', 'free'];
 const SINCE: readonly Meaning[] = ['longest', 'howLong', 'when', 'last', 'standing'];
 /** "Zaidi ya wiki moja" goes back to the beginning. */
 const isAgeOf = ({ period }: AskedFor) => period !== undefined && period.from < '2001';
+/** "Without a trip for more than 5 days": since its last one ended, and not only those that never had any. */
+const isIdleSince = (asked: AskedFor) => isAgeOf(asked) && saysAny(asked, ...IDLE);
 
 const EXPIRES: readonly Meaning[] = ['papers', 'expiring', 'expired', 'when'];
 
@@ -203,10 +206,15 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     answer: ofTrucks,
   }),
   { nouns: 'trucks noTrip, trucks free count', heeds: 'free', answer: () => company('free_trucks') },
-  ofList('trucks', { nouns: 'trucks noTrip', heeds: 'where', ofDays: true }),
+  ofList('trucks', {
+    nouns: 'trucks noTrip',
+    heeds: 'where',
+    ofDays: true,
+    answer: (asked) => (isIdleSince(asked) ? null : tellOrSend('trucks')(asked)),
+  }),
   // "Gari gani zimelala bila kazi zaidi ya wiki?", "T 783 DXA haina safari tangu lini?": since its last trip
   ofList('idleTrucks', {
-    nouns: IDLE.flatMap((state) => SINCE.map((since) => `${state} ${since}`)).join(', '),
+    nouns: IDLE.flatMap((state) => ['trucks', ...SINCE].map((said) => `${state} ${said}`)).join(', '),
     heeds: 'trucks standing free noTrip',
     answer: (asked) => (saysAny(asked, ...SINCE) || isAgeOf(asked) ? tellOrSend('idleTrucks')(asked) : null),
   }),

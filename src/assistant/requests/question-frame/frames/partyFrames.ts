@@ -28,6 +28,8 @@ function howStands(asked: AskedFor): AssistantAction | null {
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
   // "Esther Swai ana hesabu gani mwezi huu?"
   if (kind === 'owner' && asked.period) return tell('result')(asked);
+  // "Hali ya magari ya Mlima Steel": how the trucks stand that carry for them.
+  if (kind === 'customer' && saysAny(asked, 'trucks')) return tellOrSend('trips')({ ...asked, says: ['trips'] });
   if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners', 'balance'))) return null;
   // "Kopa Ridge dola tu": only what they owe is told by its currency.
   if (kind === 'customer' && asked.currency) return tell('invoices')({ ...asked, says: ['unpaid'] });

@@ -1,0 +1,32 @@
+import type { Meaning } from '../../requests/meanings';
+import type { TellRecords } from './recordsAnswer';
+import { dieselRequests, payRequests } from './requests';
+import { tellList } from './tellList';
+
+/** They say who asks and how it stands, and not for what. */
+const OF_ANYTHING: readonly Meaning[] = [
+  ...([
+    'requests',
+    'drivers',
+    'waiting',
+    'unapproved',
+    'approved',
+    'rejected',
+    'that',
+    'which',
+    'who',
+    'count',
+  ] as const),
+];
+
+/** Drivers ask for money and for diesel: whoever wants to know what they have asked for hears of both. */
+export const tellRequests: TellRecords = async (token, asked) => {
+  const told = await tellList(payRequests)(token, asked);
+  const isOfBoth =
+    asked.says.includes('drivers') &&
+    asked.says.every((said) => OF_ANYTHING.some((each) => each === said) || said === 'file') &&
+    [asked.search, asked.limit, asked.currency, asked.number].every((chosen) => chosen === undefined);
+  const diesel = isOfBoth ? await tellList(dieselRequests)(token, asked) : undefined;
+  if (!diesel?.behind) return told;
+  return told.behind ? { ...told, message: `${told.message}\n\n${diesel.message}`, beside: [diesel.behind] } : diesel;
+};
