@@ -23,7 +23,7 @@ function paymentOf({ status, maybeBooked, paidBy }: ExpenseImportRow): string | 
 }
 
 function entryOf(row: ExpenseImportRow, line: number): FileEntry {
-  const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0 } = row;
+  const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0, paidBy } = row;
   return {
     ...{ name: row.order?.number ?? file.description, line, day: file.expenseDate, truck: file.truckHint },
     ...{ amount: writtenFigures(row).total, currency: writtenCurrency(row) ?? 'TZS' },
@@ -40,6 +40,7 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
       supplierLabel ?? file.supplierName,
       file.driverHint,
       file.beside,
+      paidBy?.isOwed ? '' : paidBy?.label,
     ].join(' '),
     ...(file.qty > 1 && costKindIn(expenseTypeLabel) === 'fuel' && { litres: file.qty }),
     ...(file.owedOnPaper !== undefined && { owed: file.owedOnPaper }),

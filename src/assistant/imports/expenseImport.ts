@@ -29,7 +29,6 @@ import { restMatters } from '../uploads/told/restMatters';
 import { mayChangeLine } from '../uploads/unheard';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
-import { tellWhollyAsked } from '../uploads/whollyAsked';
 import { tellWhetherAddsUp } from './addsUp';
 import { afterTurn } from './afterTurn';
 import { withAllOwedOpen } from './allOwedPaid';
@@ -267,11 +266,6 @@ export const expenseImport: Conversation<unknown> = {
     if (held && isAsked && !letsGo(heard.words, held) && leavesItBe(heard.words)) {
       const session = holdImport(heard.session, { ...held, awaitingBulkConfirm: false });
       return { message: LEFT_OPEN, session, suggestions: chipsFor(held) };
-    }
-    const asked = held && tellWhollyAsked(heard.words, fileOf(held, heard.session));
-    if (asked) {
-      const suggestions = chipsFor(held).filter((chip) => readAnswer(chip) !== 'yes');
-      return { message: asked, session: heard.session, suggestions };
     }
     const turn = numbered(heard);
     const open = importIn(turn.session);

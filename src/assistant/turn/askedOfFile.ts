@@ -9,6 +9,8 @@ import type { ReadRequest } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
 import type { OpenFile } from '../uploads/fileQuestions';
 import { isKnownTo, tellNearly } from '../uploads/nearlyAsked';
+import { tellWhollyAsked } from '../uploads/whollyAsked';
+import { isOnlyWorkOpen } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
@@ -22,6 +24,14 @@ function fileSpokenOf(session: AssistantSession): OpenFile | null {
   if (!file || !isJustBooked) return file;
   // How they stood before it says nothing now.
   return { ...file, entries: file.entries.map((entry) => ({ ...entry, isInBooks: undefined, inBooks: undefined })) };
+}
+
+/** A question of which each word is known to the lines of an open file is theirs, before anybody looks for an account in "hapo". */
+export function answerWhollyOfFile({ words, session }: Turn): AssistantTurnResult | null {
+  const file = isOnlyWorkOpen(session) ? fileSpokenOf(session) : null;
+  const isSpokenOf = session.conversationMemory.lastAsked === undefined;
+  const message = file && tellWhollyAsked(words, { ...file, isSpokenOf });
+  return message ? { message, session, suggestions: ['Onyesha mistari'] } : null;
 }
 
 /** Its lines of the days and trucks that a question names; null where it names somebody whom none of them has. */

@@ -60,6 +60,7 @@ import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
 import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { answerBelowLines, hearOfAllLines } from './allHeard';
 import { hearAnswerFirst } from './answerThenAsked';
+import { answerWhollyOfFile } from './askedOfFile';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -264,6 +265,8 @@ async function answerMessage(
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
     : withoutThanks(words);
+  const ofFile = answerWhollyOfFile(createTurn(said, session, options));
+  if (ofFile) return ofFile;
   const { lastAsked } = session.conversationMemory;
   const { shown, periods = [] } = lastAsked ?? {};
   const onScreen = isAnythingOpen(session) ? undefined : shown;

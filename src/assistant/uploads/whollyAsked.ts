@@ -7,6 +7,9 @@ import { periodPlacesIn } from '../language/askedPeriod';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { saysNothing, turnsRound } from '../reading/wordAccount';
+import { isVerb, meaningAt } from '../requests/askedWords';
+import type { Meaning } from '../requests/meanings';
+import { readRequest } from '../requests/readRequest';
 import { wantsToHear } from './comparedWithBooks';
 import { asksOfLines } from './eachClause';
 import { type FileEntry, listed, summedUp } from './fileEntries';
@@ -50,7 +53,7 @@ const SAID = {
   all: wrapped`zote|yote|wote|all|every(?:thing)?|kila`,
   /** "Hapo", "on their list": the file itself is meant. */
   here: wrapped`
-    hapo|hapa|humu|(?:(?:kwenye|katika|on|in)\s+)?(?:(?:the|this|that|their)\s+)?(?:orodha|list|faili|file|statement|karatasi|sheet)(?:\s+(?:yao|yake|hii|hiyo|yenu|lao))?|
+    hapo|hapa|hum[ou]|(?:(?:kwenye|katika|kwa|on|in)\s+)?(?:(?:the|this|that|their)\s+)?(?:orodha|list|faili|file|statement|karatasi|sheet)(?:\s+(?:yao|yake|hii|hiyo|yenu|lao))?|
     here|h(?:ii|izi|iyo|izo|aya|ayo)|these|those|(?:i|zi|ya)le
   `,
 } as const;
@@ -85,6 +88,37 @@ const PLACE = new RegExp(
 const COUNTS: Readonly<Record<string, number>> = { mbili: 2, two: 2, tatu: 3, three: 3 };
 
 type Choice = (entry: FileEntry, at: number) => boolean;
+/** What any line tells, and what lists are called: beside the name of some lines, it chooses none. */
+const OF_ANY: readonly Meaning[] = [
+  ...([
+    'amount',
+    'count',
+    'which',
+    'that',
+    'money',
+    'payments',
+    'movements',
+    'received',
+    'wentOut',
+    'paidOut',
+  ] as const),
+  ...(['took', 'paid', 'withdrawals', 'statement', 'file', 'report', 'expenses', 'trucks'] as const),
+];
+/** "Walituma", "tumemletea": beside a sum, whatever people did with the money. */
+const PEOPLE_DID = /^(?:wa|a|tu|ni)(?:me|li|na)/;
+const meaningOf = (word: string) => meaningAt([word])?.says;
+
+/** "Owners", "wamiliki": what lines say in their own words, whatever the language. Null where the word says nothing of lines. */
+function linesMeant(word: string, entries: readonly FileEntry[]): Choice | null {
+  const meaning = meaningOf(word);
+  if (!meaning || OF_ANY.includes(meaning)) return null;
+  const isMeant: Choice = (entry) =>
+    (meaning === 'drivers' && costKindIn(`${entry.kind ?? ''} ${textOf(entry)}`) === 'allowance') ||
+    (meaning === 'office' && entry.truck === '') ||
+    wordsOf(textOf(entry)).some((own) => meaningOf(own) === meaning);
+  return entries.some(isMeant) ? isMeant : null;
+}
+
 interface Heard {
   readonly says: ReadonlySet<Saying>;
   /** What the question calls its lines: by each sort of name, those that have any of it. */
@@ -174,8 +208,10 @@ function heardOf(question: string, { title, entries }: OpenFile): Heard | null {
     words = words.replace(form, ' ');
   }
   const titled = wordsOf(title);
+  const lacksTruck = readRequest(words).says.has('noTruck');
+  if (lacksTruck) trucks.push(({ truck }) => !truck);
   const isKnown = wordsOf(words).every((word) => {
-    if (turnsRound(word) && !/^(?:au|or|ama)$/.test(word)) return false;
+    if (turnsRound(word) && !/^(?:au|or|ama)$/.test(word)) return lacksTruck;
     if (/^\d{3}$/.test(word) && (entries.some(({ truck = '' }) => truck.includes(word)) || says.has('here'))) {
       trucks.push(({ truck = '' }) => truck.includes(word));
       return true;
@@ -186,13 +222,16 @@ function heardOf(question: string, { title, entries }: OpenFile): Heard | null {
     const isChoice = those.length > 0 && those.length < entries.length && word.length > 2;
     if (isChoice && !isBesideNames(word)) called.push((entry) => wordsOf(textOf(entry)).includes(word));
     else if (kind && (entries.some(isOfKind) || says.has('here'))) called.push(isOfKind);
-    else
-      return (
-        isBesideNames(word) ||
-        saysNothing(word) ||
-        ASKS.test(word) ||
-        (!isTown(word) && (those.length > 0 || titled.includes(word)))
-      );
+    else if (!isBesideNames(word) && !saysNothing(word) && !ASKS.test(word)) {
+      const isMeant = linesMeant(word, entries);
+      const meaning = meaningOf(word);
+      if (isMeant) called.push(isMeant);
+      else
+        return (
+          (meaning === undefined ? PEOPLE_DID.test(word) && isVerb(word) : !meaning || OF_ANY.includes(meaning)) ||
+          (!isTown(word) && (those.length > 0 || titled.includes(word)))
+        );
+    }
     return true;
   });
   if (!isKnown || (WHERE.test(question) && !says.has('different') && !says.has('paid'))) return null;
@@ -255,7 +294,7 @@ function tellPaid(where: string, named: readonly FileEntry[]): string | null {
  */
 export function tellWhollyAsked(words: string, file: OpenFile): string | null {
   const { title, entries, isSpokenOf, isOfAccount } = file;
-  if (isOfAccount || OF_OTHERS.test(words) || ORDERS.test(words)) return null;
+  if (OF_OTHERS.test(words) || ORDERS.test(words)) return null;
   if (asksWhereTruckIs(words) || asksWhatTillHolds(words)) return null;
   if (!IS_QUESTION.test(words) && !asksOfLines(words) && !wantsToHear(words)) return null;
   const heard = heardOf(words, file);
@@ -266,6 +305,11 @@ export function tellWhollyAsked(words: string, file: OpenFile): string | null {
   if (!areNamed && says.size === 0) return null;
   const where = `Kwenye ${title}`;
   const named = entries.filter((entry, at) => choices.every((names) => names.some((isMeant) => isMeant(entry, at))));
+  // Of a bank's lines, all else is told with what its balance proves.
+  if (isOfAccount) {
+    const isSum = ASKS_SUM.test(words) && [...says].every((saying) => saying === 'here' || saying === 'all');
+    return isSum && areNamed && named.length > 0 ? summedUp(where, named) : null;
+  }
   // Of a single name, the file itself can say that it has none.
   if (named.length === 0) return choices.length === 1 && says.has('here') ? `${where}: hakuna.` : null;
   if (says.has('trucks')) {
