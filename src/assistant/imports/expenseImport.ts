@@ -32,6 +32,7 @@ import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
 import { tellWhetherAddsUp } from './addsUp';
 import { afterTurn } from './afterTurn';
 import { withAllOwedOpen } from './allOwedPaid';
+import { withAmountPut } from './amountPut';
 import { fileOf } from './askedFile';
 import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
 import { tellAskedOfPaper } from './askedOfPaper';
@@ -223,7 +224,7 @@ function numbered(turn: Turn): Turn {
   if (answered) return { ...turn, session, words: answered };
   const ordered = withoutFeesWithin(withoutIfPossible(withoutBesidesPayer(named, open)), open);
   const numbers = open.rows.map((_, at) => lineAt(open.rows, at));
-  const words = withProductSaid(withNumbersSaid(ordered, numbers), open);
+  const words = withProductSaid(withNumbersSaid(withAmountPut(ordered, spokenLines(open)), numbers), open);
   return { ...turn, session, words: withSameLeftOut(words, spokenLines(open)) };
 }
 

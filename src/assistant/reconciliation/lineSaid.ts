@@ -57,9 +57,16 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
   const named = linesMeantIn(words, lines);
   // "Ya kopa ni HC-0361, alilipa tarehe 13": the day is told of the line that has a name.
   const byName = named.filter(isMoreThanDay);
-  const found = (byName.length > 0 ? byName : named).flatMap(({ lines: [line, another], rest, isPointed }) => {
+  const found = (byName.length > 0 ? byName : named).flatMap((each) => {
+    const {
+      lines: [line, another],
+      rest,
+      isPointed,
+    } = each;
     const isOne = line !== undefined && another === undefined;
-    const order = isOne && (orderOf(rest) ?? (isPointed ? orderOf(rest.replace(NAMED_BESIDE, '')) : null));
+    // "Bank yao leo ilikuwa na foleni" is told of the bank, and of no line of that day.
+    const mayBeNamedBeside = isPointed && isMoreThanDay(each);
+    const order = isOne && (orderOf(rest) ?? (mayBeNamedBeside ? orderOf(rest.replace(NAMED_BESIDE, '')) : null));
     return order ? { line, order, isPointed } : [];
   });
   const pointed = found.filter(({ isPointed }) => isPointed);

@@ -142,9 +142,14 @@ const ABOUT = new RegExp(
   'i',
 );
 
+/** "Na ya cash ya Mussa ni …" only names the line once more. */
+const NAMES_LINE =
+  /^\W*(?:(?:na|and|pia)\s+)?(?:(?:ile|hiyo)\s+)?[yz]a\s[^,;]*?\s(?:ni|ilikuwa|zilikuwa)\s+(?=\p{L}{3})/iu;
+
 /** "Ya chai na vitafunio", "18,000 ya photocopy" */
 const withoutJoin = (text: string) =>
   withoutRemarks(text)
+    .replace(NAMES_LINE, '')
     .replace(/^[\s,;:]+|\s+$/g, '')
     .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
     .replace(/^(?:(?:tu|wa|i|zi)(?:li|me)(?:lipa|lipwa|toa|toka|kuwa)\s+)?(?:kwa ajili (?:ya|za|wa)\s+)?/i, '')

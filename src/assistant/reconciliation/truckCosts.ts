@@ -11,6 +11,7 @@ import { expenseImport } from '../imports/expenseImport';
 import { tidy } from '../language/phrases';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { withoutDays } from '../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { isTruckCost, supplierReader, tradeReader, truckCostIn } from './namedPayments';
 import { supplierSaid } from './partySaid';
@@ -44,7 +45,8 @@ function costOf(
   const { date = '', debit = 0, narration = '', words: line = '', number, isToDriver } = finding.bankLine ?? {};
   const { plate, words } = truckCostIn(finding);
   const [description = words] = [words, narration]
-    .map((text) => tidy(withoutPlate(withoutOwnAmount(text, debit))).replace(JOIN_AT_END, ''))
+    .map((text) => tidy(withoutPlate(withoutDays(withoutOwnAmount(text, debit)))))
+    .map((text) => text.replace(JOIN_AT_END, '').replace(/^[\s,;:.-]+/, ''))
     .filter((text) => /\p{L}{3}/u.test(text));
   const kind = costKindIn(words);
   const said = `${words} ${narration}`;

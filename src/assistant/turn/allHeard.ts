@@ -15,11 +15,19 @@ import { openStatement } from '../statements/statementDraft';
 import { withoutWhatIsBeside } from '../uploads/besideLines';
 import { type GoAhead, goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/goAhead';
 import { looksFirst } from '../uploads/looksFirst';
+import { onlyLineLeftOut } from '../uploads/onlyLineLeft';
 import { POST_ALL } from '../uploads/saysPutIn';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import { leavesUnknownLine } from './lineAskedAbout';
-import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
+import {
+  isOfAllLines,
+  leavesOutNoOpenLine,
+  linesOpen,
+  namesOpenLine,
+  openLineToldAgain,
+  pointsAtOpenLine,
+} from './linesOpen';
 import { answerToldOfAll } from './openQuestion';
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
 import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
@@ -189,6 +197,12 @@ function askWhatIsMeant({ said, session, isLost, result }: Lost): AssistantTurnR
   return { ...asked, session: { ...result.session, unheard: { said } } };
 }
 
+/** "Ile charge ya 20 ya tarehe 15 leave it first": where only one line has all that is named, it waits, and the rest can be booked. */
+function leaveOnlyLine({ said, session, answer }: Lost) {
+  const line = onlyLineLeftOut(said, linesOpen(session));
+  return line === null ? null : answer(`mstari ${line} iache`, { ...session, unheard: null });
+}
+
 /** Once nobody has understood it: what changes no line is passed, and anything else holds back its lines, or is remembered. */
 const OF_LOST: readonly Step<Lost>[] = [
   bookPastRemark,
@@ -196,6 +210,7 @@ const OF_LOST: readonly Step<Lost>[] = [
   passStillOwed,
   passOnlyTold,
   passRemark,
+  leaveOnlyLine,
   tellLeftOut,
   tellKnown,
   passAtBank,

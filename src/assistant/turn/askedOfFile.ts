@@ -29,7 +29,8 @@ function fileSpokenOf(session: AssistantSession): OpenFile | null {
 /** A question of which each word is known to the lines of an open file is theirs, before anybody looks for an account in "hapo". */
 export function answerWhollyOfFile({ words, session }: Turn): AssistantTurnResult | null {
   const file = isOnlyWorkOpen(session) ? fileSpokenOf(session) : null;
-  const isSpokenOf = session.conversationMemory.lastAsked === undefined;
+  // An account that was only named is no answer to something else.
+  const isSpokenOf = !session.conversationMemory.lastAsked?.says?.length;
   const message = file && tellWhollyAsked(words, { ...file, isSpokenOf });
   return message ? { message, session, suggestions: ['Onyesha mistari'] } : null;
 }

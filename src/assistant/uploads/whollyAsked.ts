@@ -211,7 +211,8 @@ function heardOf(question: string, { title, entries }: OpenFile): Heard | null {
   const lacksTruck = readRequest(words).says.has('noTruck');
   if (lacksTruck) trucks.push(({ truck }) => !truck);
   const isKnown = wordsOf(words).every((word) => {
-    if (turnsRound(word) && !/^(?:au|or|ama)$/.test(word)) return lacksTruck;
+    if (lacksTruck && meaningOf(word) === 'without') return true;
+    if (turnsRound(word) && !/^(?:au|or|ama)$/.test(word)) return false;
     if (/^\d{3}$/.test(word) && (entries.some(({ truck = '' }) => truck.includes(word)) || says.has('here'))) {
       trucks.push(({ truck = '' }) => truck.includes(word));
       return true;
