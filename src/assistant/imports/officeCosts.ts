@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { saysSum } from '@/records/documents/sheetCells';
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import type { EndedDraft } from '../turn/turn';
@@ -25,9 +25,17 @@ const OF_WORKERS =
   /(?<!\p{L})(?:ma|vi|wa|m)?(?:fundi|dereva|drivers?|mechanics?|turnboy|u?tingo|kibarua|(?<=vi)barua|(?<!toa kwa )wakala|wash|kuosha)(?!\p{L})/iu;
 const OF_OFFICE = /(?<!\p{L})(?:ofisi(?:ni)?|office)(?!\p{L})/iu;
 
+const ERRAND = wrapped`
+  (?:kupeleka|kuleta|kufuata|deliver(?:y of|ing)?|collect(?:ing)?|drop(?:ping)?)\s+
+  (?:docs?|documents?|nyaraka|barua|letters?|cheques?|hundi)
+`;
+/** "Boda kupeleka documents Pwani Clearing" went there, and has cleared nothing. */
+const WHERE_TO = new RegExp(String.raw`(?<=(?<!\p{L})${ERRAND})(?:(?!\s(?:na|and)\s)[^,;&+])+`, 'iu');
+
 /** No truck's costs are called so, and no debts. */
 const mayBeOfOffice = ({ description }: ExpenseImportRow['file']) =>
-  costKindIn(description) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
+  costKindIn(description.replace(WHERE_TO, '')) === null &&
+  ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
 
 /** On the road, a truck or its driver gets fines; cargo is a trip's, and whoever works for the company has his payroll. */
 const OF_OTHERS = new RegExp(
@@ -45,8 +53,7 @@ const OF_DESK = new RegExp(
     (?<!\p{L})(?:
       (?:photo|foto)?(?:cop(?:y|ies|ying)|kopi)|photostat|(?:ku)?print\p{L}*|laminat\p{L}+|station[ae]ry|envelopes?|bahasha|pens?|
       kalamu|staplers?|toners?|cartridges?|folders?|(?:ma)?daftari|mi?huri|courier|posta|postage|parcels?|vi?furushi|newspapers?|
-      (?:ma)?gazeti|(?:kupeleka|kuleta|kufuata|deliver(?:y of|ing)?|collect(?:ing)?|drop(?:ping)?)\s+
-      (?:docs?|documents?|nyaraka|barua|letters?|cheques?|hundi)|
+      (?:ma)?gazeti|${ERRAND}|
       boda(?:\s?boda|\s+(?:ya\s+)?(?:kwenda|kupeleka|kuleta|kufuata))|luku|umeme|electricity|internet|wi-?fi|subscriptions?|pango|flowers|maua|sadaka
     )(?!\p{L})
   `,
@@ -173,6 +180,25 @@ export function withOfficeSaid(
   );
   if (!besides.split(/[,;.]/).some((clause) => OF_ALL.test(clause.trim()))) return rows;
   return rows.map((row) => (!plateOfLine(row.file) && mayBeOfOffice(row.file) ? { ...row, isOfOffice: true } : row));
+}
+
+const IN_STORE: readonly (CostKind | null)[] = [null, 'spares', 'oil'];
+
+/**
+ * "Grisi ndoo 1" on the yard's own sheet, where others have their truck: it lies in the store, for none of them. What only trucks on
+ * the road cost still lacks one.
+ */
+export function withYardsOwn(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
+  const ofYard = ({ file }: ExpenseImportRow) =>
+    /(?<!\p{L})(?:yadi|yard|ofisi|office)(?!\p{L})/iu.test(file.letterhead ?? '');
+  const withTrucks = new Set(rows.flatMap(({ file }) => (plateOfLine(file) ? file.letterhead : [])));
+  const isOwn = (row: ExpenseImportRow) =>
+    ofYard(row) &&
+    withTrucks.has(row.file.letterhead) &&
+    !plateOfLine(row.file) &&
+    IN_STORE.includes(costKindIn(row.file.description)) &&
+    ![LENT, DEBT, OF_OTHERS].some((other) => other.test(row.file.description));
+  return rows.map((row) => (isOwn(row) ? { ...row, isOfOffice: row.isOfOffice ?? true } : row));
 }
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */

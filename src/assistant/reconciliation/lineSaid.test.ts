@@ -121,6 +121,7 @@ test.each([
   // What somebody did is no text for the books.
   ['mushi aliandika vibaya', null],
   ['alilipia vitu vya ofisi', null],
+  ['benki yao tarehe 4/3/2026 ilikuwa na foleni mpaka nje', null],
 ])('"%s" is "%s"', (words, command) => {
   expect(withLineSaid(words, draft)).toBe(command);
 });
