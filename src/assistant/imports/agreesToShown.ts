@@ -7,7 +7,7 @@ import { isOfAllLines, namesOpenLine } from '../turn/linesOpen';
 import type { AssistantSession } from '../turn/session';
 import { goAheadIn } from '../uploads/goAhead';
 import { importIn } from './importState';
-import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { payerPlacesIn } from './linePayer';
 import { kindOfLine } from './told/partsOfLine';
@@ -85,27 +85,6 @@ export function agreesToShown(words: string, before: AssistantSession, after: As
     isSame(lines.map(shownOf), shown.is.filter(isOpen).map(shownOf)) &&
     lines.every((row) => said === '' || saysWhatItHas(said, row))
   );
-}
-
-const hasPaid = ({ paidBy }: ExpenseImportRow) => paidBy !== undefined && !paidBy.isOwed;
-const withoutPayer = (row: ExpenseImportRow) => ({ ...shownOf(row), payer: undefined });
-
-/**
- * "Zimelipwa petty cash Dar, post zote", below the question which account has paid what nobody is owed: it changes only what was
- * asked for, and orders the rest.
- */
-export function answersPayer(words: string, before: AssistantSession, after: AssistantSession): boolean {
-  const shown = bothShown(words, before, after);
-  const [was, is] = [shown?.was ?? [], shown?.is ?? []].map((rows) =>
-    rows.filter((row) => isOpen(row) && !isRowAlreadyPosted(row)),
-  );
-  const isAnswered = (row: ExpenseImportRow, at: number) => {
-    const now = is?.[at];
-    const isAsked = !row.supplierId && !hasPaid(row);
-    return now !== undefined && hasPaid(now) && isAsked && isSame(withoutPayer(row), withoutPayer(now));
-  };
-  const saysMore = is?.some((row) => shown?.rest && !saysWhatItHas(shown.rest, row));
-  return was !== undefined && was.length > 0 && was.length === is?.length && was.every(isAnswered) && !saysMore;
 }
 
 const CALLED = [

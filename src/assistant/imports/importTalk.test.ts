@@ -247,10 +247,9 @@ test('what is said of a line beside its list is heard as if it came after it', a
 
 test('an order below the summary books it where what is said beside it is so already, and tells else what it has changed', async () => {
   const talk = startTalk('Accountant');
-  const seller = talk.side.records.suppliers.find(({ supplier_type }) => supplier_type === 'Fuel')?.supplier_name;
   const lines = trips(talk)
     .slice(0, 2)
-    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000, undefined, seller]);
+    .map((route, at): Line => [route.start_date, route.truck_registration_number, 655 + at, 3000]);
   await talk.handsOver([dieselSheet(lines)], '', 'expense');
   await talk.says('post zote');
   const { message } = await talk.says('zipost zote, petty cash Dar');
@@ -260,16 +259,6 @@ test('an order below the summary books it where what is said beside it is so alr
   expect(fuelOf(talk, [655, 656])).toEqual([]);
   await talk.says('weka zote, tutalipa kesho, nitawapigia');
   expect(fuelOf(talk, [655, 656])).toHaveLength(2);
-});
-
-test('the account that has paid what nobody is owed is heard beside the order to book it', async () => {
-  const talk = startTalk('Accountant');
-  const [route] = trips(talk);
-  if (!route) throw new Error('Too few trips.');
-  const sheet = dieselSheet([[route.start_date, route.truck_registration_number, 655, 3000]]);
-  await talk.handsOver([sheet], '', 'expense');
-  for (const said of ['post zote', 'zimelipwa petty cash Dar, post zote']) await talk.says(said);
-  expect(fuelOf(talk, [655])).toMatchObject([{ account_name: 'Petty cash Dar es Salaam' }]);
 });
 
 test('nothing is posted while the books are not whole', async () => {

@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
-import { agreesToShown, answersPayer, changedByOrder } from '../imports/agreesToShown';
+import { agreesToShown, changedByOrder } from '../imports/agreesToShown';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
@@ -213,7 +213,6 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));
   if (agreesToShown(words, session, heard.session)) return hear('ndio', session);
-  if (answersPayer(words, session, heard.session)) return hear('ndio', heard.session);
   const changed = changedByOrder(words, session, heard.session);
   const result = changed ? notedAbove(changed, heard) : heard;
   if (!result.isUnanswered) return result;
