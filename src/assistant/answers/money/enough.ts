@@ -7,7 +7,7 @@ import { sumOf, tzs } from '../reading/answerTexts';
 import { isoDaysAgo } from '../reading/days';
 import { banks, currencyOf, supplierFunds } from '../records/balances';
 import { creditors } from '../records/debts';
-import { expenses } from '../records/expenses';
+import { COST_TYPES, COST_WORDS, expenses } from '../records/expenses';
 import { orders } from '../records/orders';
 import { salaries } from '../records/people';
 import { inCurrency, type Money, rowsOf } from '../records/recordList';
@@ -32,6 +32,7 @@ const allOf = (amounts: readonly Money[]): Money => ({
 
 /** Who holds the money stands on the side from which it goes. */
 const holdersIn = ({ names }: AskedRecords) => names.filter(({ side }) => side !== 'to');
+const isFromAccount = (asked: AskedRecords) => holdersIn(asked).some(({ kind }) => kind === 'bank');
 const payeesIn = ({ names }: AskedRecords) => names.filter(({ side }) => side !== 'from');
 
 const OPEN: AskedRecords['says'] = ['diesel', 'unpaid'];
@@ -90,16 +91,22 @@ async function fundsOf(token: string, asked: AskedRecords, currency: string): Pr
 
 const USED_DAYS = 30;
 
-/** How long a supplier's money lasts, if as much is used each day as lately, or as somebody says. */
+/**
+ * How long money lasts, if as much is used each day as lately, or as somebody says: a supplier's for all that he sells, an
+ * account's for what it was asked for.
+ */
 async function lastsAt(token: string, asked: AskedRecords, { name, money }: Funds): Promise<string> {
   const period = { from: isoDaysAgo(businessDay(), USED_DAYS), to: businessDay(), name: '' };
-  const names = [{ kind: 'supplier', name, id: '' } as const];
-  const used = await rowsOf(expenses, token, { names, says: [], period });
+  const isOfAccount = isFromAccount(asked);
+  const names = isOfAccount ? [] : [{ kind: 'supplier', name, id: '' } as const];
+  const says = isOfAccount ? COST_TYPES.filter((type) => asked.says.includes(type)) : [];
+  const used = await rowsOf(expenses, token, { names, says, period });
   const spent = sumOf(used, (cost) => expenses.moneyOf?.(cost, []).tzs ?? 0) / USED_DAYS;
   const aDay = asked.says.includes('each') ? (asked.limit?.exactly ?? 0) : Math.round(spent);
   const how = asked.says.includes('each') ? 'kwa siku' : `kwa siku, kama siku ${USED_DAYS} zilizopita`;
+  const spentOn = says.map((type) => `gharama ${COST_WORDS[type][0]} `).join('na ');
   return aDay > 0
-    ? `${name}: ${tzs(money.tzs)} · siku ${(money.tzs / aDay).toFixed(1).replace('.0', '')} (${tzs(aDay)} ${how})`
+    ? `${name}: ${tzs(money.tzs)} · siku ${(money.tzs / aDay).toFixed(1).replace('.0', '')} (${spentOn}${tzs(aDay)} ${how})`
     : `${name}: ${tzs(money.tzs)} · hakuna matumizi ya siku ${USED_DAYS} zilizopita`;
 }
 
@@ -112,9 +119,10 @@ export const tellEnough: TellRecords = async (token, asked) => {
   if (funds.length === 0) return { message: 'Salio la kulipia halijasomeka.' };
   if (!need || need.money.worth === 0) {
     const none = need ? [`Hakuna cha kulipa: ${need.name}.`] : [];
-    const isOfSuppliers = asked.says.includes('diesel') || holdersIn(asked).some(({ kind }) => kind === 'supplier');
+    const isOfUse =
+      isOfDays || asked.says.includes('diesel') || holdersIn(asked).some(({ kind }) => kind === 'supplier');
     const shortestFirst = funds.toSorted((a, b) => a.money.tzs - b.money.tzs);
-    const lines = isOfSuppliers
+    const lines = isOfUse
       ? await Promise.all(shortestFirst.map((each) => lastsAt(token, asked, each)))
       : funds.map(({ name, money }) => `${name}: ${moneyIn(money, currency)}`);
     return { message: [...none, 'Salio lililopo:', ...lines.map((line) => `• ${line}`)].join('\n') };

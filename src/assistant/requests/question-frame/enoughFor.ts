@@ -9,6 +9,7 @@ import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import { seriesOf } from '../numberSeries';
 import { isPlace } from '../placeRoles';
+import { isCostType } from '../reader/wordByWord';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { mentionsOf } from '../talkBefore';
@@ -94,12 +95,14 @@ const holdersNamed = ({ names }: ReadRequest) =>
   names.map(({ meant, also = [] }) => holdersIn(meant.every(({ kind }) => isPlace(kind)) ? also : meant));
 
 /** Nothing is said that the answer leaves out, and only one amount or order. */
-function isHeeded(read: ReadRequest, asksHowLong: boolean): boolean {
+function isHeeded(read: ReadRequest, asksHowLong: boolean, isOfCosts: boolean): boolean {
   const { words, says, left, amounts, numbers, plates, limit } = read;
   // "Elfu kumi na mbili"
   const isAmount = (said: string) => amounts.some(({ from, to }) => words.slice(from, to) === said);
   return (
-    [...says].every((said) => HEEDED.includes(said) || (asksHowLong && HOW_LONG.includes(said))) &&
+    [...says].every(
+      (said) => HEEDED.includes(said) || (asksHowLong && HOW_LONG.includes(said)) || (isOfCosts && isCostType(said)),
+    ) &&
     left.every((word) => amounts.length > 0 && (/\d/.test(word) || isAmount(word) || WE_SPEND.test(word))) &&
     holdersNamed(read).every(({ length }) => length > 0) &&
     amounts.length < 2 &&
@@ -134,13 +137,20 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   ];
   const bare = asking.reduce((text, form) => text.replace(form, ' '), words);
   const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
-  if (!isHeeded(read, asksHowLong) || (isLess && read.amounts.length === 0)) return null;
+  const { lastAsked } = turn.session.conversationMemory;
+  const named = holdersNamed(read).flat();
+  // "Inatosha diesel ya kesho?" below what an account holds: what is spent on that each day, out of it.
+  const isOfCosts =
+    read.amounts.length + named.length === 0 &&
+    [...read.says].some(isCostType) &&
+    !OF_DEBT.some((said) => read.says.has(said)) &&
+    lastAsked?.names.length === 1 &&
+    lastAsked.names[0]?.kind === 'bank';
+  if (!isHeeded(read, asksHowLong, isOfCosts) || (isLess && read.amounts.length === 0)) return null;
 
   const { periods } = read;
   const [amount] = read.amounts;
   const [number] = read.numbers;
-  const { lastAsked } = turn.session.conversationMemory;
-  const named = holdersNamed(read).flat();
   // "Na salary account inatosha?" below the salaries of a month
   const isOfSalaries = named.some(({ kind }) => kind === 'bank') && lastAsked?.says.includes('salaries') && !amount;
   const says: ReadonlySet<Meaning> = isOfSalaries && !number ? new Set([...read.says, 'salaries']) : read.says;
@@ -151,7 +161,7 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
     ALL_OWED.some((said) => says.has(said)) &&
     !(says.has('orders') || says.has('salaries')) &&
     !(USES_IT.test(words) && holdersSpokenOf(lastAsked).length > 0);
-  const isOfFuel = says.has('diesel') && !amount && named.length === 0 && !isOfAllOwed;
+  const isOfFuel = says.has('diesel') && !amount && named.length === 0 && !isOfAllOwed && !isOfCosts;
   const holders = named.length > 0 || isOfFuel || isOfAllOwed ? named : holdersSpokenOf(lastAsked);
   const isFromBank = holders.some(({ kind }) => kind === 'bank');
   const isOfSupplier = isOfFuel || holders.some(({ kind }) => kind === 'supplier');
@@ -159,7 +169,7 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
     isOfAllOwed || amount !== undefined || number !== undefined || says.has('salaries') || says.has('orders');
   // "Naweza kulipa Gurudumu?" asks which of its orders its money pays.
   const asks = asksEnough || asksHowLong || isForSomething || isFromBank || says.has('balance');
-  if (!asks || !(isOfSupplier || (isForSomething && !asksHowLong))) return null;
+  if (!asks || !(isOfSupplier || isOfCosts || (isForSomething && !asksHowLong))) return null;
   if (says.has('salaries') && refusalFor('salaries', turn.options) !== null) return null;
 
   // Somebody's own money pays what is owed there, and an account pays whoever is named beside it.
@@ -173,7 +183,8 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
     ? { exactly: amount.value, currency, name: formatMoneyWhole(amount.value, currency) }
     : undefined;
   // "Isaka inatosha bado?" asks how long it lasts, and not for what is owed there.
-  const isOfUse = asksHowLong || (!isForSomething && !isFromBank && !OF_DEBT.some((said) => says.has(said)));
+  const isOfUse =
+    asksHowLong || isOfCosts || (!isForSomething && !isFromBank && !OF_DEBT.some((said) => says.has(said)));
   const also = [
     ...(isOfUse ? ['lasts'] : []),
     ...(isOfAllOwed ? ['debt'] : []),
