@@ -10,7 +10,7 @@ import {
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { orderSupplierName } from '../orders/unpaidOrders';
-import { tzs } from '../reading/answerTexts';
+import { sumOf, tzs } from '../reading/answerTexts';
 import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
 import { howAllPaid, isPaid, isPaidInPart, moneyOfBill, paidPartOf, withPaidPart } from './bill';
 import { COST_WORDS } from './expenses';
@@ -37,6 +37,15 @@ function itemsOf(order: JsonRecord): string {
     (item) => `${readableAmount(item.quantity)} × ${fieldText(item.item_name)}`,
   );
   return items.join(', ') || fieldText(order.description);
+}
+
+/** "How many tarpaulins did we order?": one order may have several. */
+function piecesOf(all: readonly JsonRecord[], names: AskedRecords['names']): readonly string[] {
+  const items = all.flatMap(({ ordered_items }) => recordsIn(ordered_items));
+  return names.flatMap(({ kind, name }) => {
+    const own = items.filter(({ item_name }) => fieldText(item_name) === name);
+    return kind === 'item' ? `• Idadi ya ${name}: ${sumOf(own, ({ quantity }) => readableAmount(quantity))}` : [];
+  });
 }
 
 function howPaid(order: JsonRecord): string {
@@ -106,8 +115,10 @@ export const orders: RecordList<JsonRecord> = {
   moneyOf: (order, says) => moneyOfBill(billOf(order), says.includes('balance') ? ['unpaid'] : says),
   total: (all, says) => paidPartOf(all.map(billOf), says),
   // Of a single one, its line tells.
-  more: (all, { says }) =>
-    all.length > 1 ? howAllPaid(all.map(billOf), says.includes('balance') ? ['unpaid'] : says) : [],
+  more: (all, { says, names }) =>
+    all.length > 1
+      ? [...piecesOf(all, names), ...howAllPaid(all.map(billOf), says.includes('balance') ? ['unpaid'] : says)]
+      : [],
   lineOf(order) {
     const what = itemsOf(order);
     const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';
