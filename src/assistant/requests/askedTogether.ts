@@ -1,6 +1,7 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
+import { EACH } from '../answers/records/recordList';
 import type { Period } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { HAPPENED } from './askedDays';
@@ -85,7 +86,11 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofBothWays = (ranksPeople || subject.includes('longest')) && saidBefore.includes('owed') ? ['owing', 'or'] : [];
   // "Kwenye madeni, nani mbaya zaidi?" below the trips and the debts ranks nobody's trips.
   const ofTrips = ranksPeople && subject.some((said) => DEBTS.includes(said)) ? ['trips', 'wentOut'] : [];
-  const ofMeasure = isOtherMeasure(talk) ? [...MEASURES, ...BILLED] : [];
+  // "Gari zipi zina hasara?" below what each company has earned
+  const isOfOthers = EACH.some(([word]) => subject.includes(word));
+  const ofMeasure = isOtherMeasure(talk)
+    ? [...MEASURES, ...BILLED, ...(isOfOthers ? EACH.map(([word]) => word) : [])]
+    : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
   // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"

@@ -114,8 +114,23 @@ const earnedAndSpent = (parts: readonly Part[]) =>
   `(mapato ${tzs(total(parts, ({ earned }) => earned))}, gharama ${tzs(total(parts, ({ spent, monthly }) => spent + monthly))})`;
 const resultOf = (profit: number) => (profit < 0 ? `hasara ${tzs(-profit)}` : tzs(profit));
 
+const RANKED = ['most', 'least', 'last'];
+
+/** "Faida, tano za juu", "za mwisho tatu": no single invoice or cost has a profit, and so its truck is meant. */
+function ofTrucks(asked: AskedRecords): AskedRecords {
+  const { says, names, plate, number } = asked;
+  const isOfNothing =
+    says.some((said) => RANKED.includes(said)) &&
+    !says.some((said) => EACH.includes(said) || said === 'who' || said === 'thisTrip') &&
+    names.length === 0 &&
+    [plate, number].every((each) => each === undefined);
+  const ranked = says.map((said) => (said === 'last' ? 'least' : said));
+  return isOfNothing ? { ...asked, says: [...ranked, 'trucks'] } : asked;
+}
+
 /** Whoever asks for a loss asks for the worst, or for all below nothing. */
-function meant(asked: AskedRecords): AskedRecords {
+function meant(question: AskedRecords): AskedRecords {
+  const asked = ofTrucks(question);
   const { says, limit } = asked;
   if (!says.includes('loss') || says.includes('profit')) return asked;
   const worst = says.map((word) => (word === 'most' ? 'least' : word));

@@ -1,3 +1,4 @@
+import { EACH, RANKS } from '../../answers/records/recordList';
 import { choicesIn } from '../../answers/records/tellRecords';
 import type { Meaning } from '../meanings';
 import { seriesOf } from '../numberSeries';
@@ -190,7 +191,9 @@ export const lessCosts: Step = ({ read, before, subject, saidBefore, isNamed }) 
   const takesOff = read.says.has('without') && subject.every((said) => said === 'without' || said === 'expenses');
   const isOfGain = GAINS.some((said) => saidBefore.includes(said));
   if (!isOfGain || isNamed || !takesOff) return undefined;
-  return { ...askedAgain(read, before), pointsBack: false, says: new Set(['profit']) };
+  // Whose it was, and in which order, it stays.
+  const stays = saidBefore.filter((said) => RANKS.includes(said) || EACH.some(([word]) => word === said));
+  return { ...askedAgain(read, before), pointsBack: false, says: new Set<Meaning>(['profit', ...stays]) };
 };
 
 const WHO_WHOM =
