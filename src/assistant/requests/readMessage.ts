@@ -25,6 +25,7 @@ import { withMoneyWanted } from './butNot';
 import { withCustomerOfTruck } from './customerOfTruck';
 import { withoutWish } from './denied';
 import { withNamesOfInitials } from './initials';
+import { withInvoiceOfDigits } from './invoiceOfDigits';
 import { withLimitAgain, withOtherCount } from './limitAgain';
 import { withLineNamed } from './lineNamed';
 import type { Meaning } from './meanings';
@@ -196,7 +197,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const said = withTakenOff(withMoneyWanted(withSumAsked(withTheOneBefore(named, lastAsked), lastAsked)), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
-  const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
+  const ofInvoice = await withInvoiceOfDigits(said, known, lastAsked, token ?? '');
+  const withPlates = isOfSize ? said : await withWholePlates(withNumber(ofInvoice, lastAsked), token);
   const chosen = await withAllOfLetters(await withChosenPlate(withPlates, lastAsked?.plates[0], token), token);
   // What is owed for one trip, its invoice tells.
   const truck = lastAsked && tripSpokenOf(lastAsked) ? undefined : truckSpokenOf(memory);
