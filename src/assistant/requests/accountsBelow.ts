@@ -6,6 +6,7 @@ import { loadBanks } from '../lists/moneyLists';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isCommonWord } from './askedWords';
 import type { Meaning } from './meanings';
+import { findAnswer, listOf } from './question-frame/findAnswer';
 import { type ReadRequest, readRequest } from './readRequest';
 
 /** Accounts are called in English after what they are for. */
@@ -67,6 +68,27 @@ function balanceOfAnother(words: string, accounts: readonly JsonRecord[], before
     : null;
 }
 
+/** "Ilijazwa lini?", "jana tumelipa nini pale?", "what did it pay out?" */
+const SPEAKS_OF_IT = /(?<!\p{L})(?:i(?:li|me)(?:sha)?\p{L}{3,}|pale|hapo|humo|there|it)(?!\p{L})/iu;
+const OF_ACCOUNT: readonly (string | undefined)[] = ['moves', 'banks'];
+
+/**
+ * What is asked of the account that was told, without its name, is read as if it had that: what an account pays goes out,
+ * and what it was filled with came in.
+ */
+function withAccountMeant(words: string, [account, another]: AskedBefore['names']): string {
+  if (account?.kind !== 'bank' || another) return words;
+  const alone = readRequest(words);
+  const isNamed = alone.names.length + alone.plates.length + alone.numbers.length > 0;
+  // "Ndogo ilitoka kwa nani?" is one of the lines.
+  const isOfLines = alone.says.has('most') || alone.says.has('least');
+  if (isNamed || isOfLines || !(SPEAKS_OF_IT.test(words) || alone.left.length > 0)) return words;
+  const named = `${account.name} ${words.replace(/^\W*(?:na|and)\s+/i, '')}`;
+  const known = { ...account, words: textWords(account.name).map(({ word }) => word) };
+  const whole = readRequest(named, [known]);
+  return whole.left.length === 0 && OF_ACCOUNT.includes(listOf(findAnswer(whole))) ? named : words;
+}
+
 /** "Ya Dar?", "toa ya mishahara" and "bila ya mishahara" below a balance mean the account that has the word in its name. */
 export async function withAccountNamed(
   words: string,
@@ -84,9 +106,11 @@ export async function withAccountNamed(
   const named = said ? names.filter((name) => isCalled(name, called.toLowerCase(), isOfBalance)) : [];
   const kept = said && isOfBalance ? accounts.filter((each) => isKeptAt(each, called.toLowerCase())) : [];
   const [account, another] = named.length > 0 ? named : kept.map(({ account_name }) => fieldText(account_name));
-  // Below its number, only "ina kitu?" asks for the balance.
-  const asksBalance = isOfBalance || (before.says.includes('contact') && HOLDS.test(words));
-  if (!account || another) return (asksBalance && balanceOfAnother(words, accounts, before)) || words;
+  // Below its number, or what it has paid, only "ina kitu?" asks for the balance.
+  const holds = HOLDS.test(words);
+  const balance = isOfBalance || holds ? balanceOfAnother(words, accounts, before) : null;
+  if (balance && (holds || !account || another)) return balance;
+  if (!account || another) return withAccountMeant(words, before.names);
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;

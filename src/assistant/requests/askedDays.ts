@@ -37,7 +37,7 @@ const NOW = /\b(?:sasa|sa[ah]?i[zv]i|saa hi[iz]i?|kwa ujumla|now|currently|right
 const HOLDS = /\b(?:i|zi|li|ya|a|wa)na (?:\w*ngapi|kiasi gani|hela gani|salio gani)\b/i;
 
 /** "Ametuletea safari ngapi", "how many trips did they have" */
-export const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was)\b/i;
+export const HAPPENED = /\b(?:a|wa|tu|i|zi|ya|li)(?:li|me)[a-z]{3,}|\b(?:did|had|were|was|came|went)\b/i;
 
 const OF_TRUCKS: readonly Meaning[] = [
   ...(['trucks', 'trailers', 'drivers', 'owners', 'noDriver', 'noTrailer', 'noTruck', 'atBorder'] as const),

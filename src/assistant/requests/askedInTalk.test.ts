@@ -1255,6 +1255,10 @@ test.each([
   ['T 321 DVG alibadilisha tairi lini', 'Gharama za matairi — T 321 DVG: '],
   ['Show me the Nyota account', 'Invoice hazijalipwa — Nyota Fertilisers: '],
   ['Linganisha gharama za wiki iliyopita na ile ya kabla yake tafadhali', 'Gharama:\n'],
+  ['how much did we collect from customers last month', 'Malipo yaliyopokelewa — mwezi uliopita: '],
+  ['till ya Tunduma imebaki na ngapi', 'Salio la benki — Petty cash Tunduma: '],
+  // Of a customer, such digits are the end of an invoice's number, and a truck's only where he has none.
+  ['Umoja Relief washalipia ile ya 381?', 'Invoice QT-0381 '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO', books);
   const { message } = await talk.says(words);
@@ -1567,6 +1571,7 @@ test.each([
   ['top 3 fuel stations by litres this month', '\n… na 1 zaidi.'],
   ['magari ya HARBO CARRIERS mangapi na ya QIM mangapi', '\n• HARBO CARRIERS: 24 '],
   ['which routes did we run most in December?', '\n• Dar es Salaam → Lubumbashi: '],
+  ['how many tarpaulins did we order since October', '\n• Idadi ya Tarpaulin 12 m: 10\n'],
   // What lies between two sums of dollars is in dollars.
   ['tumelipwa dola ngapi mwezi uliopita na mwezi huu', '\nmwezi huu: USD '],
 ])('the answer to "%s" tells just that', async (words, told) => {

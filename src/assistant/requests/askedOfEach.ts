@@ -34,7 +34,7 @@ const OF_ALL =
 const HAS_VERB = /(?<!\p{L})(?:wa|zi|ya|i|li|a)(?:me|li|na|ta)\p{L}{3,}/iu;
 const MONEY = /(?<!\p{L})(?:shilingi|tzs|tsh|shillings?|dola|dollars?|usd)(?!\p{L})/iu;
 const MOST_WORDS = 7;
-const RANKS: readonly Meaning[] = ['most', 'least', 'longest', 'last'];
+const RANKS: readonly Meaning[] = ['most', 'least', 'longest', 'last', 'loss'];
 
 /** "Aliyeingiza ni nani?", "nani kareport?", "who recorded these?" */
 const ENTERS =
@@ -124,7 +124,9 @@ function askedOf(
   const ofEach = isOfOthers ? undefined : questions.find((asked) => asked.length > 0 && isToldOfEach(about, asked));
   if (ofEach) return { kind: 'tell_records', ...answered, ofEach: { says: ofEach } };
   const plates = before.shown?.plates ?? [];
-  const isOfRoad = plates.length > 1 && about !== 'trips' && saysAny(...OF_ROAD) && !partiesNamed(before);
+  // "Na iliyotoka?" below what came in asks for money, and no truck has left.
+  const isMoney = saysAny('wentOut') && before.says.includes('received') && !saysAny('trucks', 'trips');
+  const isOfRoad = plates.length > 1 && about !== 'trips' && saysAny(...OF_ROAD) && !partiesNamed(before) && !isMoney;
   const onRoad = says.filter((said) => said !== 'trucks');
   return isOfRoad && isToldOfEach('trips', onRoad)
     ? { kind: 'tell_records', about: 'trips', says: ['trips', 'underWay'], names: [], plates, ofEach: { says: onRoad } }

@@ -3,7 +3,7 @@ import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { namesShillings } from './reader/currency';
 import type { ReadRequest } from './readRequest';
-import { wasOfDebt } from './talkBefore';
+import { isMeasure, wasOfDebt } from './talkBefore';
 
 interface Excluded {
   readonly by: readonly Meaning[];
@@ -94,12 +94,40 @@ function ofOneTold(read: ReadRequest, asked: AskedBefore): AskedBefore {
 const asksAnew = ({ says, periods, pointsBack }: ReadRequest) =>
   !pointsBack && periods.length > 0 && (['trucks', 'which', 'money', 'most'] as const).every((said) => says.has(said));
 
+/** "Ilijazwa lini mara ya mwisho?" below the allowances that an account has paid: of what it was asked for, only the account stays. */
+function ofSameAccount({ names, says }: ReadRequest, asked: AskedBefore): AskedBefore | undefined {
+  const [account, another] = asked.names;
+  const isSame =
+    account?.kind === 'bank' && !another && names.some(({ meant }) => meant.some(({ name }) => name === account.name));
+  if (!isSame || ![...says].some((said) => MOVED.includes(said)))
+    return says.has('balance') && isSame ? undefined : asked;
+  return { ...asked, says: ['movements'], shown: undefined, told: undefined };
+}
+
+const MOVED: readonly Meaning[] = ['received', 'wentOut', 'paidOut', 'paid', 'expenses', 'fees', 'transfers'];
+
+/** "Na wateja walitulipa ngapi?" below what was spent in some days: what came in then */
+function withoutCosts({ says }: ReadRequest, asked: AskedBefore): AskedBefore {
+  const isPaidToUs = says.has('received') && says.has('customers');
+  const wasOfNobody = asked.names.length + asked.plates.length + asked.numbers.length === 0;
+  return isPaidToUs && wasOfNobody && asked.says.some(isMeasure)
+    ? { ...asked, says: ['received'], shown: undefined, told: undefined }
+    : asked;
+}
+
+/** "Mshahara wake ni ngapi?" below the advance for which somebody has asked: what he earns is no request. */
+const withoutRequest = ({ says, pointsBack }: ReadRequest, asked: AskedBefore): AskedBefore =>
+  pointsBack && says.has('salaries') && asked.says.includes('requests') && asked.names.length === 1
+    ? { ...asked, says: ['staff'], shown: undefined, told: undefined }
+    : asked;
+
 /** "Statement ya Safina nimpe aondoke nayo" below one invoice of theirs has them all. */
 const isStatementOfSomebody = ({ says, names }: ReadRequest) =>
   says.has('statement') && names.some(({ meant }) => meant.some(({ kind }) => kind === 'customer'));
 
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
-  if (asksAnew(read) || isStatementOfSomebody(read)) return undefined;
-  return asked && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, asked)))));
+  if (!asked || asksAnew(read) || isStatementOfSomebody(read)) return undefined;
+  const held = ofSameAccount(read, withoutCosts(read, withoutRequest(read, asked)));
+  return held && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, held)))));
 }

@@ -3,7 +3,7 @@ import { RANKS } from '../answers/records/recordList';
 import { thisMonth } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { addsCount, daysAsked, isOfNow } from './askedDays';
-import type { AssistantAction } from './assistantAction';
+import type { AssistantAction, RecordTopic } from './assistantAction';
 import { continued } from './continuedRequest';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
 import { withTrucksPointedAt } from './forThoseTrucks';
@@ -308,6 +308,12 @@ function isOfOneTold({ names, plates }: ReadRequest, { told, shown }: AskedBefor
   return names.length > 0 && plates.length === 0 && names.every(isTold);
 }
 
+/** What comes in, goes out, is billed, earned or spent does so in some time. */
+const FLOWS: readonly (RecordTopic | undefined)[] = [
+  ...(['invoices', 'received', 'moves', 'expenses', 'monthlyExpenses', 'orders', 'result'] as const),
+];
+const isFlow = (read: ReadRequest) => FLOWS.includes(topicOf(read));
+
 /** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */
 function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   // "Ya pili imeenda safari ngapi?" below what each truck has burned in December: in December.
@@ -323,12 +329,18 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
     isSameList && read.periods.length === 0 && RANKS.some((rank) => read.says.has(rank)) && !isOfNow(read);
   // "Escort?" below what the insurance has cost this year
   const isOtherCost = isBrief(read) && read.says.size > 0 && [...read.says].every(isMeasure) && !isOfNow(read);
+  // "And how much money came in?" below what was billed in two months
+  const isOtherFlow =
+    before !== undefined && countNamed(read) === 0 && isFlow(read) && isFlow(askedAgain(read, before));
   const isOfThose = isMeasured || isRanked || (isOtherCost && read.periods.length === 0);
   const periods = isOfThose && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
   // "Ililipa invoice ipi?" below the one payment of so much that day
   const limit = read.limit ?? (isSameList && before.shown?.lines.length === 1 ? before.limit : undefined);
-  return isSameList || isOfShown || isOtherCost || addsCount(read) ? { ...read, periods, limit } : read;
+  const comparesTimes = read.comparesTimes || periods.length > 1;
+  return isSameList || isOfShown || isOtherCost || isOtherFlow || addsCount(read)
+    ? { ...read, periods, comparesTimes, limit }
+    : read;
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

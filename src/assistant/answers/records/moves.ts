@@ -262,7 +262,8 @@ export const moves: RecordList<Move> = {
   },
   // What came in and what went out are no sum.
   total(all, says) {
-    if (areOfOneWay(all) && !says.includes('movements')) return movedText(all, says);
+    const isOfOneWay = !says.includes('movements') || says.some((said) => said in DIRECTIONS);
+    if (areOfOneWay(all) && isOfOneWay) return movedText(all, says);
     const [came, went] = [all.filter(isIn), all.filter((move) => !isIn(move))];
     const sum = (way: string, moved: readonly Move[]) => moved.length > 0 && `${way} ${movedText(moved, says)}`;
     return joinFilled([sum('imeingia', came), sum('imetoka', went)], ' · ');

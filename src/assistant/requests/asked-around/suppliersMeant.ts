@@ -11,6 +11,7 @@ import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
 import { limitsAmount } from '../askedLimits';
 import { isCommonWord } from '../askedWords';
+import { isMeasure } from '../talkBefore';
 
 /** What people call those who sell or do one kind of thing, what that is, and the type that they have in the records. */
 const KINDS: readonly (readonly [called: string, sold: string, type: RegExp])[] = [
@@ -101,7 +102,9 @@ function withNames(words: string, [called, sold, type]: (typeof KINDS)[number], 
 export async function withSuppliersMeant(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   const isOrder = hasMoney(words) && !limitsAmount(words);
-  if (!options.token || isOrder || !OF_MONEY.test(words) || isAnythingOpen(session)) return turn;
+  // "Garage ya Morogoro tu" below what was spent
+  const isOfMoney = OF_MONEY.test(words) || session.conversationMemory.lastAsked?.says.some(isMeasure);
+  if (!options.token || isOrder || !isOfMoney || isAnythingOpen(session)) return turn;
   const suppliers = await loadSuppliersForAssistant(options.token).catch((): Rows => []);
   const typed = withoutShortForms(words);
   const named = KINDS.reduce((said, kind) => withNames(said, kind, suppliers), typed);

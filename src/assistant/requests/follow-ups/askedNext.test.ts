@@ -1201,6 +1201,28 @@ test.each([
   ['T 160 DXJ na T 977 DCF ziko wapi', 'hizo zingine za Chalinze?', 'Safari zilizo wazi — Chalinze · bila T '],
   ['invoice ya mwisho ni ipi', 'ya nani?', 'Invoice: mteja Nyota Fertilisers'],
   ['nifungulie stock orders', 'tafuta gurudumu humo', 'Sawa — nimefungua Stock Orders.\nTafuta: gurudumu'],
+  // What an account has paid, got and holds is asked of it without its name.
+  [
+    'petty cash Tunduma ina ngapi',
+    'wiki hii imelipa posho ngapi?',
+    'Miamala iliyotoka, ya posho — Petty cash Tunduma · ',
+  ],
+  ['posho zilizotoka petty cash Tunduma leo', 'ilijazwa lini?', 'Miamala iliyoingia — Petty cash Tunduma: 20'],
+  ['petty cash Dar mwezi huu imetoa ngapi', 'ya Tunduma je ina ngapi', 'Salio la benki — Petty cash Tunduma: TZS '],
+  ['fuel float ina ngapi', 'inatosha diesel ya kesho?', 'Salio lililopo:\n• Fuel float: TZS 12,600,000 · siku '],
+  // What comes in, goes out and is earned is asked of the days that were spoken of.
+  ['invoices this month compared to November', 'and how much money came in', 'Malipo yaliyopokelewa:\n• November '],
+  ['compare November and December, income na expenses', 'gharama gani imepanda zaidi', 'Gharama:\n• November 2026: '],
+  ['diesel ya Novemba ilikuwa ngapi', 'na wateja walitulipa ngapi', 'Malipo yaliyopokelewa — November 2026: '],
+  // A truck has a profit, and no single invoice or cost.
+  [
+    'which trucks made the most money last month',
+    'top 5, after expenses',
+    'Faida — mwezi uliopita, kubwa zaidi:\n• T ',
+  ],
+  ['kampuni gani ina faida zaidi mwezi huu', 'na gari zipi zina hasara', 'Faida — kila lori zenye hasara · mwezi huu'],
+  ['matengenezo ya mwezi huu', 'garage ya Morogoro tu', 'Gharama za matengenezo — Morogoro Diesel Clinic · '],
+  ['Halima ameomba advance ya ngapi', 'mshahara wake ni ngapi', 'Mishahara ya mwezi huu — Halima Omari: TZS '],
   // Nobody is named who would have told it.
   [
     'Twiga says one of our trucks came to Ndola yesterday but nobody will touch it before Thursday. Which truck is that and who is driving?',

@@ -43,7 +43,7 @@ const CHARGED =
 const FILLED = new RegExp(
   wrapped`
     (?<!\p{L})(?:
-      (?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze|weke|ingizi?|jaz|jazi)(?:w?a)|pata)|
+      (?:tu|i|zi|ki|li)(?:li|me)(?:sha)?(?:[yz]o|cho)?(?:i|ki)?(?:(?:ongeze?|weke?|ingizi?|jazi?)w?a|pata)|
       ku(?:ongez|wek|ingiz|jaz)(?:ew|w)?a|ingizo|topped up|refill(?:ed)?|put (?:\w+ )?into|we (?:last )?put
     )(?!\p{L})
   `,
@@ -90,5 +90,7 @@ export function settleThroughAccounts(words: string, says: Set<Meaning>, names: 
   } else if ((GIVEN.test(words) || isFilled) && names.length === 1 && !FROM.test(words) && !says.has('suppliers')) {
     drop(OF_FILLING);
     says.add('received');
+    // "Lini iliongezwa hela?" asks for the last time.
+    if (says.has('when')) says.add('last');
   }
 }

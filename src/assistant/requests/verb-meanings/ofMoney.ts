@@ -87,6 +87,8 @@ function ofGiving({ word, by, to, isNegative, isDone }: SaidVerb): VerbSays {
 }
 
 function ofPuttingIn({ word, by, to, isNegative, isPassive, isWish, isDone, isInfinitive }: SaidVerb): VerbSays {
+  // "Mara ya mwisho kuwekewa pesa"
+  if (isInfinitive && word.endsWith('ewa')) return 'received';
   // "Tumetoa pesa kuwawekea Mkuki": for whom it was.
   if (isInfinitive && to === 'others') return null;
   // "Tumewawekea suppliers ngapi?", "Mkuki wamewekewa ngapi?": they got it.

@@ -48,10 +48,10 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
       wrapped`
         \b(?:
           kasha dogo|kasha la (?:fedha|pesa|hela)|(?:fedha|pesa|hela)(?: taslimu)? ndogo ?ndogo(?:\s*\(petty cash\))?|
-          cash ?box|petty[- ]cash|cash(?=\s+iliyo(?:po|ko)\s+(?!kwenye\b|kwa\b|benki\b|bank\b))
+          cash ?box|petty[- ]cash|till(?=\s+(?:[yi]a|yetu|in|at|i(?:na|me|li)\p{L}*)(?!\p{L})|\W*$)|cash(?=\s+iliyo(?:po|ko)\s+(?!kwenye\b|kwa\b|benki\b|bank\b))
         )(?:\s+(?:in|at|iliyo(?:po|ko)|ya hapa)\b(?!\s+(?:the|our|my|a)\b))?
       `,
-      'gi',
+      'giu',
     ),
     'petty cash',
   ],

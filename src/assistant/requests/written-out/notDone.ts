@@ -27,3 +27,12 @@ export const withNotDone = (words: string) =>
     const known = doneForms(verb.toLowerCase()).find((form) => isCommonWord(`not ${form}`));
     return known ? `not ${known}` : said;
   });
+
+const DID = /(?<=\bdid\s+(?:\p{L}+\s+){1,3})\p{L}{4,}(?!\p{L})/giu;
+
+/** "How much did we collect?": where only "collected" is known, that says the same. */
+export const withDone = (words: string) =>
+  words.replace(DID, (verb) => {
+    const known = isCommonWord(verb.toLowerCase()) ? undefined : doneForms(verb.toLowerCase()).find(isCommonWord);
+    return known ?? verb;
+  });

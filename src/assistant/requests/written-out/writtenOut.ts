@@ -9,7 +9,7 @@ import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';
 import { ENGLISH_TIMES } from './englishTimes';
 import { HANDED_OUT } from './handedOut';
-import { withNotDone } from './notDone';
+import { withDone, withNotDone } from './notDone';
 import { ORDER_OF_SIZE } from './orderOfSize';
 import type { OtherWords } from './otherWords';
 import { OF_SUMS } from './sums';
@@ -57,6 +57,6 @@ export function writtenOut(words: string): string {
   const spelled = withoutShortForms(words).replace(/(?<![\p{L}\d@.-])\p{L}{4,}(?![\p{L}\d@.-])/gu, respelled);
   return ALL.reduce(
     (text, [written, meant]) => text.replace(written, meant),
-    withNotDone(withWholeWords(withOneMoney(withDaysInFigures(spelled)))),
+    withDone(withNotDone(withWholeWords(withOneMoney(withDaysInFigures(spelled))))),
   ).replace(TO_SOMEBODY, (typed, names: string) => (names.trim().split(/\s+/).every(isCalled) ? 'tuma ' : typed));
 }
