@@ -61,6 +61,7 @@ test.each([
   ['gari gani inalipa vizuri?', 'Faida, kubwa zaidi:'],
   ['imeingia nini leo', 'Malipo yaliyopokelewa — leo'],
   ['clients behind on payment', 'Tunaowadai (invoice hazijalipwa '],
+  ['compare diesel per supplier this month', 'Gharama za Diesel — mwezi huu: '],
   ['Are Twiga Tiles good payers?', 'Hulipa baada ya muda gani'],
   ['trucks at border, total debt of customers', 'Safari zilizo wazi, mpakani: '],
   ['did Kopa Ridge pay the Ndola one?', 'Invoice — Kopa Ridge Mining · Ndola: '],

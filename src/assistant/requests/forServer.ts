@@ -93,6 +93,9 @@ function asksIfOthersHeld({ words, says }: ReadRequest, before: AskedBefore | un
   return before !== undefined && subject.length > 0 && !areCosts && asksIfHeld(words);
 }
 
+/** "And total outstanding for everybody?" says itself of what and of whom. */
+const isOfEverybody = (read: ReadRequest) => isOfAll(read) && [...read.says].some((said) => !ASKING.includes(said));
+
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
@@ -106,7 +109,7 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
   const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
   const goesOn =
-    addsToQuestion(read) ||
+    (addsToQuestion(read) && !isOfEverybody(read)) ||
     CHOOSES.test(read.words) ||
     isOnlyNamed(read) ||
     corrects(read) ||

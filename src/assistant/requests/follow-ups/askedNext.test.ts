@@ -721,6 +721,7 @@ test.each([
   ['bei ya diesel', 'na Lubumbashi?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'since when', 'Sijapata jibu la swali hilo'],
+  ['rais wa Kenya ni nani', 'and total outstanding for everybody?', 'Invoice hazijalipwa: '],
   ['mteja yupi ni mkorofi zaidi', 'ni invoice zipi na kiasi gani', 'Sijapata jibu la swali hilo'],
   ['mteja yupi ni mkorofi zaidi', 'per trip I mean, not total', 'Sijapata jibu la swali hilo'],
   ['mteja yupi ni mkorofi zaidi', 'wanadaiwa ngapi kila mmoja', 'Sijapata jibu la swali hilo'],

@@ -153,10 +153,11 @@ function dollarAccounts({ from, meant, also = [] }: Mention, { words, currency }
 const isTogether = ({ says, names }: ReadRequest) =>
   says.has('average') || names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
 
-/** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?" */
-function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {
+/** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?", or all of a kind: "compare diesel per supplier" */
+function holdsTwo({ excepts, countsBy = [] }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {
   const states = split(excepts).filter((state) => [...says].some((said) => said === state));
-  return [periods, plates, names, states].some(({ length }) => length > 1);
+  const isOfEach = names.length + plates.length === 0 && countsBy.some((kind) => says.has(kind));
+  return isOfEach || [periods, plates, names, states].some(({ length }) => length > 1);
 }
 
 /** Every driver works for the company: they are one person. */
