@@ -39,7 +39,6 @@ import { questionBeforeTale } from './question-frame/questionBeforeTale';
 import { questionsOf } from './question-frame/questions';
 import { spentFromAccount } from './question-frame/spentFromAccount';
 import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
-import { asksWhoComesThen, NO_ARRIVAL } from './reader/comingTo';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
@@ -242,7 +241,6 @@ export async function answerAsked(
     const ofList = await answerAsked({ ...turn, session: { ...session, conversationMemory } }, isBehindStory);
     if (ofList && !NONE.test(ofList.message)) return ofList;
   }
-  if (asksWhoComesThen(read)) return { ...result, message: `${result.message}\n\n${NO_ARRIVAL}` };
   return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 

@@ -12,7 +12,7 @@ import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
 import { isPlace, withPlaceRoles } from './placeRoles';
 import { branchIn, placesIn } from './question-frame/namedInTale';
 import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
-import { isComing, settleComing } from './reader/comingTo';
+import { settleComing } from './reader/comingTo';
 import { countedDays, isOnTheWayThen } from './reader/countedDays';
 import { currencyIn } from './reader/currency';
 import { type Figures, figuresIn } from './reader/figures';
@@ -197,7 +197,7 @@ export function readRequest(words: string, names: readonly KnownName[] = []): Re
     // "Gari zipi ziko huru kesho?", "… wiki ijayo, bei ni ipi?": only how it is now is known.
     periods: countedDays(words, says, figures).filter(
       ({ from, to }) =>
-        (!isAsOfNow(settledSays) || from <= businessDay()) && (!isComing(words, says) || to < businessDay()),
+        (!isAsOfNow(settledSays) || from <= businessDay()) && (!settledSays.has('arrives') || to < businessDay()),
     ),
     comparesTimes: comparesTimes(words, says, periods),
     // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.

@@ -1,7 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { businessDay } from '@/core/time/businessTime';
 import type { Mention } from '@/records/matching/mentions';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
 import { isPlace } from '../placeRoles';
 import { saysAny } from '../settled/settling';
@@ -19,16 +17,11 @@ const COMING = new RegExp(
 );
 
 const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
-const CAME: readonly Meaning[] = ['arrived', 'arrives', 'received', 'returning', 'where', 'underWay', 'goingTo'];
+const CAME: readonly Meaning[] = ['arrived', 'received', 'returning', 'where', 'underWay', 'goingTo'];
 
-/** Which trucks are on their way to a town: nobody there has arrived yet, and when one does, no record tells. */
-export const isComing = (words: string, says: ReadonlySet<Meaning>): boolean =>
-  COMING.test(words) && saysAny(says, ON_ROAD);
-
-export const NO_ARRIVAL = 'Siku ya kufika haijaandikwa: hizi ndizo zilizo njiani.';
-/** "Zinaingia Dar leo au kesho?" */
-export const asksWhoComesThen = ({ words, says }: { readonly words: string; readonly says: ReadonlySet<Meaning> }) =>
-  isComing(words, says) && periodPlacesIn(words).some(({ period }) => period.to >= businessDay());
+/** Which trucks are on their way to a town: nobody there has arrived yet. */
+const isComing = (words: string, says: ReadonlySet<Meaning>): boolean =>
+  (COMING.test(words) || says.has('arrives')) && saysAny(says, ON_ROAD);
 
 /** Those that come to a town are none of the ones that stand there. */
 export function settleComing(words: string, says: Set<Meaning>, names: readonly Mention[]): readonly Mention[] {
@@ -36,7 +29,7 @@ export function settleComing(words: string, says: Set<Meaning>, names: readonly 
   if (towns.length !== 1 || !isComing(words, says)) return names;
   for (const said of CAME) says.delete(said);
   // Who still loads elsewhere isn't on the way.
-  says.add('trips').add('notArrived').add('wentOut');
+  says.add('trips').add('notArrived').add('wentOut').add('arrives');
   return names.map((mention) => {
     const places = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => isPlace(kind));
     return towns.includes(mention)

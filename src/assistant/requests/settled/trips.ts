@@ -99,6 +99,8 @@ const TRUCKS_OF_CUSTOMER = String.raw`\b(?:mteja|wateja|customers?|clients?)\b.*
 
 /** Trips, and where they are. */
 export const OF_TRIPS: readonly Settling[] = [
+  // "When will it get there?" asks for what is still to come.
+  { written: /\bwill\b/i, isSo: (says) => says.has('arrived'), drops: 'arrived', adds: 'arrives' },
   // "Gari mbili ziko Ndola, ni za wateja gani?": whose loads they carry, and nobody who has his office there.
   {
     written:

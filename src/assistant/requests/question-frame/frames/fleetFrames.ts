@@ -49,7 +49,7 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
   // Of those on their way home, too, none tells when it will be there.
-  if (saysAny(asked, 'arrives') && !saysAny(asked, 'returning')) return null;
+  if (saysAny(asked, 'arrives') && !saysAny(asked, 'returning', 'notArrived', 'wentOut')) return null;
   // "Magari ya Mariam na kila moja liko wapi, PDF": all of them, also those without a trip.
   const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner' || kind === 'company');
   const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));
