@@ -4,7 +4,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { COUNTED_BACK, isMonth, LONG_AGO, type PeriodForm, type PeriodPlace } from './calendarPeriods';
 import { dayThatIs } from './dayThatIs';
-import { withDaysOfMonths, withoutDaysAgain, withRanges } from './joinedPeriods';
+import { withDaysOfMonths, withDaysOfWeeks, withoutDaysAgain, withRanges } from './joinedPeriods';
 import { MONTHS_ALONE } from './namedMonths';
 import { PERIODS } from './writtenPeriods';
 
@@ -108,7 +108,7 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
   for (const place of [...periods, ...days, ...MONTHS_ALONE.flatMap(written)]) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  const found = withoutDaysAgain(withDaysOfMonths(places, words), words).map((place) =>
+  const found = withoutDaysAgain(withDaysOfWeeks(withDaysOfMonths(places, words), words), words).map((place) =>
     withDaysSince(place, words, today),
   );
   return withRanges(found, words).map((place) => untilThen(place, words));

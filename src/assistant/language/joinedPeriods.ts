@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
+import { isWeekday } from '../reading/readReplyDate';
 import type { PeriodPlace } from './calendarPeriods';
 import { UNTIL } from './writtenPeriods';
 
@@ -21,7 +22,27 @@ export function withDaysOfMonths(places: readonly PeriodPlace[], words: string):
   return joined;
 }
 
-const ONLY_BRACKET = /^\s*\(?\s*$/;
+const DAYS_OF_WEEK = 7;
+
+/** "Jumatatu ya wiki iliyopita", "last week Monday": the day of that week, whichever comes first. */
+export function withDaysOfWeeks(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const isWeek = ({ period: { from, to } }: PeriodPlace) => daysBetween(from, to) === DAYS_OF_WEEK - 1;
+  const joined: PeriodPlace[] = [];
+  for (const next of places) {
+    const before = joined.at(-1);
+    const [day, week] = before && isWeek(before) ? [next, before] : [before, next];
+    const isOfWeek = day && isWeekday(words.slice(day.from, day.to)) && isWeek(week);
+    if (before && isOfWeek && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
+      const at = (daysBetween(week.period.from, day.period.from) % DAYS_OF_WEEK) + DAYS_OF_WEEK;
+      const that = addCalendarDays(week.period.from, at % DAYS_OF_WEEK);
+      joined[joined.length - 1] = { period: { from: that, to: that, name: that }, from: before.from, to: next.to };
+    } else joined.push(next);
+  }
+  return joined;
+}
+
+/** What tells it again stands in brackets, or behind a comma. */
+const ONLY_BRACKET = /^[\s,]*\(?\s*$/;
 
 /** "Christmas (25/12)" is one day, told twice. */
 export function withoutDaysAgain(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
