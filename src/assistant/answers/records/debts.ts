@@ -46,6 +46,15 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   };
 };
 
+/** "Ipi ya zamani zaidi?", "which is the biggest one?" */
+function debtRanked<Debt extends { readonly open: number }>(inOrder: readonly Debt[], says: AskedRecords['says']) {
+  const bySize = [...inOrder].sort((a, b) => b.open - a.open);
+  if (says.includes('longest')) return { rank: 'la zamani zaidi', debt: inOrder[0] };
+  if (says.includes('last')) return { rank: 'la karibuni zaidi', debt: inOrder.at(-1) };
+  if (says.includes('most')) return { rank: 'kubwa zaidi', debt: bySize[0] };
+  return { rank: 'dogo zaidi', debt: says.includes('least') ? bySize.at(-1) : undefined };
+}
+
 async function debtsTo(token: string, asked: AskedRecords, most: number) {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
@@ -64,8 +73,12 @@ async function debtsTo(token: string, asked: AskedRecords, most: number) {
   const unpaidCosts = [...ofTrips, ...monthly];
   const ofOrders = own.map(({ day, number, unpaid: open }) => ({ day, of: number, open }));
   const debts = [...ofOrders, ...unpaidCosts].sort((a, b) => a.day.localeCompare(b.day));
-  const lines = debts.map(
-    ({ day, of, open }) => `• ${day} · ${of} · siku ${daysBetween(day, businessDay())} · ${tzs(open)}`,
+  const lineOf = ({ day, of, open }: (typeof debts)[number]) =>
+    `${day} · ${of} · siku ${daysBetween(day, businessDay())} · ${tzs(open)}`;
+  const lines = debts.map((debt) => `• ${lineOf(debt)}`);
+  const { rank, debt } = debtRanked(
+    asked.says.includes('orders') ? debts.filter((each) => ofOrders.some((order) => order === each)) : debts,
+    asked.says,
   );
   const [oldest] = debts;
   const inBoth = bookedTwice(
@@ -86,6 +99,7 @@ async function debtsTo(token: string, asked: AskedRecords, most: number) {
     owed,
     rows: debts.map(({ day, of, open }) => ({ supplier: names[0], date: day, description: of, unpaid_amount: open })),
     message: [
+      ...(debt ? [`Deni ${rank} — ${scopeOf(asked)}: ${lineOf(debt)}`, ''] : []),
       `Tunadaiwa na ${scopeOf(asked)}:`,
       `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
       `• Expenses hazijalipwa: ${costsText(ofTrips)}`,

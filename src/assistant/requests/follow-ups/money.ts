@@ -106,6 +106,9 @@ export const whatIsOwedFor: Step = (talk) => {
   const part = isOfSupplier || (wasOfPart && !isNamed) ? partOfDebt(talk) : undefined;
   if (part && findAnswer(part, 'loosely')) return part;
   const [what, another] = subject.filter((said) => !RANKED.includes(said));
+  // "Which is the biggest one?": of these debts, and of no other supplier's
+  if (isOfSupplier && !what && subject.length > 0)
+    return { ...read, ...was, periods: before.periods, pointsBack: false, says: new Set([...saidBefore, ...subject]) };
   if (!isOfSupplier || !what || another) return undefined;
   // "Za nini?": what lies with them is no answer.
   if (what === 'details') return null;

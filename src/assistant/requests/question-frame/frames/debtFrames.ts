@@ -139,12 +139,18 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint };
 }
 
+/** "Order ya zamani zaidi": which of its debts is meant. */
+const RANKED: readonly Meaning[] = ['orders', 'longest', 'last', 'most', 'least'];
+
 /** What the company owes somebody, and what lies with him. */
 function debtsOf(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
   return kind === 'supplier'
-    ? tellOrSend('owedToSupplier')({ ...asked, says: ['unpaid'] })
+    ? tellOrSend('owedToSupplier')({
+        ...asked,
+        says: ['unpaid', ...asked.says.filter((said) => RANKED.includes(said))],
+      })
     : tell('ownerPosition')(asked);
 }
 
