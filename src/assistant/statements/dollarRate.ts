@@ -4,6 +4,9 @@ import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../language/questionTests';
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
+import type { Meaning } from '../requests/meanings';
+import { type ReadRequest, readRequest } from '../requests/readRequest';
+import { saysOnly } from '../requests/settled/settling';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { saysPutIn } from '../uploads/saysPutIn';
 import { problemsOfMissing } from './missingInvoices';
@@ -47,13 +50,25 @@ const ASKS_WORTH = new RegExp(
 );
 const NAMES_DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 
+/** "Dola leo inauzwa sh ngapi benki?", "dollar bei gani kwa BOT": what it costs elsewhere today, no record has. */
+const ASKS_PRICE =
+  /\b(?:dola|dollars?|usd)\b(?:\s+\w+){0,2}\s+(?:bei|\w*na(?:uzwa|nunuliwa)|price|selling|trading)\b|\b(?:bei|price) (?:ya|of) (?:the )?(?:dola|dollars?|usd)\b/i;
+const OF_INVOICES: readonly Meaning[] = ['exchanged', 'invoices', 'expenses', 'which', 'count', 'amount', 'that'];
+
+/** "Kwenye invoices zetu tunatumia rate gani?" */
+function asksRateOfInvoices({ says, names, plates, numbers, periods }: ReadRequest): boolean {
+  const isOfAll = names.length + plates.length + numbers.length + periods.length === 0;
+  return isOfAll && says.has('exchanged') && says.has('invoices') && saysOnly(says, OF_INVOICES);
+}
+
 const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*ngapi)?\W*$/i;
 
 /** "Leo dola ni shilingi ngapi?": as the books had it last. */
 export async function tellRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   // "Dola?" below what a customer owes asks for that part of it.
   const isOfAnswer = ONLY_DOLLARS.test(words) && session.conversationMemory.lastAsked !== undefined;
-  const isAsked = ASKS_RATE.test(words) && hasQuestionWord(words) && !isOfAnswer;
+  const isOfRate = ASKS_RATE.test(words) || ASKS_PRICE.test(words) || asksRateOfInvoices(readRequest(words));
+  const isAsked = isOfRate && hasQuestionWord(words) && !isOfAnswer;
   const [, english, swahili] = (NAMES_DOLLARS.test(words) && ASKS_WORTH.exec(words)) || [];
   const dollars = Number((english ?? swahili)?.replaceAll(',', '') ?? 0);
   const rate = isAsked || dollars > 0 ? await lastRate(options.token ?? '') : 0;
@@ -61,7 +76,8 @@ export async function tellRate({ words, session, options }: Turn): Promise<Assis
     const worth = `${formatMoneyWhole(dollars, 'USD')} ni kama ${formatMoneyWhole(dollars * rate)}`;
     return { message: `${worth}: dola moja ni ${formatMoneyWhole(rate)} kwa invoice ya mwisho.`, session };
   }
-  const message = `Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
+  const ofToday = ASKS_PRICE.test(words) ? 'Bei ya leo ya benki haiko kwenye mfumo. ' : '';
+  const message = `${ofToday}Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
   return rate > 0 ? { message, session } : null;
 }
 
