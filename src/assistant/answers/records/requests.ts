@@ -198,6 +198,7 @@ export const payRequests: RecordList<JsonRecord> = {
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
     { drivers: ['ya madereva', isOfDriver] },
+    { transfers: ['ya uhamisho kati ya suppliers', isOfKind('supplier_transfer')] },
     // "Advance za wafanyakazi" are still advances.
     {
       staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],

@@ -25,6 +25,13 @@ export const OF_PEOPLE: readonly Settling[] = [
   },
   // "Nani ameomba pesa na bado hajapewa?"
   { written: /\bha\w*japewa\b/i, isSo: (says) => says.has('requests'), drops: 'without', adds: 'unpaid' },
+  // "Madereva walioomba advance na hatujawalipa": what was asked for is still to be paid, and no debt.
+  {
+    written: /./,
+    isSo: (says) => saysAny(says, ['requests', 'advance']) && says.has('owing'),
+    drops: 'owing',
+    adds: 'unpaid',
+  },
   // "Amebeba mzigo wa nani?" asks for the customer.
   {
     written:

@@ -16,7 +16,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   }),
   ofList('payRequests', {
     nouns:
-      'requests, advance, withdrawals unpaid, withdrawals approved, withdrawals waiting, expenses unapproved, expenses approved',
+      'requests, advance, withdrawals unpaid, withdrawals approved, withdrawals waiting, expenses unapproved, expenses approved, transfers waiting, transfers unapproved',
     verbs: 'payments approved, payments waiting, payments unapproved, unapproved',
     heeds: 'requests payments money standing where details',
     tells: `expenses salaries advance took began when fees withdrawals ${WHOM}`,
