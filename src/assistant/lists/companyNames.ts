@@ -124,6 +124,12 @@ const withPlurals = (names: readonly KnownName[]) =>
     const plural = name.words.find((word) => /[^aeiou]y$/.test(word))?.replace(/y$/, 'ies');
     return plural ? [name, { ...name, words: [plural] }] : name;
   });
+/** "Oili", "breki": Swahili ends what it has borrowed with a vowel. */
+const withBorrowed = (names: readonly KnownName[]) =>
+  names.flatMap((name) => [
+    name,
+    ...name.words.flatMap((word) => (/[a-z][^aeiou\d]$/.test(word) ? [{ ...name, words: [`${word}i`] }] : [])),
+  ]);
 const itemsOf = named('item', ({ item_name }) => fieldText(item_name));
 /** "20 l", "200 Ah": a measure names nothing by itself. */
 const IS_UNIT = /^(?:ah|l|ltr|m|mm|cm|kg|g|v|w|pcs?|set)$/;
@@ -131,7 +137,7 @@ const withoutUnits = (name: KnownName): KnownName => ({
   ...name,
   words: name.words.filter((word) => !IS_UNIT.test(word)),
 });
-const items = oncePer((rows: Rows) => withPlurals(itemsOf(rows).map(withoutUnits)));
+const items = oncePer((rows: Rows) => withBorrowed(withPlurals(itemsOf(rows).map(withoutUnits))));
 const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
 });
