@@ -127,7 +127,7 @@ const ROOTS = {
   gus: 'gus-',
   sasish: 'sasish-',
   tosh: 'tosha',
-  gawany: 'gawany-, gawi-, gawanyikaje',
+  gawany: 'gaw-, gawany-, gawi-, gawanyikaje',
   changanu: 'changanu-',
   jaz: 'jaz-',
   jumlish: 'jumlish-, changany-',

@@ -24,9 +24,9 @@ import { asksWhetherSo } from './whetherSo';
 const OF_EVERYBODY = /\b(?:w?etu|[yz]etu|tuna|tunao|tunayo|tunazo|our|we have|kampuni)\b/i;
 /** "Safari ya wapi?" */
 const TO_WHERE = /(?<!\p{L})[yz]a\s+(?:ku\p{L}+\s+)?wapi(?!\p{L})/iu;
-/** They choose, add or take together: the list above is made into another one. */
+/** They choose, add, part or take together: the list above is made into another one. */
 const CHANGES_LIST =
-  /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:kwa kila|by|per) (?!m?mo)\p{L}+\W*$|tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
 /** "Magari yote yametumia ngapi?" asks for all there are, but "zote zimepakia?" for these. */
 const OF_ALL =
   /(?<!\p{L})(?!(?:ha)?(?:zi|ya|wa|i|li|a)(?:me|na|li|ja|ko|po))\p{L}+\s+(?:wote|zote|yote)(?!\p{L})|(?<!\p{L})all\s+(?!of\b|they\b)/iu;

@@ -69,14 +69,22 @@ export const othersThanThat: Step = ({ read, before, subject, saidBefore, isName
   const states: readonly Meaning[] = what.filter((said) => CHOOSES.includes(said) && !saidBefore.includes(said));
   const isSame = areOthers && what.every((said) => saidBefore.includes(said) || states.includes(said));
   const isOfOne = name && !another && !PLACES_AND_JOBS.includes(name.kind) && before.plates.length === 0;
-  if (!isOfOne || !isSame || isNamed) return undefined;
+  if (!isOfOne || isNamed) return undefined;
+  const leftOut = [...(before.leftOut ?? []), { from: 0, to: 0, meant: [name] }];
+  // "Nani mwingine kalipa leo?" below what one customer still owes says itself what it asks.
+  const whole = {
+    ...read,
+    pointsBack: false,
+    says: new Set([...read.says].filter((said) => said !== 'others')),
+    leftOut,
+  };
+  if (!isSame) return what.length > 0 && subject.includes('others') && findAnswer(whole) ? whole : undefined;
   const replaced = states.length > 0 ? alternativesTo(states, { read, before }) : [];
   const kept = [...saidBefore, ...states].filter(
     (said) => !NO_SUBJECT.includes(said) && (states.includes(said) || !replaced.includes(said)),
   );
   const rest = restOf(before, read);
-  const leftOut = [...(before.leftOut ?? []), { from: 0, to: 0, meant: [name] }];
   const periods = read.periods.length > 0 ? read.periods : before.periods;
-  const whole = { ...read, ...rest, pointsBack: false, says: new Set([...kept, 'which'] as const), periods, leftOut };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
+  const same = { ...read, ...rest, pointsBack: false, says: new Set([...kept, 'which'] as const), periods, leftOut };
+  return findAnswer(same, 'loosely') ? same : undefined;
 };

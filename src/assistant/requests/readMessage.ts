@@ -75,6 +75,14 @@ function withThatTruck(words: string, before: AskedBefore | undefined): string {
     : words;
 }
 
+const IS_THERE = /(?<=(?<!\p{L})(?:zi|ya|i|li|yu|wa)(?:li(?:[zy]?o|ye))?[kp]o\s+)(?:hapo|huko|pale|kule)(?!\p{L})/iu;
+
+/** "Gari zetu zilizopo hapo ni zipi?": in the one town that was spoken of */
+function withThatTown(words: string, before: AskedBefore | undefined): string {
+  const [town, another] = before?.names.filter(({ kind }) => isPlace(kind)) ?? [];
+  return town && !another ? words.replace(IS_THERE, town.name) : words;
+}
+
 const LONE_NUMBER =
   /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(\d{3,6}(?:-\d)?)(?=(?:\s+(?:je|nayo|pia|too))?\W*$)/i;
 /** "Order 0119" */
@@ -188,7 +196,10 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const written = withOtherCount(withLimitAgain(withLineNamed(ofTrade, lastAsked), lastAsked), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(
-      withTimesPointedAt(withThatTrip(withThatTruck(written, lastAsked), lastAsked), lastAsked),
+      withTimesPointedAt(
+        withThatTrip(withThatTruck(withThatTown(written, lastAsked), lastAsked), lastAsked),
+        lastAsked,
+      ),
       turn.session,
     ),
     lastAsked,

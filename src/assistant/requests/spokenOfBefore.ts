@@ -33,7 +33,7 @@ function withBalanceMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest
   return { ...read, says: new Set([...kept, 'balance' as const, 'which' as const]) };
 }
 
-const OF_COSTS: readonly Meaning[] = [...NO_SUBJECT, ...COST_TYPES, 'paid', 'unpaid', 'compare'];
+const OF_COSTS: readonly Meaning[] = [...NO_SUBJECT, ...COST_TYPES, 'paid', 'unpaid', 'compare', 'suppliers'];
 const AT_A_BORDER =
   /\b(?:(?:at the|kwenye|zilizo|yaliyo|walio)\s+(?:border|boda)|(?:i|li|zi|ya|yu|wa)[kp]o|mpakani|foleni|queue)\b/i;
 const isCost = (said: string) =>
@@ -42,13 +42,16 @@ const isCost = (said: string) =>
 /** "Mpakani je?" says where, and no more. */
 const ONLY_BORDER = /^\W*(?:(?:na|and|vipi)\s+)?(?:za\s+|ya\s+)?mpakani(?:\s+je)?\W*$/i;
 
-/** "Border mwezi uliopita?" below what was spent: what was paid there, and no trucks that wait. */
+/** "Border mwezi uliopita?", "border agents only" below what was spent: what was paid there, and no trucks that wait. */
 function withCostMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
   const isOnlyBorder = read.says.has('atBorder') && [...read.says].every((said) => OF_COSTS.includes(said));
   const isPlace = AT_A_BORDER.test(read.words) && !ONLY_BORDER.test(read.words);
   if (!says.some(isCost) || !isOnlyBorder || isPlace) return read;
-  return { ...read, says: new Set([...read.says, 'expenses' as const]) };
+  const kept = [...read.says].filter((said) => said !== 'suppliers' || asksForEach(read));
+  return { ...read, says: new Set([...kept, 'expenses' as const]) };
 }
+const asksForEach = ({ says }: ReadRequest) =>
+  (['each', 'which', 'who', 'count'] as const).some((said) => says.has(said));
 
 /** "Tumeingiza ngapi?" below what one truck or trip has cost: what it was billed for, and no money that came in. */
 function withIncomeMeant(read: ReadRequest, { says, plates, numbers }: AskedBefore): ReadRequest {

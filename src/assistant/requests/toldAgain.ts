@@ -24,8 +24,8 @@ export function isToldAgain(
   return told !== undefined && (told.text === last || (told.text === before && !last?.includes('•')));
 }
 
-/** "Wangapi wamesema hivyo?": what somebody did, and no list tells. */
-const DEED = /^(?:a|wa|i|zi|li|ya)(?:me|mesha|li|na)[a-z]{3,}$/;
+/** "Wangapi wamesema hivyo?": what somebody did, and no list tells; "zilizopo" only are there. */
+const DEED = /^(?!\w+[kp]o$)(?:a|wa|i|zi|li|ya)(?:me|mesha|li|na)[a-z]{3,}$/;
 const asksOfDeed = (words: string) =>
   textWords(words).some(({ word }) => DEED.test(word) && (meaningAt([word])?.says ?? null) === null);
 
@@ -41,7 +41,8 @@ const IS_FILE = /^✓/;
 
 /** "Ni ya mteja gani?" below one invoice: its line tells it. Sums have no lines of their own. */
 function isToldThere(said: Meaning, { answered, shown }: AskedBefore): boolean {
-  if (!answered || (said === 'trucks' && !shown?.plates.length)) return false;
+  if (!answered) return false;
+  if (said === 'trucks') return shown?.each === undefined && (shown?.plates.length ?? 0) > 0;
   const isItsNoun = listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === answered.about;
   const chooses = choicesIn(answered.about).some((words) => words.includes(said));
   return isItsNoun || (!chooses && shown?.each === undefined && canTell(answered.about, [said]));

@@ -151,6 +151,12 @@ export const OF_DEBTS: readonly Settling[] = [
     drops: 'paid',
     adds: 'unpaid',
   },
+  // "Bado sh ngapi za kulipa kesho?"
+  {
+    written: /\bbado\b.*\b(?:[yz]a )?kulip[aw]a?\b|\b(?:still|left) to (?:be paid|pay)\b/i,
+    isSo: (says) => says.has('pay') && saysOnly(says, ['pay', 'money', 'that', ...ASKS]),
+    adds: 'unpaid',
+  },
   // "Amebakiza kiasi gani kulipa", "invoice zilizobaki wamalize kulipa": to pay is what is left of it.
   {
     written: /(?<!^\W*)(?<!(?:taka|omba|hitaji|weza|wants?|needs?|like)\s+)(?:\bku(?:tu)?lipa\b|\bto pay\b)/i,

@@ -19,6 +19,18 @@ export const OF_REASONS: readonly Settling[] = [
     isSo: (says) => says.has('kinds') && says.has('expenses') && says.has('most'),
     drops: 'most',
   },
+  // "Why is the diesel so high?": so do its lines.
+  {
+    written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('why') && says.has('most') && saysAny(says, COST_TYPES),
+    drops: 'why',
+    adds: 'expenses',
+  },
+  {
+    written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
+    isSo: (says) => says.has('expenses') && saysAny(says, COST_TYPES) && !says.has('why'),
+    drops: 'most',
+  },
   // "Mbona mafuta yamepanda, ni lita au ni bei?": from what to what, its figures tell.
   {
     written: /\b(?:mbona|kwa ?nini|why|sababu gani)\b/i,
