@@ -2,7 +2,6 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { isTown } from '../../answers/logistics/places';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { Rows } from '../../lists/listCache';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { hasMoney } from '../../money/orderTests';
