@@ -23,6 +23,7 @@ export function withDaysOfMonths(places: readonly PeriodPlace[], words: string):
 }
 
 const DAYS_OF_WEEK = 7;
+const BEGINS_RANGE = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s`, 'i');
 
 /** "Jumatatu ya wiki iliyopita", "last week Monday": the day of that week, whichever comes first. */
 export function withDaysOfWeeks(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
@@ -31,7 +32,9 @@ export function withDaysOfWeeks(places: readonly PeriodPlace[], words: string): 
   for (const next of places) {
     const before = joined.at(-1);
     const [day, week] = before && isWeek(before) ? [next, before] : [before, next];
-    const isOfWeek = day && isWeekday(words.slice(day.from, day.to)) && isWeek(week);
+    // "Wiki iliyopita jumatatu mpaka jumapili" is all of it.
+    const isRange = BEGINS_RANGE.test(words.slice(next.to));
+    const isOfWeek = day && isWeekday(words.slice(day.from, day.to)) && isWeek(week) && !isRange;
     if (before && isOfWeek && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
       const at = (daysBetween(week.period.from, day.period.from) % DAYS_OF_WEEK) + DAYS_OF_WEEK;
       const that = addCalendarDays(week.period.from, at % DAYS_OF_WEEK);
