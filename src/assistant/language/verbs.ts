@@ -127,7 +127,7 @@ const ROOTS = {
   gus: 'gus-',
   sasish: 'sasish-',
   tosh: 'tosha',
-  gawany: 'gaw-, gawany-, gawi-, gawanyikaje',
+  gawany: 'gawany-, gawi-, gawanyikaje',
   changanu: 'changanu-',
   jaz: 'jaz-',
   jumlish: 'jumlish-, changany-',

@@ -144,6 +144,8 @@ export const OF_SUMS: readonly OtherWords[] = [
     /(?<=\b(?:faida|profit)\b.*)\s+(?:ukitoa|ukiondoa|tukitoa|baada ya kutoa|minus|less|after)\s+(?:the\s+)?\p{L}+(?:,\s*\p{L}+)+,?\s+(?:na|and)\s+\p{L}+/giu,
     '',
   ],
+  // "Gawa kwa kila sheli", but "Gawa lori" gives one a load.
+  [/\bgawa (?=kwa\b)/gi, 'gawanya '],
   // "Zigawanye kwa aina yake"
   [/\b(kwa (?:kila )?aina) (?:[yz]ake|[yz]ao)\b/gi, '$1'],
   // "What did we charge Jengo?" asks for the invoice.
