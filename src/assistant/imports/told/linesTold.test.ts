@@ -162,6 +162,11 @@ test.each([
   ],
   [
     'receipt',
+    'mstari 1 imelipwa 300,000 na petty cash Dar',
+    ['zote malipo: 300000 kutoka Petty cash Dar es Salaam, iliyobaki ni deni'],
+  ],
+  [
+    'receipt',
     'nimelipa 600,000 petty cash Dar, walipunguza 20,000',
     ['mstari 1 jumla 600000', 'mstari 1 malipo Petty cash Dar es Salaam'],
   ],

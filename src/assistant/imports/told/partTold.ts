@@ -25,7 +25,7 @@ const clauseBefore = (words: string, at: number) =>
     .split(/[,;]\s|[.!?]\s/)
     .at(-1) ?? '';
 
-const OF_MONEY: readonly Fact['is'][] = ['figure', 'paid', 'funds', 'day'];
+const OF_MONEY: readonly Fact['is'][] = ['figure', 'paid', 'funds', 'day', 'line'];
 /** What joins an amount and the account that has paid it */
 const JOINS =
   /^(?:[yzlw]a|na|kwa|toka|kutoka|kwenye|katika|[izhy]\p{L}{0,2}(?:le|yo|zo|ii)|ni|tu|tayari|leo|jana|hela|pesa|fedha|shilingi|akaunti|from|out|of|with|by|the|th(?:at|is)|we|i|it|was|have|has|been|came|money|account|already|cash|tzs|tshs?|sh|paid|(?!ha)\p{L}{2,5}(?:toka|toa|lipa|lipwa))$/iu;
