@@ -370,11 +370,13 @@ export const isKeptInDollars = ({ dollars, monthly }: ExpenseImportRow) => dolla
 export const isPaidInOtherMoney = (row: ExpenseImportRow) => row.paidBy?.isInDollars === true && !isKeptInDollars(row);
 
 /**
- * Its paper proves that it was paid, or a part of its bill, and only from where is open: what was paid may not end as a debt.
+ * Its paper proves that it was paid, or a part of its bill, and only from where is open, or can't tell it: what was paid may not
+ * end as a debt.
  */
 export const lacksPayer = ({ file, ...row }: ExpenseImportRow) =>
   row.status === 'not_posted' &&
-  ((!row.paidBy && (file.isPaid === true || file.partPaid !== undefined)) || isPaidInOtherMoney({ ...row, file }));
+  ((!row.paidBy && (file.isPaid === true || file.mayBePaid === true || file.partPaid !== undefined)) ||
+    isPaidInOtherMoney({ ...row, file }));
 
 /** Those that may have paid a line of which only that is known, the likely ones first, or a till whose town nobody has named. */
 export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {

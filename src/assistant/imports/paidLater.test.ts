@@ -25,16 +25,26 @@ test('costs that were booked as owed are paid from what their supplier holds, on
   expect(talk.side.records.expenses).toHaveLength(count);
 });
 
-test('what was paid of a bill never ends as a debt: a yes waits until somebody has said from where it came', async () => {
-  const bill = 'IRINGA ROADSIDE GARAGE\nINVOICE No 0577\nDate 28/12/2026\nVehicle T 105 DYL\nGearbox service 180,000';
-  pictures.set(
-    'bill.jpg',
-    `${bill}\nOil seal 60,000\nTOTAL 240,000\nDeposit paid 28/12/2026 100,000\nBalance due 140,000`,
-  );
-  const talk = startTalk('Accountant');
-  await talk.handsOver(['bill.jpg'], 'slip');
-  expect((await talk.says('ndio')).message).toContain('TZS 100,000 imelipwa. Kutoka akaunti gani?');
-  expect((await talk.says('petty cash Tunduma')).message).toMatch(
-    /Petty cash Tunduma: TZS 100,000[\s\S]*itabaki deni: TZS 140,000/,
-  );
-});
+test.each([
+  [
+    'Deposit paid 28/12/2026 100,000\nBalance due 140,000',
+    'TZS 100,000 imelipwa. Kutoka akaunti gani?',
+    'petty cash Tunduma',
+  ],
+  // Nobody can read how much that was.
+  [
+    'Amelipa cash 000\nBado 000',
+    'haijulikani kama imelipwa, yote au sehemu',
+    'imelipwa 100,000 na petty cash Tunduma, iliyobaki ni deni',
+  ],
+])(
+  'what was paid of a bill never ends as a debt: a yes waits until its user has said it: %j',
+  async (paid, asked, said) => {
+    const bill = 'IRINGA ROADSIDE GARAGE\nINVOICE No 0577\nDate 28/12/2026\nVehicle T 105 DYL\nGearbox service 180,000';
+    pictures.set('bill.jpg', `${bill}\nOil seal 60,000\nTOTAL 240,000\n${paid}`);
+    const talk = startTalk('Accountant');
+    await talk.handsOver(['bill.jpg'], 'slip');
+    expect((await talk.says('ndio')).message).toContain(asked);
+    expect((await talk.says(said)).message).toMatch(/Petty cash Tunduma: TZS 100,000[\s\S]*itabaki deni: TZS 140,000/);
+  },
+);

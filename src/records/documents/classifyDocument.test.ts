@@ -284,6 +284,10 @@ it.each([
     'CASH SALE\n28/12/2026\nbracket 95,000\nhose 63,000\nJUMLA 185,000',
     { amount: '185000', amountNote: expect.stringMatching(/What the document lists comes to 158,000\./) },
   ],
+  [
+    'BORDER AGENTS\nRECEIPT No. 0938\n28/12/2026\nCarbon tax and council levy\nTOTAL 1,850',
+    { amount: '1850', amountNote: expect.stringMatching(/Confirm the currency\./) },
+  ],
   // Its first digit was written over.
   [
     'CASH SALE\n28/12/2026\nwheel bolts 45,000\nTOTAL 65,000',

@@ -15,10 +15,12 @@ import {
 } from './documentIntake';
 import { wholeWords } from './documentWords';
 import { isMovedByExchange } from './exchangedMoney';
+import { LEAST_SHILLINGS } from './expenseFileRow';
 import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
 import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
 import { OCR_DOCUMENT_BREAK } from './ocrLines';
 import { paidOfTotal } from './paidOfTotal';
+import { isPartUnread } from './paidOnPaper';
 import { paperIs, paperStateOf } from './paperState';
 import { titleLineOf } from './paperTitle';
 import { showsPaid } from './paymentState';
@@ -46,6 +48,7 @@ export function classifyDocumentText(text: string | null | undefined, isReceived
       paperIs(joined) === 'receipt' ||
       hints.isFailed ||
       hints.isWaiting ||
+      hints.saysAlso ||
       (hints.amount && hints.beneficiary);
     if (isReceipt) return financialIntake(hints, joined);
   }
@@ -155,6 +158,7 @@ function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
 
 /** "Total 385,000, paid 200,000, balance 185,000": what was paid isn't what it has cost. */
 function doubtAboutPart(text: string): string {
+  if (isPartUnread(text)) return 'Enter what was paid. Something is still owed, and the figures can’t be read.';
   const { whole, part, last = part } = paidOfTotal(text) ?? {};
   return whole && last ? `Only ${formatWithCents(last)} was paid. All of it costs ${formatWithCents(whole)}.` : '';
 }
@@ -183,6 +187,9 @@ function financialIntake(read: SlipHints, text: string): DocumentIntake {
     doubtAboutSum(hints, text),
     doubtAboutPart(text),
     isMissing ? 'No amount was found. Enter it yourself.' : '',
+    !currency && hints.amount && hints.amount < LEAST_SHILLINGS
+      ? 'Confirm the currency. The document names none, and so little is hardly in shillings.'
+      : '',
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
     date && date > businessDay() ? 'Confirm the date. It is still to come.' : '',

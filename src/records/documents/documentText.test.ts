@@ -8,7 +8,7 @@ pictures.set('slip.jpg', 'Kiasi 500000');
 pictures.set('offer.pdf.png', 'PRO FORMA 619');
 pictures.set(
   'stamped.jpg',
-  'ANKARA 22/12/2026\nELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nExpiry date 27112/2027',
+  'ANKARA 22/12/2026\nELIPWA\n29/12/2026\nPAIN\nPA1D 29 DEC 2026\nPROC ESSED\nIme lip wa\nExpiry date 27112/2027',
 );
 pictures.set('written.jpg', '7671 DXT pancha + tube\n7 160 DXJ 7 250 CTN\n1907 LPO');
 
@@ -19,7 +19,7 @@ it.each([
   [{ uri: 'blurred.jpg' }, ''],
   [
     { uri: 'stamped.jpg' },
-    'ANKARA 22/12/2026\nIMELIPWA\n29/12/2026\nPAIN\nPAID 29 DEC 2026\nPROCESSED\nExpiry date 27/12/2027',
+    'ANKARA 22/12/2026\nIMELIPWA\n29/12/2026\nPAIN\nPAID 29 DEC 2026\nPROCESSED\nImelipwa\nExpiry date 27/12/2027',
   ],
   [{ uri: 'written.jpg' }, 'T671 DXT pancha + tube\nT 160 DXJ 7 250 CTN\n1907 LPO'],
 ])('reads %j', async (file, text) => {

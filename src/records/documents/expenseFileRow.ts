@@ -78,6 +78,8 @@ export type ExpenseFileRow = {
   readonly paidFrom?: string;
   /** Its paper proves that somebody has paid, whoever that was. */
   readonly isPaid?: true;
+  /** All or some of it may have been paid: its paper can't tell, and its user says it before it is booked as a debt. */
+  readonly mayBePaid?: true;
   /**
    * Of a paper that may pay what was bought before: the days that it names, and whether it shows money that was sent to
    * somebody. `isOld`: its user says that this was owed; `isPart`: it pays only some of it.
@@ -183,7 +185,7 @@ export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly C
 }
 
 /** Of most lines in a file or paper: single tolls and copies may cost so little. */
-const LEAST_SHILLINGS = 2000;
+export const LEAST_SHILLINGS = 2000;
 /** No single thing on the road costs less, or more. */
 const [LEAST_OF_LINE, MOST_OF_LINE] = [100, 100_000_000];
 const MOST_DOLLARS = 10_000;

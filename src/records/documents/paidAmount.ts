@@ -22,13 +22,13 @@ import {
   withVatInTotal,
   withWholeAmount,
 } from './figureRepairs';
-import type { FigureRole } from './figureRoles';
+import { type FigureRole, isOnlyLabel } from './figureRoles';
 import { partsOf, sumsAround } from './figureSums';
 import { NAMES_LITRES, SHILLINGS_A_LITRE } from './fuelWords';
 import { currenciesOnPaper, currencyOfFigures, currencyOfTaxes, currencySaid } from './headCurrency';
 import { lastSaidIn } from './lastSaid';
 import { totalOfPaidColumn } from './paidColumn';
-import { paidOfTotal } from './paidOfTotal';
+import { labelOf, paidOfTotal } from './paidOfTotal';
 import { withoutWayPaid } from './paidOnPaper';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
@@ -106,10 +106,27 @@ const LEAST_TO_PAY = 10;
 /** In shillings, beside a usual amount: photos read "TZS" as "125". */
 const LEAST_BESIDE = 1000;
 
+const EACH_CURRENCY = /\b(?:tzs|tshs?|usd|zmw|ksh|kes)\b/gi;
+
+const NAMES_SIDE = /^\W*(?:to|from|kwenda|kutoka|a\/c|account|akaunti)\b/im;
+
+/** "Overload fee 86,500" was bought. "Fee 2,360", beside where money went, was taken for that, whether or not its amount is there. */
+function isOnTopOfMoney(figure: PrintedFigure, text: string): boolean {
+  const label = labelOf(figure, text.replace(EACH_CURRENCY, '').split(/[\n\f]/));
+  return figure.role === 'fee' && NAMES_SIDE.test(text) && isOnlyLabel(label);
+}
+
 /** What the words say, from the clearest to a figure that merely stands there. */
-function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
+function namedAmounts(
+  figures: readonly PrintedFigure[],
+  { isTransfer, isBill }: PaperKind,
+  text: string,
+): readonly number[] {
   const isAlone = new Set(figures.flatMap(({ role, amount }) => (role === 'balance' ? [] : amount))).size === 1;
-  const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
+  const alone =
+    isAlone && !isTransfer
+      ? figures.filter((figure) => PAID_ALONE.includes(figure.role) && !isOnTopOfMoney(figure, text))
+      : [];
   const isInShillings = figures.some(({ currency, amount }) => currency === 'TZS' && amount >= LEAST_USUAL);
   // "TZS 5,000,000", above "Kilimo Mobile 4.2"
   const mayBeAmount = ({ currency, amount }: PrintedFigure) =>
@@ -419,7 +436,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const reckoned = reckonedTotal(figures);
   if (reckoned)
     return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency, isProven: true };
-  const likely = isProven ? proven : namedAmounts(figures, kind);
+  const likely = isProven ? proven : namedAmounts(figures, kind, text);
   const [paid, another] = likely;
   if (paid === undefined) {
     const [fee] = amountsOf(figures, 'fee');

@@ -26,7 +26,7 @@ interface PartOfWhole {
 const WAS_THERE = /\b(?:limit|kikomo|deposit|float|prepaid|amana|mwanzo)\b/i;
 
 /** On its line, or above it in a narrow column */
-function labelOf({ line }: PrintedFigure, lines: readonly string[]): string {
+export function labelOf({ line }: PrintedFigure, lines: readonly string[]): string {
   const own = lines[line - 1] ?? '';
   return /[a-z]{3}/i.test(own) ? own : (lines[line - 2] ?? '');
 }

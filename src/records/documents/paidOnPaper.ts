@@ -276,9 +276,18 @@ const IN_CASH = new RegExp(
 /** "Selcom Business, payout wallet, payout details": whose screen it is has paid. A shop that Selcom collects for prints its name, too. */
 const PAID_OUT = /\b(selcom)\b[\s\S]*\bpay-?out\b/i;
 
+/** "Amelipa 000, bado 000", "Balance ,000": a part was paid, though nobody can read how much. */
+const PART_UNREAD =
+  /\b(?:balance|baki|bado|due|outstanding|deni|rest)\b\W*(?:(?:tzs|tshs?)\W*)?(?:\d{0,2}[^\s\w,.]\d{0,2},|0?,|(?<![\d,.]))000\b/i;
+
+export const isPartUnread = (paper: string) => PART_UNREAD.test(paper);
+
+type Payment = Pick<ExpenseFileRow, 'isPaid' | 'mayBePaid' | 'paidFrom'>;
+
 /** What a receipt, a voucher or the screen of a bank says of the money that has paid a cost. */
-export function paymentOnPaper(printed: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+export function paymentOnPaper(printed: string): Payment {
   const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
+  if (isPartUnread(paper)) return { mayBePaid: true };
   const [, account, till] = SOURCE.exec(paper) ?? [];
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];

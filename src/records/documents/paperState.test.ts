@@ -39,6 +39,15 @@ it.each([
   ['GOVERNMENT BILL\nControl number 9914\nBill amount TZS 90,000\nAmount paid 0.00\nStatus PENDING PAYMENT', 'demand'],
   ['LEGAL RECEIPT\nTIN: 109-771-358\nTOTAL INCL OF TAX 1,306,200.00\nINVOICE (CREDIT) 1,306,200.00', 'bill'],
   ['INVOICE 22\nTotal TZS 90,000\nPaid 90,000\nBalance 0.00', undefined],
+  // Behind its total, a till prints what has taken it.
+  ['RISITI HALALI\nTIN 118-204-775\nJUMLA KUU 90,000.00\nAKAUNTI YA MTEJA 90,000.00\nTASLIMU 0.00', 'bill'],
+  ['LEGAL RECEIPT\nTIN 118-204-775\nTOTAL INCL OF TAX 90,000.00\nACCOUNT 0.00\nCASH 90,000.00', undefined],
+  ['LEGAL RECEIPT\nTIN 118-204-775\nTOTAL 90,000.00\nCUSTOMER A/C 90,000.00\nPREPAID BALANCE 410,000.00', undefined],
+  ['INVOICE 1187\nInjector cleaning and filter change\n4413 Alternator 90,000\nTOTAL 90,000', 'bill'],
+  // Of what one order was to pay, some didn't go.
+  ['Bulk payment\nSALARIES Partly processed\nTotal TZS 12,300,000.00\nPayments 64', 'partly'],
+  ['Total amount TZS 12,300,000.00\nSuccessful 41\nFailed 2', 'partly'],
+  ['Jumla TZS 8,450,000\n24 zimefanikiwa\n2 zimeshindikana', 'partly'],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],
   // What a paper advises, or says of payments in general, weighs less than its status, its stamp or the money booked.

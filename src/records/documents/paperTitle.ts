@@ -4,9 +4,9 @@ import { ALERT } from './bankAlerts';
 import { wholeWords } from './documentWords';
 import { litresFilled, printedSumOfLitres } from './fuelDelivery';
 import { saysNothingPaid, withNothingPaid } from './paidNothing';
-import { paidOfTotal } from './paidOfTotal';
+import { labelOf, paidOfTotal } from './paidOfTotal';
 import { showsPaid } from './paymentState';
-import { ON_SCALES } from './printedFigures';
+import { figuresIn, ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
 
 /**
@@ -39,8 +39,7 @@ const BY_CREDIT = new RegExp(
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
       \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*
       (?:(?:on|customer|client) )?(?:credit|mkopo)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
-      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
-      \ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+
+      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)
     )
   `,
   'i',
@@ -49,8 +48,22 @@ const ON_CREDIT = wholeWords(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), invoice \\(?credit, credit invoice, account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
 
+const NAMES_ACCOUNT = /\b(?:accounts?|akaunti|a\/c|credit|mkopo|deni)\b/i;
+/** A bank has paid then, or what lies with the seller. */
+const HAS_PAID = /\b(?:card|kadi|visa|bank|benki|pre-?paid|prepay\w*|deposit|advance|float|amana|balance|bal|salio)\b/i;
+
+/** Behind its total, a till prints that sum once more, beside what has taken it: "ACCOUNT 2,960,000.00", above "CASH 0.00" */
+function isPutOnAccount(text: string): boolean {
+  const figures = figuresIn(text);
+  const lines = text.split(/[\n\f]/);
+  const start = figures.findIndex(({ role }) => role === 'total');
+  const total = figures[start]?.amount;
+  const labels = figures.slice(start + 1).flatMap((figure) => (figure.amount === total ? labelOf(figure, lines) : []));
+  return !HAS_PAID.test(text) && labels.some((label) => NAMES_ACCOUNT.test(label));
+}
+
 /** Its field for how it was paid says that it wasn't. */
-export const isByCredit = (text: string) => OF_SELLER.test(text) && BY_CREDIT.test(text);
+export const isByCredit = (text: string) => OF_SELLER.test(text) && (BY_CREDIT.test(text) || isPutOnAccount(text));
 
 /** A shop prints a receipt also for what is still to be paid. */
 function isOnCredit(text: string): boolean {
@@ -64,7 +77,8 @@ const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|
 const PAID = new RegExp(
   wrapped`
     \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:(?:ime|ume|zime|kili)lipwa|ume(?:sha)?lipa)\b|\breceived with thanks\b|
-    \b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|
+    \b(?:cash|change|chenji)(?:[^\S\n]*:?[^\S\n]*(?:[a-z]{1,3}\s?)?|\s*:?\s*(?:[a-z]{1,4}\s*)?(?=\d+[.,]\d))[1-9]|
+    \bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|
     ^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b
   `,
   'im',

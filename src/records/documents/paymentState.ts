@@ -209,7 +209,14 @@ function stampsIn(text: string): readonly Telling[] {
 const NONE_FAILED = /\b(?:failed|rejected|pending)\W{1,4}0\b/gi;
 
 /** "Bulk payment: partially processed" */
-const PARTLY = /\bpartially (?:processed|completed|successful|paid)\b/i;
+const PARTLY = /\bpart(?:ial)?ly (?:processed|completed|successful|paid|sent|executed)\b/i;
+
+const COUNT_BEFORE = /(?<![\w,./:-])[1-9]\d{0,3}\s+$/;
+const COUNT_BEHIND = /^[a-z]+\W{1,4}[1-9]\d{0,3}(?![\w,./:-]|\s*(?:of|kati|hours?|minutes?|days?)\b)/i;
+
+/** "Successful 41", "2 failed": said of so many payments of one order */
+const isCounted = ({ at }: Telling, text: string) =>
+  COUNT_BEHIND.test(text.slice(at)) || COUNT_BEFORE.test(text.slice(Math.max(0, at - 6), at));
 
 /** `unclear` where a paper says that a payment was made, and something else against it; `partly` where only a part was. */
 export interface SaidOfPayment {
@@ -293,11 +300,15 @@ export function asCarriedOut(paper: string): string {
 /** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
 export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   const partly = paper.search(PARTLY);
-  if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
+  if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly), isStated: true };
   const payouts = payoutRows(paper);
   const failed = payouts.find(({ went }) => went === 'badly');
   if (failed && payouts.some(({ went }) => went === 'well')) return { is: 'partly', says: failed.line };
   const tellings = tellingsIn(paper);
+  const counted = tellings.filter((telling) => isCounted(telling, paper));
+  const missed = counted.find(({ step }) => step === 'failed');
+  if (missed && counted.some(({ step }) => step === 'done'))
+    return { is: 'partly', says: lineAt(paper, missed.at), isStated: true };
   const { worth: done } = clearestIn(tellings, 'done');
   // What came back had gone out, and what was handed in well still waits: the same words say less for them.
   const against = [

@@ -3,7 +3,7 @@ import { HARDLY_SEEN } from '@/platform/bothReadings';
 import { classifyDocumentText } from './classifyDocument';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { withPartOfEach } from './partsPaid';
-import { costsOfReceipts, withPaymentAsOne } from './receiptCosts';
+import { costsOfReceipts, paymentOfBill, withPaymentAsOne } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES
 PUMP 4
@@ -711,6 +711,23 @@ it.each([
   const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
   const each = { isPaid, documentNumber };
   expect(costs.map((cost) => ({ isPaid: cost.isPaid, documentNumber: cost.documentNumber }))).toEqual([each, each]);
+});
+
+const JOBS = `ULINZI ESCORT SERVICES
+Uyole, Mbeya Tel 0700557786
+BILL UES/12/094 28 December 2026
+HARBO LOGISTICS LTD
+Date Truck Section Charge TZS
+20 Dec T 379 DMG Tunduma - Mbeya 625,000
+22 Dec T 221 DVF Dar - Rusumo 900,000
+23 Dec T 816 DQV Mbeya - Tunduma 700,000
+24 Dec T 748 DUG Dar - Kabanga 850,000
+Total for 4 escorts 3,075,000
+Asante kwa kufanya kazi nasi.`;
+
+test('a list of jobs is owed until it says that it was paid, however many papers like it were', () => {
+  expect(paymentOfBill(JOBS)).toEqual({});
+  expect(paymentOfBill(`${JOBS}\nIMELIPWA`)).toEqual({ isPaid: true });
 });
 
 it.each([

@@ -20,7 +20,7 @@ import { withoutOldBalance } from './oldBalance';
 import { readPaidAmount } from './paidAmount';
 import { paidOfTotal } from './paidOfTotal';
 import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
-import { isLikelyPaid, paperStateOf } from './paperState';
+import { isLikelyPaid, isPerhapsPaid, paperStateOf } from './paperState';
 import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
 import { partPaidOn, sumOfRows, withPartOfEach } from './partsPaid';
 import { paymentsInBatch } from './paymentsInBatch';
@@ -212,22 +212,25 @@ const OF_PART: readonly (FigureRole | undefined)[] = ['advance', 'balance', 'han
 
 /** A bill asks for its money, unless it is said to have it: a stamp may lie on any of its lines. A sum beside that may be a part. */
 function paymentOn(paper: string): ReturnType<typeof paymentOnPaper> {
-  const isWhole = figuresIn(paper).every(({ role }) => !OF_PART.includes(role));
+  const payment = paymentOnPaper(paper);
+  const isWhole = !payment.mayBePaid && figuresIn(paper).every(({ role }) => !OF_PART.includes(role));
   const isSettled = isWhole && printedTitleOf(paper) === 'bill' && paperStateOf(paper) === null;
-  return { ...(isSettled && { isPaid: true }), ...paymentOnPaper(paper) };
+  return { ...(isSettled && { isPaid: true }), ...payment };
 }
 
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
   const payment = paymentOn(rawText);
   // Of what was paid in part, the rest is still owed.
-  const mayBePaid = !payment.paidFrom && !paidOfTotal(rawText) && paperStateOf(rawText) === null;
-  if (mayBePaid && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
-  if (mayBePaid && !payment.isPaid && isLikelyPaid(rawText)) return { isPaid: true };
-  // Money was put into that of a deposit.
-  return payment.isPaid && accountNumber && transactionKind !== 'deposit'
-    ? { paidFrom: accountNumber, ...payment }
-    : payment;
+  const isOpen = !payment.paidFrom && !payment.mayBePaid && !paidOfTotal(rawText);
+  const isReceipt = isOpen && paperStateOf(rawText) === null;
+  if (isReceipt && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
+  if (isReceipt && !payment.isPaid && isLikelyPaid(rawText)) return { isPaid: true };
+  if (isOpen && !payment.isPaid && isPerhapsPaid(rawText)) return { mayBePaid: true };
+  // Money was put into that of a deposit, and a bill names where it wants to be paid.
+  const isOfOther =
+    transactionKind === 'deposit' || (transactionKind === 'unknown' && printedTitleOf(rawText) === 'bill');
+  return payment.isPaid && accountNumber && !isOfOther ? { paidFrom: accountNumber, ...payment } : payment;
 }
 
 function asidesOn(text: string): Pick<ExpenseFileRow, 'balances' | 'handed'> {
@@ -382,10 +385,10 @@ function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHint
 }
 
 /** "PAID CASH 283,200", below a bill or a receipt; of a statement's lines, only some may be paid. */
-export function paymentOfBill(text: string): Pick<ExpenseFileRow, 'isPaid' | 'paidFrom'> {
+export function paymentOfBill(text: string): ReturnType<typeof paymentOnPaper> {
   const title = printedTitleOf(text);
   const isBill = title === 'bill' && paperStateOf(text)?.is !== 'statement';
-  return title === 'receipt' || isBill ? paymentOn(text) : {};
+  return title === 'receipt' || isBill ? paymentOnPaper(text) : {};
 }
 
 /** "Cash sale 8831", above what comes to the total without it: the receipt's number */

@@ -55,6 +55,12 @@ it.each<[string, SlipHints]>([
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
     { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
   ],
+  // Something covers what was sent.
+  [
+    'Money sent\nTo\nMKUKI ENERGIES CHALINZE\nFrom Fuel float ...1411\nFee TZS 2,360.00',
+    { amountNeedsReview: true, charges: 2360 },
+  ],
+  ['HALMASHAURI YA MJI\nRISITI 44102\nMaegesho, usiku mmoja\nAda TZS 10,000', { amount: 10_000 }],
   // A payee may be called like a fee, and the cash beside an exchange is what was paid.
   [
     'Road Toll Charges - K1,200.00\nSuccessful\nTransaction fee K5.00\nBalance after transaction K88.20',

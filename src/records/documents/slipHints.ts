@@ -118,7 +118,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
   const day = extractSlipDay(read, paid.amount);
-  const { is: state, says } = paperStateOf(read) ?? {};
+  const { is: state, says, isStated } = paperStateOf(read) ?? {};
   const isRequest = state === 'request';
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
@@ -131,7 +131,13 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
   const number = title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper);
   const hints: SlipHints = {
-    ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
+    ...(isFailed
+      ? { isFailed }
+      : title === 'goods'
+        ? {}
+        : isInDoubt
+          ? doubted(paid, state === 'partly' && isStated)
+          : paid),
     isWaiting: state === 'waiting' || isRequest || undefined,
     saysAlso: state === 'unclear' || state === 'partly' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
@@ -163,9 +169,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-/** The amount of a slip that doesn't say whether it was paid. */
-function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
-  return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
+/** The amount of a slip that doesn't say whether it was paid; where only a part was, it is another one. */
+function doubted({ amount, ...paid }: SlipAmount, isPartly?: boolean): SlipAmount {
+  return amount ? { ...paid, amountNeedsReview: true, amountsFound: isPartly ? [] : [amount] } : paid;
 }
 
 const TITLE =

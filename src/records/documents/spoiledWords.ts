@@ -101,10 +101,10 @@ const TORN = [
   'DECLINED',
   'FAILED',
 ];
-/** "PROC ESSED", "IMELI" above "PWA": of a stamp that stands askew, a photo sees pieces. */
+/** "PROC ESSED", "IMELI" above "PWA", "Ime lip wa": of what stands askew, a photo sees pieces. */
 const IN_PIECES = new RegExp(
   String.raw`(?<![\p{L}\d])(?:${TORN.map((word) => [...word].join(String.raw`(?:-?\s\W{0,2})?`)).join('|')})(?![\p{L}\d])`,
-  'gu',
+  'giu',
 );
 
 export function withWholeStamps(text: string): string {

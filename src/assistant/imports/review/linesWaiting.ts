@@ -29,6 +29,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     if (isPayoutWallet(file.paidFrom ?? ''))
       return ` — ${WALLET_PAYS_ALONE} Kama si hivyo, sema "${line} imelipwa na …"`;
     if (file.partPaid === 0) return ' — ni ya bili hiyohiyo, itabaki deni';
+    if (file.mayBePaid && !file.isPaid)
+      return ` — haijulikani kama imelipwa, yote au sehemu. Sema mf. "${line} imelipwa na petty cash Tunduma", "${line} ni deni", au "imelipwa 100,000 na petty cash Tunduma, iliyobaki ni deni"`;
     const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
     const part = file.partPaid && file.partPaid < file.total ? `${formatMoneyWhole(file.partPaid)} ` : '';
     return ` — ${part}imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
