@@ -41,6 +41,7 @@ it.each([
   ['INVOICE 22\nTotal TZS 90,000\nPaid 90,000\nBalance 0.00', undefined],
   // Behind its total, a till prints what has taken it.
   ['RISITI HALALI\nTIN 118-204-775\nJUMLA KUU 90,000.00\nAKAUNTI YA MTEJA 90,000.00\nTASLIMU 0.00', 'bill'],
+  ['LEGAL RECEIPT\nTIN 118-204-775\nTOTAL 90,000.00\nPAYMENT TYPE: ACCOUNT', 'bill'],
   ['LEGAL RECEIPT\nTIN 118-204-775\nTOTAL INCL OF TAX 90,000.00\nACCOUNT 0.00\nCASH 90,000.00', undefined],
   ['LEGAL RECEIPT\nTIN 118-204-775\nTOTAL 90,000.00\nCUSTOMER A/C 90,000.00\nPREPAID BALANCE 410,000.00', undefined],
   ['INVOICE 1187\nInjector cleaning and filter change\n4413 Alternator 90,000\nTOTAL 90,000', 'bill'],

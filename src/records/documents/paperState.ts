@@ -119,22 +119,22 @@ export function isLikelyPaid(text: string): boolean {
   return signs.size >= LEAST_SIGNS && chancesOfStates(signs).paid >= SURELY_PAID;
 }
 
-/** So many of those like it were paid that none is booked as owed before somebody has said so. */
-const OFTEN_PAID = 0.75;
-
-/** A bill with a stamp that can't be read, or on which somebody has written something */
-export function isPerhapsPaid(text: string): boolean {
-  const state = paperStateOf(text);
-  const signs = signsOfState(text, 'bill');
-  return (
-    state?.is === 'bill' && !state.isStated && signs.size >= LEAST_SIGNS && chancesOfStates(signs).paid >= OFTEN_PAID
-  );
-}
-
 /** What a paper is, whatever it is called: a bill that was paid is a receipt, and a receipt that proves no payment is a bill. */
 export function paperIs(text: string): PaperTitle | undefined {
   const title = titleOf(text);
   const state = paperStateOf(text);
   if (state === null) return title && 'receipt';
   return state.is === 'bill' ? 'bill' : title;
+}
+
+/** So many of those like it were paid that none is booked as owed before somebody has said so. */
+const OFTEN_PAID = 0.85;
+
+/** A receipt that doesn't say so, or a bill with a stamp that can't be read, or on which somebody has written something */
+export function isPerhapsPaid(text: string): boolean {
+  const state = paperStateOf(text);
+  const signs = signsOfState(text, 'bill');
+  if (signs.size < LEAST_SIGNS) return false;
+  if (state === null) return paperIs(text) === 'receipt';
+  return state.is === 'bill' && !state.isStated && chancesOfStates(signs).paid >= OFTEN_PAID;
 }

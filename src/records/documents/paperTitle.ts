@@ -52,14 +52,20 @@ const NAMES_ACCOUNT = /\b(?:accounts?|akaunti|a\/c|credit|mkopo|deni)\b/i;
 /** A bank has paid then, or what lies with the seller. */
 const HAS_PAID = /\b(?:card|kadi|visa|bank|benki|pre-?paid|prepay\w*|deposit|advance|float|amana|balance|bal|salio)\b/i;
 
+/** "PAYMENT TYPE: ACCOUNT", "Malipo: akaunti ya mteja" */
+const PAYS_BY_ACCOUNT =
+  /^\W*(?:payment|paid|tender|malipo)\b[^\d\n]{0,20}\b(?:account|akaunti|a\/c)\b(?!.*\btransfer\b)[^\d\n]*$/im;
+
 /** Behind its total, a till prints that sum once more, beside what has taken it: "ACCOUNT 2,960,000.00", above "CASH 0.00" */
 function isPutOnAccount(text: string): boolean {
+  if (HAS_PAID.test(text)) return false;
+  if (PAYS_BY_ACCOUNT.test(text)) return true;
   const figures = figuresIn(text);
   const lines = text.split(/[\n\f]/);
   const start = figures.findIndex(({ role }) => role === 'total');
   const total = figures[start]?.amount;
   const labels = figures.slice(start + 1).flatMap((figure) => (figure.amount === total ? labelOf(figure, lines) : []));
-  return !HAS_PAID.test(text) && labels.some((label) => NAMES_ACCOUNT.test(label));
+  return labels.some((label) => NAMES_ACCOUNT.test(label));
 }
 
 /** Its field for how it was paid says that it wasn't. */

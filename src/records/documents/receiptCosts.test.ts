@@ -730,6 +730,28 @@ test('a list of jobs is owed until it says that it was paid, however many papers
   expect(paymentOfBill(`${JOBS}\nIMELIPWA`)).toEqual({ isPaid: true });
 });
 
+const PUMP = `*** START OF LEGAL RECEIPT ***
+NURU PETROLEUM, ISAKA DEPOT
+TIN: 118-204-775 VRN: 40-012288-K SERIAL NO: 10TZ104482
+CUSTOMER: QIM TRANSPORT, VEHICLE: T 619 DKW, DRIVER R. FUNGO
+RECEIPT NO: 51920
+19-10-2026 15:22:08
+PUMP 1 NOZZLE 1 DIESEL
+1,000.00 L X 2,960.00 2,960,000.00 E
+TOTAL EXCL OF TAX 2,960,000.00
+TAX E - EXEMPT 0.00
+TOTAL INCL OF TAX 2,960,000.00`;
+
+it.each([
+  ['ACCOUNT 2,960,000.00\nCASH 0.00', {}],
+  ['CASH 2,960,000.00', { isPaid: true }],
+  // Nothing tells how it was paid.
+  ['RECEIPT VERIFICATION CODE\n*** END OF LEGAL RECEIPT ***', { mayBePaid: true }],
+])('a receipt is owed only where it says so: %j', (end, payment) => {
+  const [{ isPaid, mayBePaid } = {}] = costsOfReceipts(`${PUMP}\n${end}`, []);
+  expect({ isPaid, mayBePaid }).toEqual(payment);
+});
+
 it.each([
   [
     'WHEEL GREASE\n1 X 30,000 30,000.00 A\nBRAKE LINING SET\n1 X 140,000 140,000.00 A\nTOTAL EXCL OF TAX 144,067.80\nTAX A 18% 25,932.20\nTOTAL INCL OF TAX 170,000.00',
