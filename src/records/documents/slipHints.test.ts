@@ -55,6 +55,11 @@ it.each<[string, SlipHints]>([
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',
     { amount: 3_000_000, isAmountGuessed: true, charges: 4000 },
   ],
+  // Once it is paid, a bill keeps its number.
+  [
+    'ESCORT SERVICES INVOICE\nMwanjelwa, Mbeya UES/26/0744\n28 September 2026\nTOTAL DUE TZS 708,000\nIMELIPWA',
+    { amount: 708_000, date: '2026-09-28', reference: 'UES260744' },
+  ],
   // Something covers what was sent.
   [
     'Money sent\nTo\nMKUKI ENERGIES CHALINZE\nFrom Fuel float ...1411\nFee TZS 2,360.00',

@@ -111,7 +111,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const told = isUnpaid ? 'unknown' : detectTransactionKind(read, slipTitle);
   // Whoever has "received from" the company was paid by it, also into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
-  const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
+  // Paid, it still has the number of a bill.
+  const isBill = (title !== undefined && title !== 'receipt') || printedTitleOf(read) === 'bill';
+  const reference = extractReference(read, fields, isBill);
   const account = ownAccount(linesOf(withoutAsides(read)), transactionKind === 'deposit');
   const header = account.accountNumber === reference ? { ...account, accountNumber: undefined } : account;
   const { bankName, accountNumber, branchName } = header;
