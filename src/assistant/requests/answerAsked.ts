@@ -53,6 +53,7 @@ import { tellToday } from './todayAsked';
 import { isToldAgain } from './toldAgain';
 import { understand } from './understand';
 import { NONE } from './unknownTrucks';
+import { missesWhatIsWanted } from './wantedTold';
 import { whatIsMeant } from './whatIsMeant';
 import { askWhich, withChosen } from './whichOne';
 
@@ -232,8 +233,10 @@ export async function answerAsked(
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
   if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   // "Who owns it?" below the one truck in a town: the row has an owner, and the town none.
-  const isOfRow = isCompleted && NONE.test(result.message) && OF_ROW.some((said) => read.says.has(said));
-  const ofRow = isOfRow && rowsTold ? await askedOfEach(turn, rowsTold, true) : null;
+  const isOfRow = NONE.test(result.message) && OF_ROW.some((said) => read.says.has(said));
+  // "Kwa kila dereva", where each of them has a row of his own
+  const isOfEach = read.says.has('each') && missesWhatIsWanted(words, result.message);
+  const ofRow = isCompleted && (isOfRow || isOfEach) && rowsTold ? await askedOfEach(turn, rowsTold, true) : null;
   if (ofRow) return tellOfRows(turn, ofRow, rowsTold);
   // "Hizo za Isaka" below the one row of a truck: of the list from which that was chosen.
   if (before?.after && isCompleted && NONE.test(result.message) && pointsAtShown(turn, before)) {
@@ -293,7 +296,9 @@ export async function answerOfRowsTold(turn: Turn): Promise<AssistantTurnResult 
 /** The rows stay what was asked for last, whatever nobody could answer since. */
 function tellOfRows(turn: Turn, asked: AssistantAction, lastAsked?: AskedBefore): Promise<AssistantTurnResult> {
   const { conversationMemory: memory } = turn.session;
-  const conversationMemory = { ...memory, lastAsked: lastAsked ?? memory.lastAsked };
+  const list = lastAsked ?? memory.lastAsked;
+  const isChosen = asked.kind === 'tell_records' && asked.ofEach === undefined;
+  const conversationMemory = { ...memory, lastAsked: list && isChosen ? { ...list, says: asked.says } : list };
   return confirmOrRun(asked, { ...turn, session: { ...turn.session, conversationMemory } }, true);
 }
 

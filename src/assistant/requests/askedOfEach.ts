@@ -18,15 +18,18 @@ import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTS_OF_PEOPLE, ON_ROAD, partiesNamed, speaksOfRows } from './rowsFollowed';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
+import { saidIn } from './talkBefore';
 import { asksWhetherSo } from './whetherSo';
 
 /** Whoever asks for all of ours asks for no rows: "madereva wetu ni wangapi?" */
 const OF_EVERYBODY = /\b(?:w?etu|[yz]etu|tuna|tunao|tunayo|tunazo|our|we have|kampuni)\b/i;
 /** "Safari ya wapi?" */
 const TO_WHERE = /(?<!\p{L})[yz]a\s+(?:ku\p{L}+\s+)?wapi(?!\p{L})/iu;
-/** They choose, add, part or take together: the list above is made into another one. */
+/** "Kwa kila gari" wants sums, where several rows belong to one. */
+const PARTS_LIST = /(?<!\p{L})(?:kwa kila|by|per) (?!m?mo)\p{L}+\W*$/iu;
+/** They choose, add or take together: the list above is made into another one. */
 const CHANGES_LIST =
-  /(?<!\p{L})(?:(?:kwa kila|by|per) (?!m?mo)\p{L}+\W*$|tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
+  /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
 /** "Magari yote yametumia ngapi?" asks for all there are, but "zote zimepakia?" for these. */
 const OF_ALL =
   /(?<!\p{L})(?!(?:ha)?(?:zi|ya|wa|i|li|a)(?:me|na|li|ja|ko|po))\p{L}+\s+(?:wote|zote|yote)(?!\p{L})|(?<!\p{L})all\s+(?!of\b|they\b)/iu;
@@ -99,6 +102,9 @@ function askedOf(
   const chosen = says.filter((said) => !before.says.includes(said));
   const chooses = chosen.some((said) => choicesIn(about).some((own) => own.includes(said)));
   if (chooses && !isLast && !isWhether(words) && !saysAny('when')) return null;
+  // "Zipi hazijalipwa hapo?", also behind a question that nobody could answer: just these
+  if (chooses && saysAny('which') && !isWhether(words))
+    return { kind: 'tell_records', ...answered, says: [...answered.says, ...chosen] };
   // "Zimetumwa kwa mteja?" asks what was done, and not who he is.
   const asksDeed = HAS_DONE.test(words) && says.every((said) => said === 'that' || LABELS.includes(said));
   if (asksDeed)
@@ -178,7 +184,12 @@ export async function askedOfEach(
     return isTold ? { kind: 'tell_records', ...answered, ofEach: { says: [...own.says] } } : null;
   }
   const typed = words.trim().split(/\s+/);
-  if (typed.length > MOST_WORDS || [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))) return null;
+  if (!isLast && PARTS_LIST.test(words)) return null;
+  if (
+    (OF_THESE.test(words) ? saidIn(words) : typed).length > MOST_WORDS ||
+    [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))
+  )
+    return null;
   const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
   if (asksOfAllSuch(read, before)) return null;
   // "Hiyo ya T 575 DRU kaingiza nani?" says itself which row.

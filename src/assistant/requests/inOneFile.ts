@@ -4,6 +4,7 @@ import { namesFileFormat, reportFormatFromText } from '../language/reportFormats
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { OF_TWO, requestsBefore } from './follow-ups/allOfThem';
+import { beforeNarrowed } from './narrowed';
 import { countedParts } from './question-frame/countedParts';
 import { readPart } from './readMessage';
 import { answerAlone, asOneReply } from './severalAnswers';
@@ -31,6 +32,9 @@ export async function answerInOneFile(
 }
 
 const ALL = /(?<!\p{L})(?:[yzv]y?ote|all|everything)(?!\p{L})/iu;
+/** "List yote", "the whole list", but "zote" are those that stand there. */
+const WHOLE_LIST =
+  /(?<!\p{L})(?:(?:list|lista|orodha)\s+(?:yote|nzima|kamili)|(?:whole|full|entire|complete)\s+list)(?!\p{L})/iu;
 const HAS_MORE = /… na \d+ zaidi/;
 const ASKS: readonly string[] = NO_SUBJECT;
 
@@ -54,6 +58,9 @@ function requestsMeant(asked: string, turn: Turn, before: AskedBefore): readonly
   if (OF_TWO.test(asked)) return requests.slice(-2);
   const { listsTold = [] } = turn.session.conversationMemory;
   if (ALL_THAT.test(asked) && !before.beside) return withoutParts(listsTold);
+  // Whoever has all of the few on view wants more than these.
+  const wider = WHOLE_LIST.test(asked) && !HAS_MORE.test(lastReply(turn) ?? '') ? beforeNarrowed(before) : undefined;
+  if (wider) return [wider];
   if (!ALL.test(asked) || before.beside || HAS_MORE.test(lastReply(turn) ?? '')) return [];
   return withoutParts(requests);
 }
@@ -71,7 +78,7 @@ export async function bothInOneFile(
   // "Printer imefufuka, nipe hayo mawili kwa pdf"
   const asked = words.split(/[,.;]\s+/).at(-1) ?? words;
   const requests = namesFileFormat(asked) ? requestsMeant(asked, turn, before) : [];
-  if (requests.length < 2) return null;
+  if (requests.length < 2 && !WHOLE_LIST.test(asked)) return null;
   const { says, names, plates, numbers, periods, left: unknown } = await readPart(turn, asked);
   // "Put" only hands out.
   const left = unknown.filter((word) => !asksToHandOut(`${word} pdf`));

@@ -49,10 +49,14 @@ const THEIRS = /(?<!\p{L})(?:[zy]a(?:o|ke)|their|his|her)(?!\p{L})/iu;
 export const othersOfTheirs: Step = ({ read, before, subject, isNamed }) => {
   const [number, another] = before.numbers;
   const parties = before.told?.names.filter(({ kind }) => kind === 'customer' || kind === 'supplier') ?? [];
-  const states = subject.filter((said) => said !== 'others');
-  const isOfTheirs = subject.includes('others') && states.every((said) => CHOOSES.includes(said));
   const kind = /^[a-z]/i.test(number ?? '') ? (seriesOf(number)?.says ?? 'invoices') : undefined;
-  if (!isOfTheirs || !THEIRS.test(read.words) || isNamed || another || !kind || parties.length !== 1) return undefined;
+  const states = subject.filter((said) => said !== 'others' && said !== kind);
+  const isOfTheirs = subject.includes('others') && states.every((said) => CHOOSES.includes(said));
+  // "Invoice zingine za Twiga" below one of Twiga's
+  const isOfParty = isNamed
+    ? read.names.every(({ meant }) => meant.some(({ name }) => name === parties[0]?.name)) && read.plates.length === 0
+    : THEIRS.test(read.words);
+  if (!isOfTheirs || !isOfParty || another || !kind || parties.length !== 1) return undefined;
   const names = parties.map((name) => ({ from: 0, to: 0, meant: [name] }));
   const whole = { ...read, pointsBack: false, names, says: new Set([kind, ...states, 'which'] as const) };
   return findAnswer(whole, 'loosely') ? whole : undefined;

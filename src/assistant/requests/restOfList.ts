@@ -29,6 +29,7 @@ const ALL_OF_THOSE =
 const ALL = /\b(?:[zwy]ote|all)\b/i;
 /** "Nipe hiyo orodha ya yanayorudi": a list has more than one row. */
 const THAT_LIST = /\b(?:hiyo|hii|ile|that|the)\s+(?:orodha|lista?)\b|\b(?:orodha|lista?)\s+(?:hiyo|hii|ile)\b/i;
+const RANKS: readonly Meaning[] = ['most', 'least', 'last'];
 const HOW_THEY_STAND: readonly Meaning[] = [...NO_SUBJECT, ...SENDS, 'paid', 'unpaid'];
 
 /** "Zimekaa siku ngapi hapo?", "how long have they been there?" */
@@ -52,7 +53,10 @@ export function listOfAllThose(words: string, { pickedFrom: list, ...one }: Aske
   if (SOME_OF_THOSE.test(words)) return list;
   if (one.numbers.length + one.plates.length !== 1) return undefined;
   if (THAT_LIST.test(words)) return list;
-  const { says: asked } = readRequest(words);
+  const { says: asked, first = 1 } = readRequest(words);
+  // "Put the top 10 in a pdf": one record has no ten.
+  if (first > 1 && [...asked].every((said) => HOW_THEY_STAND.includes(said) || RANKS.includes(said)))
+    return { ...list, first };
   const isOfRoad = list.says.some((said) => said === 'trips' || said === 'trucks') && asked.has('howLong');
   if (isOfRoad && THEY_ARE.test(words) && [...asked].every((said) => OF_THEIR_ROAD.includes(said))) return list;
   if (!ALL.test(words)) return undefined;

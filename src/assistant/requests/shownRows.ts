@@ -103,6 +103,18 @@ export function withLineNamed(typed: string, shown: ShownRows): string {
   return isBare ? words : named.trim();
 }
 
+/** "And the second one?", "na wa pili?"; "na ya pili?" is a record. */
+const ASKS_NEXT = /^\W*(?:(?:ok|okay|sawa|haya|basi)\W+)*(?:and|na|vipi|what about|how about)\s+(?!ya\s)/iu;
+
+/** Below what was asked of one of some firms, people or trucks, whoever goes on to the second means the second of these. */
+export function rowsPointedAt(words: string, { shown, names, plates, after }: AskedBefore): ShownRows | undefined {
+  const [one, another] = [...names.map(({ name }) => name), ...plates];
+  const list = [after, after?.after].find((each) => each?.shown?.each !== undefined)?.shown;
+  const isOfList =
+    one !== undefined && !another && list !== undefined && list.lines.length > 1 && list.lines.includes(one);
+  return isOfList && ASKS_NEXT.test(words) ? list : shown;
+}
+
 const PLATE_IN_LINE = /(?<=^• .*)\bT \d{3} [A-Z]{3}\b/gm;
 
 /** The trucks that an answer without rows has listed: "madereva hao" drive these. */
@@ -336,7 +348,9 @@ export function amongShown(
   const subject = [...says].filter((said) => !NO_SUBJECT.includes(said));
   const was = askedAgain(read, before);
   const shown = topicOf(was);
-  const replaced = alternativesTo(subject, { read, before });
+  // What was said before takes no other word's place.
+  const news = subject.filter((said) => !before.says.includes(said));
+  const replaced = alternativesTo(news, { read, before });
   const same = {
     ...was,
     says: new Set([...[...was.says].filter((said) => !replaced.includes(said)), ...says]),

@@ -93,6 +93,11 @@ export const AT_THE_END =
 
 /** "Na wa mwisho ni nani?" below who comes first: whoever comes last, or the last of the five that were asked for. */
 function withOtherEnd(read: ReadRequest, { says, shown, first }: AskedBefore): ReadRequest {
+  // "Na watano wa mwisho" below the five that have earned the most: sums have no day, so that none is the latest.
+  const asksFew =
+    read.first !== undefined && [...read.says].every((said) => said === 'last' || NO_SUBJECT.includes(said));
+  if (says.includes('most') && shown?.each !== undefined && asksFew && read.says.has('last'))
+    return { ...read, says: new Set(['least']) };
   if (!says.includes('most') || !AT_THE_END.test(read.words)) return read;
   if (first !== undefined) return { ...read, nth: first, says: new Set(['which']) };
   return shown?.each === undefined ? read : { ...read, says: new Set(['least']) };

@@ -105,7 +105,7 @@ export function alternativesTo(
 
 /** English says with several words what Swahili says with one. */
 const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
-const saidIn = (words: string) =>
+export const saidIn = (words: string) =>
   words
     .trim()
     .split(/\s+/)

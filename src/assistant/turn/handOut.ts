@@ -45,7 +45,9 @@ export function withRowsOfAll(
     handsOut?.kind === 'rows' && handsOut !== before.handsOut ? lastDataSnapshot : null,
   );
   const listed = lists.flatMap((list) => (list ? [list, ...(list.beside ?? [])] : []));
-  const [first, ...beside] = [...new Map(listed.map((list) => [list.title, list])).values()];
+  const [first, ...beside] = [
+    ...new Map(listed.map((list) => [`${list.title} ${list.found} ${JSON.stringify(list.rows[0])}`, list])).values(),
+  ];
   const lacking = parts.flatMap(({ message }, at) => (lists[at] ? [] : (/^[^\n:]+/.exec(message)?.[0] ?? [])));
   return first && beside.length + lacking.length > 0
     ? { ...last, handsOut: { kind: 'rows' }, lastDataSnapshot: { ...first, beside, lacking } }

@@ -50,7 +50,7 @@ import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
 import { withItsNumber, withPlaceNamed, withRecordNamed } from '../requests/recordPointedAt';
 import { HEARD, onlyThanks } from '../requests/remarks';
-import { withLineNamed } from '../requests/shownRows';
+import { rowsPointedAt, withLineNamed } from '../requests/shownRows';
 import { passedOnIfAstray } from '../requests/taught/astray';
 import { asksForPayments } from '../statements/paidByCustomer';
 import { speaksOfPosting } from '../statements/postRequest';
@@ -273,7 +273,8 @@ async function answerMessage(
   const ofPlace = isAnythingOpen(session) ? said : withPlaceNamed(said, session.conversationMemory.placesTold);
   const ofRecord = onScreen && lastAsked ? withItsNumber(withRecordNamed(ofPlace, onScreen), lastAsked) : ofPlace;
   const pointed = await withPointedOut(createTurn(ofRecord, session, options));
-  const named = onScreen ? withLineNamed(pointed, onScreen) : pointed;
+  const rows = onScreen && lastAsked && rowsPointedAt(pointed, lastAsked);
+  const named = rows ? withLineNamed(pointed, rows) : pointed;
   const turn = createTurn(isAnythingOpen(session) ? named : withMonthNamed(named, periods), session, options);
   if (options.isOverheard && isAnythingOpen(session) && ordersToBook(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;

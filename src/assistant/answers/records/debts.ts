@@ -21,7 +21,7 @@ import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { readList } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
 import { createSources, SOURCE } from '../reading/sources';
-import { banks, fundsText, supplierFunds } from './balances';
+import { banks, fundsText, SUPPLIER_TYPES, supplierFunds } from './balances';
 import { invoices } from './invoices';
 import { inShillings, type RecordList, rowsOf } from './recordList';
 import { isWithin, type RecordsAnswer, rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
@@ -153,11 +153,12 @@ async function rowsOfAllDebts(token: string): Promise<Pick<RecordsAnswer, 'behin
   return { behind, beside };
 }
 
-interface Creditor {
+type Creditor = {
   readonly supplier: string;
+  readonly supplier_type?: string;
   readonly ofOrders: number;
   readonly ofCosts: number;
-}
+};
 
 const owedTo = ({ ofOrders, ofCosts }: Creditor) => ofOrders + ofCosts;
 
@@ -184,8 +185,12 @@ export const creditors: RecordList<Creditor> = {
     // What is booked as an order and as an expense is owed once.
     for (const { supplier, open, order } of [...costs.ofTrips, ...costs.monthly])
       if (!ordered.has(order)) add(supplier, { ofCosts: open });
-    return [...sums.values()].filter((each) => owedTo(each) > 0);
+    const typeOf = new Map(suppliers.map((row) => [supplierDisplayName(row), fieldText(row.supplier_type)]));
+    return [...sums.values()].flatMap((each) =>
+      owedTo(each) > 0 ? { ...each, supplier_type: typeOf.get(each.supplier) } : [],
+    );
   },
+  only: [SUPPLIER_TYPES],
   of: { supplier: ({ supplier }) => [supplier] },
   moneyOf: (row) => inShillings(owedTo(row)),
   lineOf(row) {

@@ -1,17 +1,8 @@
 import { joinFilled } from '@/core/json/recordFields';
-import { businessDay } from '@/core/time/businessTime';
 
 import { LONG_AGO } from '../../language/calendarPeriods';
-import { daysBetween } from '../reading/days';
 import type { RecordList } from './recordList';
-import { type Truck, trucks } from './trucks';
-
-const endOf = ({ last }: Truck) => last?.ended ?? '';
-
-const waited = (truck: Truck) =>
-  endOf(truck)
-    ? `bila safari tangu ${endOf(truck)} · siku ${daysBetween(endOf(truck), businessDay())}`
-    : 'hakuna safari iliyoandikwa';
+import { endOf, type Truck, trucks, waited } from './trucks';
 
 /** Trucks in use that have no trip, and since when each of them waits. */
 export const idleTrucks: RecordList<Truck> = {

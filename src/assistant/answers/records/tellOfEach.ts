@@ -8,6 +8,7 @@ import { normPlate } from '../reading/plates';
 import type { ChosenRows } from './chosenRows';
 import { onScreen } from './onScreen';
 import { countText } from './recordForms';
+import { groupsOf } from './recordGroups';
 import {
   EACH,
   type Field,
@@ -211,18 +212,31 @@ function howTheyStand<Row>(list: RecordList<Row>, rows: readonly Row[], says: Sa
 }
 
 /** What several rows have in common is told once, with what they come to, and which ones these are. */
-function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, of }: Told<Row>, says: Said): Answer {
-  const { moneyOf } = list;
+function ofSubject<Row>(
+  { list, summed: [summedBy], asked: { says, isByLitre } }: ChosenRows<Row>,
+  rows: readonly Row[],
+  { subject, of }: Told<Row>,
+): Answer {
+  const { moneyOf, litresOf } = list;
   const sumOfRows = (own: readonly Row[]) =>
     moneyOf &&
-    sumText(
-      list,
-      own.map((row) => moneyOf(row, says)),
+    joinFilled(
+      [
+        isByLitre && litresOf && `lita ${litresOf(own)}`,
+        sumText(
+          list,
+          own.map((row) => moneyOf(row, says)),
+        ),
+      ],
+      ' · ',
     );
   const groups = byValue(rows, (row) => of(row) || UNWRITTEN);
   const [, , many, one] = EACH.find(([, each]) => each === subject) ?? [];
   const [first = ''] = groups.keys();
-  const labelOf = labelsOf(list, rows, subject);
+  const rowLabel = labelsOf(list, rows, subject);
+  // What was summed up by truck goes by its trucks.
+  const labelOf = (row: Row) =>
+    (summedBy && summedBy !== subject && list.of?.[summedBy]?.(row, says)[0]) || rowLabel(row);
   return groups.size === 1
     ? { sum: joinFilled([one, first], ' '), lines: [] }
     : {
@@ -238,7 +252,7 @@ function ofSubject<Row>(list: RecordList<Row>, rows: readonly Row[], { subject, 
         lines: [...groups].map(([value, own]) =>
           !moneyOf && (subject === 'truck' || own.every((row) => !labelOf(row)))
             ? value
-            : `${value}: ${joinFilled([sumOfRows(own), own.map(labelOf).join(', ')], ' · ')}`,
+            : `${value}: ${joinFilled([sumOfRows(own), [...new Set(own.map(labelOf))].join(', ')], ' · ')}`,
         ),
       };
 }
@@ -277,13 +291,27 @@ function peopleTold<Row>({ of = {} }: RecordList<Row>, rows: readonly Row[], sub
   return people.length > 0 ? { names: people, plates: [], numbers: [] } : undefined;
 }
 
+/** Of the five trucks that have earned the least, all that each of them has earned stands there. */
+function rowsOnScreen<Row>({
+  list,
+  shown,
+  summed: [subject],
+  asked: { says, first },
+}: ChosenRows<Row>): readonly Row[] {
+  if (!subject || first === undefined) return shown;
+  const groups = groupsOf(list, shown, subject, says).filter(({ name }) => name !== '');
+  return groups.slice(0, first).flatMap(({ rows }) => rows);
+}
+
 /** What is asked of the rows that stand on the screen, and of no others: "tangu lini?", "za nani?", "zimelipwa?" */
 export async function tellOfEach<Row>(
-  { list, shown: rows, asked }: ChosenRows<Row>,
+  chosen: ChosenRows<Row>,
   title: string,
   token: string,
-  { says, names = asked.names }: NonNullable<AskedRecords['ofEach']>,
+  { says, names = chosen.asked.names }: NonNullable<AskedRecords['ofEach']>,
 ): Promise<RecordsAnswer> {
+  const { list, asked } = chosen;
+  const rows = rowsOnScreen(chosen);
   const question = { ...asked, names, says };
   const [whose, ...others] = await toldForAll(list, token, question);
   // An allowance was paid to no supplier, but to the truck's driver.
@@ -297,7 +325,7 @@ export async function tellOfEach<Row>(
   const [first, another] = told;
   const isOfSubject = first?.subject !== undefined && !another;
   const { sum, lines } = isOfSubject
-    ? ofSubject(list, rows, first, asked.says)
+    ? ofSubject(chosen, rows, first)
     : first
       ? ofFields(list, rows, told, says)
       : says.every((said) => ASKING.includes(said))

@@ -1,12 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
 import { normPlate } from '../reading/plates';
 import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { inShillings, type RecordList, type Said } from './recordList';
@@ -65,8 +67,19 @@ const withPartTold = (asked: AskedRecords): AskedRecords =>
   asked.plate ? { ...asked, says: asked.says.map((said) => TOLD_OF_ONE[said] ?? said) } : asked;
 
 /** The company's trucks, with who drives them, whose they are and where they are. */
+/** When its last trip was over. */
+export const endOf = ({ last }: Truck) => last?.ended ?? '';
+
+export const waited = (truck: Truck) =>
+  endOf(truck)
+    ? `bila safari tangu ${endOf(truck)} · siku ${daysBetween(endOf(truck), businessDay())}`
+    : 'hakuna safari iliyoandikwa';
+
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
+  ofShown: {
+    howLong: { called: '', besides: ['standing'], of: (truck) => (truck.trip ? 'safarini' : waited(truck)) },
+  },
   fields: {
     drivers: { called: 'dereva', of: (truck) => driverOf(truck) || 'hakuna' },
     owners: { called: 'mmiliki', of: textOf('owner_display_name') },
@@ -85,7 +98,7 @@ export const trucks: RecordList<Truck> = {
   isUnused: isInactive,
   moduleId: 'trucks',
   meant: (asked) => ofMakes(withPartTold(asked)),
-  async read(token, { period, plate, names, says }) {
+  async read(token, { period, plate, names, says, ofEach }) {
     // "Haijafanya safari mwezi huu" is about the trips of that month.
     const loadRoutes = async () =>
       period
@@ -97,7 +110,8 @@ export const trucks: RecordList<Truck> = {
     const trips = new Map(
       open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
     );
-    const isOfPlace = says.includes('where') || names.some(({ kind }) => kind === 'place');
+    const isOfPlace =
+      says.includes('where') || ofEach?.says.includes('howLong') || names.some(({ kind }) => kind === 'place');
     const isOfFew = plate !== undefined || names.some(({ kind }) => kind === 'driver');
     const closed =
       isOfFew || isOfPlace ? (await loadAllRoutes(token).catch(() => [])).filter((route) => !isOpenRoute(route)) : [];

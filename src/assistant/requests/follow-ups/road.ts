@@ -130,8 +130,11 @@ const BACK: readonly Meaning[] = ['returning', 'closed'];
 export const onTheWayBack: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
   // "Yaliyorudi?", but "yamerudi?" asks about these themselves.
   const isChosen = subject.length === 1 || !read.pointsBack;
+  // "Yanayorudi Dar je?" names only where they all come back to.
+  const isOfOthers =
+    isNamed && !(read.names.length > 0 && read.names.every(({ meant }) => meant.some(({ name }) => name === HOME)));
   const asksBack =
-    subject.includes('returning') && subject.every((said) => BACK.includes(said)) && isChosen && !isNamed;
+    subject.includes('returning') && subject.every((said) => BACK.includes(said)) && isChosen && !isOfOthers;
   const [town, another] = before.names.filter(({ kind }) => kind === 'destination');
   // Those on their way home are the ones that come back.
   if (!asksBack || !town || another || town.name === HOME) return undefined;

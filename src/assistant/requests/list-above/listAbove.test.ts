@@ -88,6 +88,64 @@ test.each([
     ],
   ],
   [
+    'of the first in a ranking, just these are asked about, and then those at its other end',
+    [
+      ['top 3 trucks this month by profit', 'Faida — mwezi huu, kubwa zaidi:\n• T 355 DNJ: '],
+      ['na 3 za mwisho', 'Faida — mwezi huu, ndogo zaidi:\n• T 617 DAR: '],
+      ['who drives those', 'Faida — mwezi huu: madereva 3\n• Salum Kapinga: '],
+    ],
+  ],
+  [
+    'what is parted by something of which each has one row is told of each',
+    [
+      ['posho za madereva jana', 'Gharama za posho — jana: 5 '],
+      ['kwa kila dereva', 'Gharama za posho — jana: madereva 5\n• Jackson Mbilinyi: TZS 290,000 '],
+      ['T 355 DNJ inapendwa na nani', 'Sijapata jibu'],
+      ['zipi zimelipwa hapo', 'Gharama za posho, zilizolipwa — jana: 5 '],
+    ],
+  ],
+  [
+    'the whole list is more than the few that stand there, and so are the first ten below one record',
+    [
+      ['magari yaliyo mpakani', 'Safari zilizo wazi, mpakani: 11 '],
+      ['za Kasumbalesa tu', 'Safari zilizo wazi, mpakani — Kasumbalesa: 5 '],
+      ['nitumie list yote kwa excel', '✓ 11 mstari kutoka Safari zilizo wazi, mpakani '],
+      ['which truck cost us the most in repairs this month', 'Gharama za matengenezo — mwezi huu, kubwa zaidi:'],
+      ['who is the owner', 'Lori — T 133 DPA: mmiliki '],
+      ['put the top 10 in a pdf', '✓ 9 mstari kutoka Gharama za matengenezo '],
+    ],
+  ],
+  [
+    'the second one is the next of those of whom the first was asked about',
+    [
+      ['who owes us the most', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining: '],
+      ['did they pay anything this month', 'Malipo yaliyopokelewa — Kopa Ridge Mining '],
+      ['and the second one', 'Malipo yaliyopokelewa — Mlima Steel & Pipes '],
+      ['na wa tatu?', 'Malipo yaliyopokelewa — Jengo Cement Works '],
+    ],
+  ],
+  [
+    'those on their way back are others, and one file holds both',
+    [
+      ['magari yanayoelekea Lubumbashi', 'Safari zilizo wazi — Lubumbashi: 8 '],
+      ['yanayorudi Dar je', 'Safari zilizo wazi — Lubumbashi: 6 '],
+      ['send both as excel', '✓ 8 mstari kutoka Safari zilizo wazi — Lubumbashi, na 6 mstari '],
+    ],
+  ],
+  [
+    'suppliers are left out by what they sell, and trucks tell how long they have stood',
+    [
+      ['suppliers wanaotudai kuanzia mkubwa', 'Tunadaiwa na suppliers, kubwa zaidi:'],
+      ['ondoa wa mafuta', 'Tunadaiwa na suppliers bila wa mafuta, kubwa zaidi:\n• Kibaha Tyre Centre: '],
+      ['which trucks are idle, no trip at the moment', 'Lori '],
+      ['leave out the inactive ones', 'Lori bila safari, bila ambayo hayatumiki: 24'],
+      [
+        'how many days has each one been parked',
+        'Lori bila safari, bila ambayo hayatumiki: 24\n• T 504 DWS: bila safari tangu ',
+      ],
+    ],
+  ],
+  [
     'what the list does not hold is handed out, and money is taken out of an account',
     [
       ['salio la benki zote', 'Salio la benki: '],

@@ -135,10 +135,10 @@ export const SUBJECTS = {
   oneMoney: 'kwa pesa moja tu',
   /** Those who owe, one by one. */
   debtors: 'debtor, debtors, wadaiwa, wadeni',
-  owed: "has to pay, have to pay, has left to pay, customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
+  owed: "has to pay, have to pay, has left to pay, customers owing, clients owing, accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, owing, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid, did not pay, didn't pay, didnt pay",
   owing:
     "we have to pay, we must pay, we haven't paid, we havent paid, we have not paid, haven't we paid, havent we paid, have we not paid, " +
-    'accounts payable, payable, we owe, do we owe, do they want from us, they want from us, wants from us, payables, deni letu, madeni yetu, our debts, our debt',
+    'accounts payable, payable, we are owing, are we owing, we owe, do we owe, do they want from us, they want from us, wants from us, payables, deni letu, madeni yetu, our debts, our debt',
   received:
     'came in, came into, collected, come in, come into, coming in, coming into, credits, deposit, deposits, ' +
     'did we last put, did we put, has come in, incoming, ingizo, makusanyo, malipo yaliyopokelewa, paid us, ' +

@@ -21,6 +21,8 @@ export async function passedOnIfAstray(
 ): Promise<AssistantTurnResult> {
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
+  // Something of the very rows on the screen was asked for, and told of each of them.
+  if (now?.shown && now.shown === before?.shown) return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
   if (!isOnlyTold || told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;

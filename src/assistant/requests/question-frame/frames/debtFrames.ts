@@ -1,5 +1,6 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../../../answers/reading/days';
+import { SUPPLIER_TYPES } from '../../../answers/records/balances';
 import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
@@ -300,7 +301,11 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
   ofList('creditors', {
     nouns: 'owing most, owing least, debt suppliers most',
     heeds: 'debt money or',
-    answer: (asked) => (asked.names.length === 1 ? null : tellOrSend('creditors')(asked)),
+    // What is owed for one kind of goods, the costs tell.
+    answer: (asked) =>
+      asked.names.length === 1 || asked.says.some((said) => said in SUPPLIER_TYPES)
+        ? null
+        : tellOrSend('creditors')(asked),
   }),
   // "Wangapi wanatudai zaidi ya milioni tano?"
   ofList('creditors', {
