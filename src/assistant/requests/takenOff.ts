@@ -14,7 +14,7 @@ const THOSE_THAT =
 /** Only below an answer, or behind what is asked for: elsewhere they hand out or delete something. */
 export const TAKES_OUT = wrapped`
   (?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:tole|ondole)e|
-  remove|drop|skip|exclude|(?:leave|take) out)
+  remove|drop|skip|exclude|(?:leave|take) out|take off)
 `;
 const FROM_SUM = /\s+(?:kwenye|katika|kutoka|in|from)\s+(?:the\s+)?(?:hesabu|jumla|orodha|list|total|sum|count)\b/i;
 const WHAT_IS_LEFT =

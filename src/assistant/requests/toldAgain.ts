@@ -75,7 +75,10 @@ function wondersAtSame({ message }: AssistantTurnResult, turn: Turn): boolean {
 /** Whoever asks for something else and is told the same again wasn't heard; whoever wants it repeated was. */
 export function wasNotHeard(result: AssistantTurnResult, turn: Turn, read: ReadRequest): boolean {
   if (wondersAtSame(result, turn)) return true;
-  if (!isToldAgain(result, turn) || IS_FILE.test(result.message)) return false;
+  const [now, before] = [result, turn].map(({ session }) => session.conversationMemory.lastAsked);
+  // They stood in that order already.
+  const isInOrder = now?.orderedBy !== before?.orderedBy;
+  if (isInOrder || !isToldAgain(result, turn) || IS_FILE.test(result.message)) return false;
   // Of the same days, there is still none.
   if (NONE.test(result.message)) return read.names.length + read.periods.length === 0;
   return (

@@ -74,6 +74,7 @@ function orderedBy<Row>(list: RecordList<Row>, rows: readonly Row[], by: string,
   const called = EACH.find(([word]) => word === by)?.[1];
   const [asked] = EACH.flatMap(([word, subject]) => (says.includes(word) && subject in of ? subject : []));
   const subject = called ?? asked ?? oneFor ?? subjectsIn(of).find(isNameKind);
+  if (by === 'newest') return orderedBy(list, rows, 'when', says).toReversed();
   const keyOf = (row: Row) => (by === 'when' ? dayOf?.(row, says) : subject && of[subject]?.(row, says)[0]) ?? '';
   // What has no name stands last.
   return rows.toSorted((a, b) => Number(!keyOf(a)) - Number(!keyOf(b)) || keyOf(a).localeCompare(keyOf(b)));

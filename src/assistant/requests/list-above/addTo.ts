@@ -19,7 +19,7 @@ const ADDS = wrapped`
 `;
 /** "Naomba na namba za madereva", "with phone numbers" */
 const JOINS = String.raw`(?:(?:naomba|nataka|nipe|i (?:want|need))\s+(?:na|pia|also)|pamoja na|with|plus|na|and)`;
-const REST = String.raw`\s+(?:(?:the|their|its|za|ya|wa|pia|also)\s+)*(\S.*?)(?:\s+(?:pia|too|also|as well|humo|hapo|nimesahau|i forgot))*\W*$`;
+const REST = String.raw`\s+(?:(?:the|their|its|za|ya|wa|pia|also)\s+)*(\S.*?)(?:\s+(?:pia|too|also|as well|humo|hapo|nimesahau|i forgot|(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)))*\W*$`;
 const ADDED = new RegExp(`${LEADS}${ADDS}${REST}`, 'i');
 const JOINED = new RegExp(`${LEADS}${JOINS}${REST}`, 'i');
 /** "Weka kwenye excel na namba za madereva", "put that in excel for me, with the customer and the route" */
@@ -33,7 +33,8 @@ const INTO_FILE = new RegExp(
   `,
   'iu',
 );
-/** "Ongeza mteja" makes a new one, unless a file lacks the column. */
+const IN_LIST = /\b(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)\b/i;
+/** "Ongeza mteja" makes a new one, unless a file or "the list" lacks the column. */
 const ONE_PARTY =
   /^(?:mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|gari|lori|truck|route|trip|safari)$/i;
 
@@ -142,7 +143,7 @@ export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): P
   if (inFile) return withColumn(list, { ...before, format: reportFormatFromText(words) }, await readPart(turn, inFile));
   const added = ADDED.exec(words)?.[1];
   // "Na wateja?" asks the same of others, unless columns are spoken of.
-  const isOfColumns = before.columns !== undefined || before.format !== undefined;
+  const isOfColumns = before.columns !== undefined || before.format !== undefined || IN_LIST.test(words);
   const said = added ?? (isOfColumns ? JOINED.exec(words)?.[1] : undefined);
   // "Weka za QIM tu" keeps only these.
   if (!said || ONLY.test(words) || (ONE_PARTY.test(said) && !isOfColumns)) return null;

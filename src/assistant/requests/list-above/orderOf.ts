@@ -22,6 +22,7 @@ const BY_NAME =
   /^\W*(?:(?:na|panga|ipange|zipange|wapange|in|sort(?:ed)?|them|kwa|mpangilio|wa|ya)\s+)*(?:alfabeti|herufi|alphabet(?:ical(?:ly)?)?(?:\s+order)?|a\s?(?:-|to|hadi|mpaka)\s?z)\b/i;
 const FORMAT = /[\s,]+(?:(?:in|as|kwenye|kama|na|halafu|then)\s+)*(?:pdf|excel|xlsx|csv)\b.*$/i;
 const NAME = /^(?:ma)?(?:jina|names?)\b/i;
+const NEWEST_FIRST = /\b(?:mpya|karibuni|newest|latest|recent)\b/i;
 const DAY = /^(?:tarehe|siku|dates?|days?)\b/i;
 
 /** "… not paid yet, sorted by supplier", "… zipangwe kwa mteja" */
@@ -60,7 +61,7 @@ export async function orderOf(turn: Turn, list: ListAbove, before: AskedBefore):
   const says = new Set([...list.read.says].filter((said) => !ONE_RECORD.includes(said)));
   const ordered = (orderedBy: string) => toldAnew(list, { ...list.read, says, orderedBy }, format);
   if (isByName) return ordered('name');
-  if (!by || DAY.test(by)) return ordered('when');
+  if (!by || DAY.test(by)) return ordered(NEWEST_FIRST.test(words) ? 'newest' : 'when');
   // "Kampuni" alone is ours: of each of them it is a column.
   const { says: named } = await readPart(turn, `each ${by}`);
   const [said, another] = [...named].filter((word) => word !== 'each');
