@@ -80,6 +80,7 @@ it.each([
   // Of two titles in a line, the first is its own.
   ['TAX INVOICE 2291 / Job card 1807\nTotal due 354,000', 'bill'],
   ['JOB CARD / BILL 2276\nTOTAL 300,000', 'bill'],
+  ['INVOICE 1187\nOil change 120,000\nTOTAL 120,000', 'bill'],
   ['JOB CARD 118\nJUMLA 560,000\nAmelipa 300,000\nBaki 260,000', 'bill'],
   ['Job card / Invoice No. 0417\nTOTAL 165,000', 'bill'],
   ['JOB CARD / INVOICE 5520 Tar: 27/12/26 Gari: T 632 DFU\nJUMLA 490,000', 'bill'],
