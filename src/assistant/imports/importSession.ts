@@ -18,7 +18,7 @@ import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTru
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from './namedSuppliers';
 import { notOnPaper } from './notOnPaper';
-import { withOfficeSaid, withYardsOwn } from './officeCosts';
+import { withOfficeSaid, withOfficesOwn } from './officeCosts';
 import { paidAsColumnSays } from './payersInColumn';
 import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from './readLine';
 import { sellerOfFile, withoutPlaces, withSellerApart } from './sellerOfFile';
@@ -144,7 +144,7 @@ export async function buildExpenseImportSession(
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
   const read = readLines(file);
   const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), { payers, title: `${fileName} ${words}` });
-  const rows = withYardsOwn(withOfficeSaid(paid, words, payers));
+  const rows = withOfficesOwn(withOfficeSaid(paid, words, payers));
   const told = toldBesideCosts(given, books);
   const open: ExpenseImportSession = {
     ...NOT_BEGUN,

@@ -183,21 +183,31 @@ export function withOfficeSaid(
 }
 
 const IN_STORE: readonly (CostKind | null)[] = [null, 'spares', 'oil'];
+/** Office and yard need these, too: guards, cleaning, lamps. */
+const IN_HOUSE: readonly (CostKind | null)[] = [...IN_STORE, 'escort', 'repair'];
+
+const OF_PLACE = /(?<!\p{L})(?:yadi|yard|ofisi(?:ni)?|office)(?!\p{L})/iu;
+/** "Hassan Kileo" says who got it, and nothing of what it was for. */
+const ONLY_NAMES = /^\p{Lu}\p{Ll}+(?:\s+\p{Lu}\p{Ll}+)*$/u;
 
 /**
- * "Grisi ndoo 1" on the yard's own sheet, where others have their truck: it lies in the store, for none of them. What only trucks on
- * the road cost still lacks one.
+ * "Taxi to port" among the photocopies and the airtime of a list, and "grisi ndoo 1" on the yard's own sheet, where others have their
+ * truck: they are for none of them. What only trucks on the road cost still lacks one.
  */
-export function withYardsOwn(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
-  const ofYard = ({ file }: ExpenseImportRow) =>
-    /(?<!\p{L})(?:yadi|yard|ofisi|office)(?!\p{L})/iu.test(file.letterhead ?? '');
-  const withTrucks = new Set(rows.flatMap(({ file }) => (plateOfLine(file) ? file.letterhead : [])));
-  const isOwn = (row: ExpenseImportRow) =>
-    ofYard(row) &&
-    withTrucks.has(row.file.letterhead) &&
-    !plateOfLine(row.file) &&
-    IN_STORE.includes(costKindIn(row.file.description)) &&
-    ![LENT, DEBT, OF_OTHERS].some((other) => other.test(row.file.description));
+export function withOfficesOwn(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
+  const sheetsWith = (fits: (row: ExpenseImportRow) => boolean) =>
+    new Set(rows.flatMap((row) => (fits(row) ? [row.file.letterhead] : [])));
+  const withTrucks = sheetsWith(({ file }) => plateOfLine(file) !== '');
+  const ofOffice = sheetsWith(({ file }) => plateOfLine(file) === '' && isBoughtForOffice(file));
+  const isOwn = ({ file, supplierId }: ExpenseImportRow) => {
+    const { letterhead, description } = file;
+    const kind = costKindIn(description);
+    const isOfYard = OF_PLACE.test(letterhead ?? '') && withTrucks.has(letterhead) && IN_STORE.includes(kind);
+    const isOfPlace = OF_PLACE.test(description) ? IN_HOUSE.includes(kind) : kind === null;
+    const isBesideOffices = ofOffice.has(letterhead) && isOfPlace && !supplierId && !ONLY_NAMES.test(description);
+    const isOther = [LENT, DEBT, OF_OTHERS].some((other) => other.test(description));
+    return !plateOfLine(file) && !isOther && (isOfYard || isBesideOffices);
+  };
   return rows.map((row) => (isOwn(row) ? { ...row, isOfOffice: row.isOfOffice ?? true } : row));
 }
 
