@@ -138,7 +138,7 @@ export async function buildExpenseImportSession(
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
-    withdrawalsOf(lines, () => readList(token, '/cash-withdraw')),
+    withdrawalsOf(lines, token),
   ]);
   const payers = payersOf(accounts, suppliers);
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
 import type { UsualCosts } from './beyondUsual';
+import type { OfficeBill } from './officeBills';
 import type { BookedOrder } from './stockOrders';
 
 export type RowStatus =
@@ -95,8 +96,13 @@ export const isOfAccount = (payer: LinePayer | undefined): payer is LinePayer =>
 /** With the words by which texts may name it, and the shillings that an account holds. */
 export type Payer = LinePayer & { readonly words: readonly string[]; readonly balance?: number };
 
-/** What the books have as taken out of an account. */
-export type TillWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };
+/** What the books have as taken out of an account, or as a bill of the office for the month that begins on that day. */
+export type TillWithdrawal = {
+  readonly accountId: string;
+  readonly day: string;
+  readonly amount: number;
+  readonly bill?: OfficeBill;
+};
 
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
@@ -125,6 +131,8 @@ export type ExpenseImportRow = {
   readonly isOffTrip?: true;
   /** Its user says that it is the office's, and no truck's. */
   readonly isOfOffice?: boolean;
+  /** It pays this bill of the office. */
+  readonly bill?: OfficeBill;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
   /** When its user says that it was paid, if not on its own day. Doubted where its receipt says otherwise. */

@@ -78,7 +78,7 @@ const namesOfMonths = ({ systemExpenses }: Open) =>
 /** Whichever truck stood above it, it is none of its costs. */
 async function toOffice(open: Open, position: number, token: string): Promise<Change> {
   const files = open.rows.flatMap(({ file }, at) => (at === position ? { ...file, truckHint: '' } : []));
-  const read = await withdrawalsOf(files, () => readList(token, '/cash-withdraw'));
+  const read = await withdrawalsOf(files, token);
   const changed = changeRow(open, position, ({ truckLabel, truckId, routeId, routeCandidates, monthly, ...old }) => ({
     ...old,
     isOfOffice: true,

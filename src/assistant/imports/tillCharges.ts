@@ -1,9 +1,12 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
 import type { Booked, SendOnce } from '../money/postOnce';
@@ -11,6 +14,7 @@ import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '../money/s
 import { ordersFile } from '../uploads/saysPutIn';
 import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
+import { billPaid, billsOfMonths, isBillPaid, isPaymentOf } from './officeBills';
 import { isOfficeCost } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 
@@ -57,16 +61,21 @@ export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOffi
 /** Of the days on which a file has costs without a truck; undefined where the books can't be read, or needn't be. */
 export async function withdrawalsOf(
   lines: readonly ExpenseFileRow[],
-  read: () => Promise<readonly JsonRecord[]>,
+  token: string,
 ): Promise<readonly TillWithdrawal[] | undefined> {
   const mayLeaveTill = lines.filter((line) => !plateOfLine(line) || saysCharge(line));
   const days = new Set(mayLeaveTill.map(({ expenseDate }) => expenseDate));
-  const rows: readonly JsonRecord[] | null = days.size > 0 ? await read().catch(() => null) : null;
-  return rows?.flatMap(({ account, account_id, amount, total_amount, date }) => {
+  if (days.size === 0) return undefined;
+  const [withdrawn, bills] = await Promise.all([
+    fetchAuthedResource('/cash-withdraw', token).then(normalizeApiListResponse),
+    billsOfMonths(token, days),
+  ]).catch(() => []);
+  const taken = withdrawn?.flatMap(({ account, account_id, amount, total_amount, date }) => {
     const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
     const day = leadingDay(date);
     return days.has(day) ? { accountId, day, amount: amountValue(amount ?? total_amount) } : [];
   });
+  return taken && bills && [...taken, ...bills];
 }
 
 /** The same of both: those of days that only one of them has read. */
@@ -79,24 +88,31 @@ export function withdrawalsOfBoth(
     : (read ?? before);
 }
 
-/** Each withdrawal of the books stands for one charge. */
+/** Each withdrawal of the books stands for one charge, and each bill for the line that has paid it, or does. */
 export function withChargesCompared(
   rows: readonly ExpenseImportRow[],
   withdrawals: readonly TillWithdrawal[] | undefined,
 ): readonly ExpenseImportRow[] {
   if (!withdrawals) return rows;
   const left = [...withdrawals];
-  return rows.map((row) => {
-    if (row.isBooked || !leavesTill(row)) return row;
-    const { expenseDate } = row.file;
-    const at = left.findIndex(
+  const take = (fits: (each: TillWithdrawal) => boolean) => {
+    const at = left.findIndex(fits);
+    return at < 0 ? undefined : left.splice(at, 1)[0];
+  };
+  return rows.map(({ bill: _, ...compared }) => {
+    if (compared.isBooked) return compared;
+    const bill = take((each) => isPaymentOf(each, compared))?.bill;
+    const row = bill ? { ...compared, isOfOffice: true } : compared;
+    if (bill && isBillPaid(bill)) return { ...row, status: 'posted_ok' };
+    if (!leavesTill(row)) return row;
+    const isTaken = take(
       ({ accountId, day, amount }) =>
         accountId === row.paidBy?.id &&
-        day === expenseDate &&
+        day === row.file.expenseDate &&
         Math.abs(amount - takenOut(row)) < (row.paidBy?.isInDollars ? 0.01 : 1),
     );
-    if (at >= 0) left.splice(at, 1);
-    return { ...row, status: at >= 0 ? 'posted_ok' : 'not_posted' };
+    if (isTaken) return { ...row, status: 'posted_ok' };
+    return { ...row, status: 'not_posted', ...(bill && !row.paidBy?.isInDollars && { bill }) };
   });
 }
 
@@ -105,7 +121,8 @@ export function postFromTill(
   row: ExpenseImportRow,
   { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
 ): Promise<Booked> {
-  const { file, paidBy } = row;
+  const { file, paidBy, bill } = row;
+  if (bill) return sendOnce.submit({ ...billSubmission(token, billPaid(bill, row)), title }, item);
   const withdrawal = {
     account_id: paidBy?.id ?? '',
     amount: takenOut(row),

@@ -6,6 +6,8 @@ import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrMessage } from '@/hr/shell/hrShell';
+import { totalOf } from '@/records/payroll/billPayment';
+import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -14,12 +16,9 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
 import { BillCard } from './BillCard';
 import { BillPaymentForm } from './BillPaymentForm';
 import { BillsWithPayment } from './BillsWithPayment';
-import { totalOf } from './billPayment';
-import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from './monthlyBills';
 import { createMonthlyBillsDesk, monthlyView } from './monthlyBillsDesk';
 
 interface HrMonthlyExpensePanelProps {

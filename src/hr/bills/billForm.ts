@@ -3,9 +3,13 @@ import type { Desk } from '@/core/desks/desk';
 import { isSameData } from '@/core/json/isSameData';
 import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
+import {
+  type BillToPay,
+  totalOf,
+  type UnifiedPaymentRequest,
+  type UnifiedPaymentResult,
+} from '@/records/payroll/billPayment';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-
-import { type BillToPay, totalOf, type UnifiedPaymentRequest, type UnifiedPaymentResult } from './billPayment';
 import {
   type BillEnd,
   findLostPayment,

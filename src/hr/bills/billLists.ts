@@ -1,16 +1,11 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 
-import type { BillMark } from './billPayment';
-import { type MonthlyBills, monthlyBillMark, readMonthlyBills } from './monthlyBills';
+import type { BillMark } from '@/records/payroll/billPayment';
+import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
+import { monthlyBillMark } from '@/records/payroll/monthlyBills';
 import { obligationMark, type PayrollObligation, readObligations } from './obligations';
 
-export const MONTHLY_BILLS = '/hr/payroll/hr-monthly-expenses';
 export const OBLIGATIONS = '/hr/payroll/unified-obligations';
-
-export async function fetchMonthlyBills(token: string, month: string): Promise<MonthlyBills> {
-  const query = new URLSearchParams({ month });
-  return readMonthlyBills(await fetchAuthedResource(`${MONTHLY_BILLS}?${query}`, token));
-}
 
 export async function fetchObligations(token: string): Promise<readonly PayrollObligation[]> {
   return readObligations(await fetchAuthedResource(`${OBLIGATIONS}?include_paid=1`, token));

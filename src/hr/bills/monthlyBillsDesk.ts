@@ -3,10 +3,7 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { businessDay } from '@/core/time/businessTime';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { isWholeMonth } from '@/records/payroll/payrollMonth';
-
-import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
-import { fetchMonthlyBills, MONTHLY_BILLS } from './billLists';
+import { fetchMonthlyBills, MONTHLY_BILLS } from '@/records/payroll/monthlyBillList';
 import {
   billsInView,
   type HrMonthlyExpenseRow,
@@ -14,7 +11,9 @@ import {
   type MonthlyFilter,
   monthlyBillsToPay,
   unpayableReason,
-} from './monthlyBills';
+} from '@/records/payroll/monthlyBills';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
 
 interface MonthlyBillsState extends BillForm, MonthlyFilter {
   /** May be half typed. */

@@ -4,9 +4,8 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { BillMark, BillToPay } from '@/records/payroll/billPayment';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
-
-import type { BillMark, BillToPay } from './billPayment';
 
 /** A personal expense, or rent that was recorded: it may be paid in parts. */
 export interface PayrollObligation {

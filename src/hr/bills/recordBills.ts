@@ -1,31 +1,26 @@
 import { createStore } from 'zustand/vanilla';
 
-import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isAwaited, type OpenSubmission, type RecordName } from '@/core/http/openSubmission';
+import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
 import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
-import { sumOf } from '@/records/payroll/payrollAmounts';
-
-import { fetchMarks } from './billLists';
 import {
   type BillMark,
-  type BillPart,
   type BillToPay,
   paymentTitle,
   readUnifiedPaymentResult,
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
-} from './billPayment';
+} from '@/records/payroll/billPayment';
+import { BILL_PAYMENTS, type BillsPaid, billSubmission } from '@/records/payroll/billSubmission';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+import { fetchMarks } from './billLists';
 
 /** A payment as it was reviewed: just this is recorded. */
-export interface ReviewedBills {
-  readonly payment: UnifiedPaymentRequest;
-  readonly rows: readonly BillMark[];
-  /** The month whose list has these bills; empty for those that are tied to none. */
-  readonly month: string;
+export interface ReviewedBills extends BillsPaid {
   readonly key: string;
 }
 
@@ -40,7 +35,6 @@ export type BillEnd =
 
 type FoundBills = Extract<BillEnd, { status: 'found' }>;
 
-const PATH = '/hr/payroll/unified-payments';
 /** Whatever is paid after a lost answer goes out under that one's key, so that the books take only one of the two. */
 const FORM = 'bills';
 const NOT_RECORDED = 'The payment was not recorded.';
@@ -62,18 +56,8 @@ export function isRecordingBills(): boolean {
   return billRecording.getState().title !== '';
 }
 
-const RECORDS: Readonly<Record<BillPart['kind'], 'monthly-expense' | 'personal-expense' | 'rent'>> = {
-  monthly_expense: 'monthly-expense',
-  personal_expense: 'personal-expense',
-  rent: 'rent',
-};
-
-function recordsOf(parts: readonly BillPart[]): readonly RecordName[] {
-  return parts.map(({ kind, id }) => `${RECORDS[kind]}:${id}` as const);
-}
-
 async function openPayment(): Promise<OpenSubmission | undefined> {
-  return (await readSubmissions()).find(({ path }) => path === PATH);
+  return (await readSubmissions()).find(({ path }) => path === BILL_PAYMENTS);
 }
 
 /** Asks what recording a payment would do. Nothing is written. */
@@ -85,7 +69,9 @@ export async function reviewBills(
   // Its own, also while another payment has no clear answer: that one may have ended before this one is confirmed.
   const key = newKey(keyPrefix);
   const body = { confirm: false, ...payment, client_request_key: key };
-  const answer = readUnifiedPaymentResult(await fetchAuthedResourcePost(PATH, token, body, { onlyReads: true }));
+  const answer = readUnifiedPaymentResult(
+    await fetchAuthedResourcePost(BILL_PAYMENTS, token, body, { onlyReads: true }),
+  );
   billRecording.setState({ said: '' });
   return { key, answer };
 }
@@ -129,7 +115,7 @@ function titleOf({ payment }: ReviewedBills): string {
 }
 
 async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
-  const { payment, rows, month, key } = reviewed;
+  const { payment, key } = reviewed;
   const earlier = await openPayment();
   if (earlier) {
     try {
@@ -144,25 +130,9 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
       return { status: 'refused', message };
     }
   }
-  const content = { ...payment, rows, month };
-  const outcome = await submitOnce(token, {
-    path: PATH,
-    content,
-    title: titleOf(reviewed),
-    records: recordsOf(payment.extras),
-    form: FORM,
-    newKey: key,
-    // The server looks for the key in the body alone.
-    send: ({ idempotencyKey }) =>
-      mutateAuthedResource(
-        'POST',
-        PATH,
-        token,
-        { confirm: true, ...payment, client_request_key: idempotencyKey },
-        { sentOnce: true, max429Retries: 0 },
-      ),
-    judge: (answer) => (readUnifiedPaymentResult(answer).isWritten ? 'booked' : 'refused'),
-  });
+  const submission = billSubmission(token, reviewed);
+  const { content } = submission;
+  const outcome = await submitOnce(token, { ...submission, form: FORM, newKey: key });
   switch (outcome.status) {
     case 'held':
       return {

@@ -40,7 +40,7 @@ const MOST_LATE = 3;
 function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack, bill } = row;
   // What is paid is called as the books have it.
   const type = (paysOwed && owed?.typeName) || expenseTypeLabel;
   const line = lineAt(rows, position);
@@ -48,7 +48,8 @@ function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
   const inTheirs = written ? ` (${written})` : '';
   if (leavesTill(row)) {
-    const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `gharama ya ofisi, kutoka ${paidBy?.label}`;
+    const ofOffice = bill ? `inalipa bili ya ${bill.name}` : 'gharama ya ofisi';
+    const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `${ofOffice}, kutoka ${paidBy?.label}`;
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total) + inTheirs, what];
     return `${line}. ${facts.join(' · ')}`;
   }

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { counted, sumOf } from '@/records/payroll/payrollAmounts';
+import { counted, sumOf } from './payrollAmounts';
 
 /** What a payment says of one bill. */
 export interface BillPart {

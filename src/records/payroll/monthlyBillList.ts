@@ -1,0 +1,10 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+
+import { type MonthlyBills, readMonthlyBills } from './monthlyBills';
+
+export const MONTHLY_BILLS = '/hr/payroll/hr-monthly-expenses';
+
+export async function fetchMonthlyBills(token: string, month: string): Promise<MonthlyBills> {
+  const query = new URLSearchParams({ month });
+  return readMonthlyBills(await fetchAuthedResource(`${MONTHLY_BILLS}?${query}`, token));
+}
