@@ -1,5 +1,7 @@
+import { paymentOnPaper } from '@/records/documents/paidOnPaper';
+
 import { isTown } from '../answers/logistics/places';
-import type { ExpenseImportRow, Payer } from './importTypes';
+import type { ExpenseImportRow, LinePayer, Payer } from './importTypes';
 import { plateOfLine } from './routeResolution';
 import { wordsIn } from './wordsOfFile';
 
@@ -8,6 +10,10 @@ interface Sheet {
   /** The name of the file, and what was said beside it. */
   readonly title: string;
 }
+
+const isOpen = ({ paidBy, supplierLabel, file }: ExpenseImportRow) => !paidBy && !supplierLabel && !file.paidFrom;
+
+const payerOf = ({ words: _, balance: __, ...paidBy }: Payer): LinePayer => paidBy;
 
 /** Of "MATUMIZI TUNDUMA", the till there; a way from town to town names none. */
 function tillIn(places: string, tills: readonly Payer[]): readonly Payer[] {
@@ -18,15 +24,27 @@ function tillIn(places: string, tills: readonly Payer[]): readonly Payer[] {
   });
 }
 
+/** "Ofisi ya Tunduma, imelipwa cash", above the lines of each sheet: of its own till, whatever has paid the others. */
+function withTillAbove(rows: readonly ExpenseImportRow[], payers: readonly Payer[]): readonly ExpenseImportRow[] {
+  const tills = payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
+  const heads = [...new Set(rows.flatMap(({ file }) => file.letterhead ?? []))];
+  const paidInCash = heads.filter((head) => paymentOnPaper(head.replace(/[.;|·]\s+/g, '\n')).paidFrom === 'cash');
+  const tillOf = new Map(paidInCash.map((head) => [head, tillIn(head, tills)]));
+  return rows.map((row) => {
+    const [till, another] = tillOf.get(row.file.letterhead ?? '') ?? [];
+    return till && !another && isOpen(row) ? { ...row, paidBy: payerOf(till) } : row;
+  });
+}
+
 /**
  * A sheet that takes costs of nobody's off what lay in a till was paid from there: that balance tells which till it is, else the
  * town that is named. A list of several trucks that is called after a town is of its till, as long as that has enough.
  */
 export function paidFromTillOfSheet(
-  rows: readonly ExpenseImportRow[],
+  printed: readonly ExpenseImportRow[],
   { payers, title }: Sheet,
 ): readonly ExpenseImportRow[] {
-  const isOpen = ({ paidBy, supplierLabel, file }: ExpenseImportRow) => !paidBy && !supplierLabel && !file.paidFrom;
+  const rows = withTillAbove(printed, payers);
   const [first] = rows;
   if (!first || !rows.every(isOpen)) return rows;
   const sum = rows.reduce((all, { file }) => all + file.total, 0);
@@ -37,6 +55,5 @@ export function paidFromTillOfSheet(
   const places = isTakenOff ? `${title} ${letterhead}` : hasTrucks ? title : '';
   const [till, another] = counted.length > 0 ? counted : tillIn(places, tills);
   if (!till || another) return rows;
-  const { words: _, balance: __, ...paidBy } = till;
-  return rows.map((row) => ({ ...row, paidBy }));
+  return rows.map((row) => ({ ...row, paidBy: payerOf(till) }));
 }
