@@ -13,7 +13,7 @@ export interface ProvenCosts {
   movedNothing(row: number): boolean;
   /** Money that somebody was given is all gone with it: the last cost, or what was handed back. */
   settles(row: number): boolean;
-  /** Money that was there before has paid for it: with a cost, a debt would have grown. */
+  /** Money that was there before, or came later, has paid for it: else its debt would still be there. */
   isTakenOff(row: number): boolean;
 }
 
@@ -66,7 +66,9 @@ export function provenCosts(
   const isLent = head.some((text) => IS_LENT.test(text));
   /** How the balance changes with a cost */
   const withCost = sign * directionOf(inOrder);
-  const balances = new Map(lines.map(({ row, balance }) => [row, balance]));
+  /** The last line after which nothing was owed: whatever was owed above it had been paid by then. */
+  const settled = inOrder.findLastIndex(({ balance = withCost }) => balance * withCost <= 0);
+  const isSettled = new Set(inOrder.slice(0, settled + 1).map(({ row }) => row));
   const disproved = new Set(proof.breaks.map((at) => lines[at]?.row));
   return {
     disproves: (row) => disproved.has(row),
@@ -74,8 +76,7 @@ export function provenCosts(
     feeAt: (row) => fees.get(row) ?? 0,
     movedNothing: (row) => !moves.has(row),
     settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,
-    isTakenOff: (row) =>
-      !isLent && (moves.get(row) ?? sign) * sign > 0 && (balances.get(row) ?? withCost) * withCost <= 0,
+    isTakenOff: (row) => !isLent && (moves.get(row) ?? sign) * sign > 0 && isSettled.has(row),
   };
 }
 

@@ -30,6 +30,17 @@ test.each<[string, (string | number)[][], boolean[]]>([
     [true, true],
   ],
   [
+    'a payment that leaves more than was owed',
+    [
+      ['', '', 1_000],
+      ['T 103 DQC', 2_500, 3_500],
+      ['Received', -6_000, -2_500],
+      ['T 104 DQC', 1_500, -1_000],
+      ['T 105 DQC', 2_000, 1_000],
+    ],
+    [true, true, false],
+  ],
+  [
     'a debt',
     [
       ['', '', 1_000],
