@@ -15,6 +15,7 @@ test.each([
     { topup: TOPUP, rest: 'mafuta yakatwe kwenye balance yetu' },
   ],
   ['tuliwapa kutoka operations', { topup: TOPUP, rest: '' }],
+  ['5m ya tarehe 29 ilitoka fuel float', { topup: TOPUP.replace('operations', 'fuel float'), rest: '' }],
   // Costs are paid, and not sent.
   ['zilitoka operations', null],
 ])('of what a supplier has received, "%s" tells %j', (words, told) => {

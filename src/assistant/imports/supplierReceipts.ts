@@ -83,7 +83,7 @@ export function topupOf(
 export function topupApart(words: string, open: ExpenseImportSession) {
   const sentences = words.split(/(?<=\p{L}{2})[.;]\s+/u);
   const [sent, another] = sentences.filter((sentence) => topupOf(sentence, open) !== null);
-  const topup = sent && !another && (sentences.length > 1 || SENT.test(sent)) ? topupOf(sent, open) : null;
+  const topup = sent && !another ? topupOf(sent, open) : null;
   return topup && { topup, rest: sentences.filter((sentence) => sentence !== sent).join('. ') };
 }
 

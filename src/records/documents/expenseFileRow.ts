@@ -181,7 +181,9 @@ export function withoutTakenBack({ takenBack, ...row }: ExpenseFileRow): Expense
 }
 
 export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly Credit[]): readonly ExpenseFileRow[] {
-  return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
+  return credits.length > 0
+    ? rows.map((row, at) => (at === 0 ? { ...row, credits: [...(row.credits ?? []), ...credits] } : row))
+    : rows;
 }
 
 /** Of most lines in a file or paper: single tolls and copies may cost so little. */

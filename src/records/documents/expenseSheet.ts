@@ -9,7 +9,14 @@ import { LABOUR } from './costColumns';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { withFiguresTaken } from './entries/accountOfFigures';
 import { CELL_BORDER } from './entries/pieces';
-import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits, withOddAsked } from './expenseFileRow';
+import {
+  type Credit,
+  type ExpenseFileRow,
+  IS_PLANNED,
+  wholeFigures,
+  withCredits,
+  withOddAsked,
+} from './expenseFileRow';
 import { trucksIn, withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
@@ -166,6 +173,12 @@ function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => str
 /** "Quotation", in whichever column; "Quotation 551" may be what the work was ordered by. */
 const saysPlanned = (text: string) => IS_PLANNED.test(text) && !/\d/.test(text);
 
+function creditOf({ total, day, text, currency, words }: TableLine): readonly Credit[] {
+  const named = text('description') || text('type') || text('document');
+  const said = named || (words.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
+  return total < 0 ? [{ text: `${day ?? ''} ${said}`.trim(), total: -total, currency }] : [];
+}
+
 function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
   const isDiesel = isDieselTable(table);
   const [feeIn, rateIn] = [feeOf(table), rateOf(table)];
@@ -273,11 +286,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(!arePayments && isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };
   });
-  const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {
-    const named = text('description') || text('type') || text('document');
-    const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
-    return total < 0 && !areOfCosts(total) ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
-  });
+  const credits = dated.flatMap((line) => (areOfCosts(line.total) ? [] : creditOf(line)));
   return withCredits(withTwins(rows, said), credits);
 }
 
@@ -324,9 +333,12 @@ export function parseWorkbookExpenseRows(
   const rowsOfEach = tables.map((table) =>
     withFiguresTaken(withOddAsked(rowsOf(table, fileName, another ? null : day)), linesOf(table), true),
   );
-  return tables.flatMap((table, at) => {
+  const listed = tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
     return isRepeated ? rows.map((row) => ({ ...row, repeatedIn: table.sheetName })) : rows;
   });
+  // A sheet of what was received has no cost that could tell of it.
+  const received = tables.flatMap(({ lines }, at) => (rowsOfEach[at]?.length === 0 ? lines.flatMap(creditOf) : []));
+  return withCredits(listed, received);
 }

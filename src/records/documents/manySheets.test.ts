@@ -83,3 +83,38 @@ test('a sheet that is called by its day gives it to its costs', () => {
     ['2026-03-29', undefined],
   ]);
 });
+
+test.each([
+  ['PAYMENTS RECEIVED', 'Bank', true],
+  ['Malipo ya Machi', 'Kutoka', true],
+  // What the company itself has paid, or bought
+  ['PAYMENTS MADE', 'To', false],
+  ['PARTS RECEIVED', 'Part', false],
+  ['Cash received 5,500,000', 'Item', false],
+])(
+  'beside deliveries, a sheet of "%s" with a column "%s" lists money that came in: %s',
+  (title, heading, hasComeIn) => {
+    const rows = parseWorkbookExpenseRows(
+      [
+        {
+          name: 'A',
+          rows: [
+            ['Date', 'Truck', 'Item', 'Amount'],
+            ['2026-03-04', 'T 105 DYL', 'Diesel', 900_000],
+          ],
+        },
+        {
+          name: 'B',
+          rows: [
+            [title, 'March 2026'],
+            ['Date', heading, 'Amount'],
+            ['2026-03-05', 'Kipepeo Haulage', 5_000_000],
+          ],
+        },
+      ],
+      'March.xlsx',
+    );
+    const received = rows.flatMap(({ credits = [] }) => credits.map(({ text, total }) => `${text} ${total}`));
+    expect([rows.length, ...received]).toEqual(hasComeIn ? [1, '2026-03-05 Kipepeo Haulage 5000000'] : [2]);
+  },
+);

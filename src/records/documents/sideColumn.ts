@@ -44,3 +44,27 @@ export function cameInByTitle(grid: SheetGrid): (row: SheetGrid[number]) => bool
   if (!titles.includes(0) || !titles.includes(1)) return () => false;
   return (row) => titles.slice(0, grid.indexOf(row)).findLast((side) => side >= 0) === 0;
 }
+
+const FROM = /^(?:from|received from|paid by|payer|kutoka(?: kwa)?|aliyelipa|(?:i|zi)metoka)$/;
+const OF_MONEY = /\b(?:payments?|remittances?|deposits?|money|cash|income|malipo|pesa|hela|fedha|mapato|mapokezi)\b/i;
+/** "Payments received in December": "Cash received 500,000" only tells what the costs below were paid from. */
+const MOST_WORDS = 5;
+/** The day, from whom, and how much: beside what was bought, the column would tell which account has paid it. */
+const MOST_HEADINGS = 3;
+
+/**
+ * "PAYMENTS RECEIVED", or "PAYMENTS" with a column that says from whom: all that is listed below came in. Costs name trucks, and
+ * "parts received" are bought.
+ */
+export function hasComeIn(titles: readonly string[], headings: SheetGrid[number], grid: SheetGrid): boolean {
+  const columns = headings.map(normalizeHeader).filter(Boolean);
+  const saysFrom = columns.length <= MOST_HEADINGS && columns.some((heading) => FROM.test(heading));
+  const isSaid = titles.some(
+    (title) =>
+      OF_MONEY.test(title) &&
+      (saysFrom || TITLE_IN.test(title)) &&
+      !/\d/.test(title) &&
+      title.split(/\s+/).length <= MOST_WORDS,
+  );
+  return isSaid && !grid.some((row) => plateNamedIn('', wordsOf(row)));
+}

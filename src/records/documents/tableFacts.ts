@@ -10,7 +10,7 @@ import { extractUnitPrice } from './fuelWords';
 import type { ProvenCosts } from './provenCosts';
 import { type Cell, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type AboveDay, type DateOptions, dayOfYearHeaded, dayReader, latestDayIn } from './sheetDays';
-import { cameInBySide, cameInByTitle } from './sideColumn';
+import { cameInBySide, cameInByTitle, hasComeIn } from './sideColumn';
 import { lineCounters } from './twinCosts';
 import type { SheetCell } from './workbookRows';
 
@@ -123,6 +123,8 @@ export function tableFacts(
     return inOther > 0 && moved > 0 && totalOf(row) !== 0 ? [[inOther, moved] as const] : [];
   });
   const [ofSide, ofTitle] = [cameInBySide(grid), cameInByTitle(grid)];
+  const titles = top.filter((row) => row.every((cell) => amountOf(cell) === 0)).flat();
+  const isAllIn = hasComeIn([title, ...titles.map(cellText)], headings, grid);
   return {
     table,
     rows,
@@ -146,7 +148,7 @@ export function tableFacts(
     pricing: [...top, ...grid.filter(isAlone)].map(wordsOf).find((words) => extractUnitPrice(words)) ?? '',
     areTrucksTitled: !grid.some((row) => totalOf(row) !== 0 && plateNamedIn(wordsOf(row))),
     areTrucksSummed: truckSummed({ table, dayIn }, grid[0] ?? [], above) !== '',
-    cameIn: (row) => ofSide(row) || ofTitle(row),
+    cameIn: (row) => isAllIn || ofSide(row) || ofTitle(row),
     dayIn,
   };
 }
