@@ -20,6 +20,15 @@ const BESIDE_NAME =
   /^(?:(?:tu|ni)(?:li|me)\w+|we|paid|gave|sent|malipo|pesa|payment|money|supplier|msambazaji|top|topup|kwa|kwenda|for|the|was|sio|siyo|not|deposit|advance|ile|hiyo)$/;
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];
 
+/** "Bima Salama, bima za magari": a clause that is nothing but the name of a supplier, of more words than one, says who got it. */
+function namesSupplier(suppliers: readonly JsonRecord[], clause: string): boolean {
+  const words = wordsOf(clause).filter((word) => !BESIDE_NAME.test(word));
+  return suppliers.some((supplier) => {
+    const name = wordsOf(supplierDisplayName(supplier));
+    return words.length > 1 && words[0] === name[0] && words.every((word) => name.includes(word));
+  });
+}
+
 /** "Ni ya Makambako", of a line that says "MKUKI ENERGIES CHALINZE": what was said counts before what the bank says. */
 export function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration: string): PaidSupplier | null {
   const scores = suppliers.map((supplier) => {
@@ -54,9 +63,9 @@ export async function withPartySaid(
     return payer || ANOTHER.test(ref) ? { ...fix, kind: 'pays' } : fix;
   }
   const namesTruck = platesIn(ref).length > 0;
-  const gave = ref.split(CLAUSE_END).find((clause) => GAVE.test(clause));
-  if (near !== 'supplier' && !gave && !namesTruck) return fix;
   const suppliers = await loadSuppliersForAssistant(token ?? '').catch(() => []);
+  const gave = ref.split(CLAUSE_END).find((clause) => GAVE.test(clause) || namesSupplier(suppliers, clause));
+  if (near !== 'supplier' && !gave && !namesTruck) return fix;
   const supplierOf = supplierReader(suppliers);
   const owed = namesTruck ? await owedForTrucks(ref, finding, suppliers, token ?? '') : null;
   // Of several trucks, only what is owed for them tells how much each has cost.

@@ -431,6 +431,16 @@ test('money that left the account is a transfer to the one that it came to', asy
   expect(told.message).toContain('Uhamisho kwenda Cash · Petty cash Dar es Salaam');
 });
 
+test('whoever is named by more than one word has got the money of a cheque, and a kind of cost names nobody', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const lines = ['000418', '000419'].map((number, at) => ['02/03/2026', `CHEQUE ${number}`, 200_000 + at]);
+  await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines));
+  const named = await talk.says('cheque 418 ilikuwa ya Bima Salama, bima za magari');
+  expect(named.message).toContain('Pesa kwa supplier Bima Salama Insurance');
+  expect((await talk.says('cheque 419 ni bima za magari')).message).toContain('Umesema ni "bima za magari"');
+});
+
 test.each([
   ['hakuna wa kuacha', 2],
   ['ya Juma iache, namuuliza boss nani alilipa', 1],

@@ -9,6 +9,16 @@ const LEAST_ITEMS = 2;
 export const lastOfLines = (figures: readonly PrintedFigure[]) =>
   figures.filter(({ line }, at) => line !== figures[at + 1]?.line);
 
+/** "500", at the end of a line of dollars, looks like no money, and is a part of their total. */
+function smallAmounts(text: string, figures: readonly PrintedFigure[]): number {
+  const own = new Set(figures.map(({ line }) => line));
+  const [first = 0, last = 0] = [figures[0]?.line, figures.at(-1)?.line];
+  return text
+    .split(/[\n\f]/)
+    .filter((_, at) => at + 1 > first && at + 1 < last && !own.has(at + 1))
+    .reduce((sum, line) => sum + Number(/\s(\d{1,3})\s*$/.exec(line)?.[1] ?? 0), 0);
+}
+
 /** Shops add up by hand: what stands above the total may come to something else. */
 export function itemsAbove(text: string, total: number): StatedTotal | undefined {
   const figures = lastOfLines(figuresIn(text));
@@ -18,7 +28,8 @@ export function itemsAbove(text: string, total: number): StatedTotal | undefined
   const items = figures.slice(first, Math.max(0, end));
   const read = items.reduce((sum, { amount }) => sum + amount, 0);
   // A photo also sees figures beside the paper, or above its lines.
-  const isProven = read === total || partsOf(total, items).length > 0;
+  const isWhole = read === total || read + smallAmounts(text, figures.slice(first, end + 1)) === total;
+  const isProven = isWhole || partsOf(total, items).length > 0;
   const sums = { stated: total, read };
   // A digit of the only line, or of what it comes to, may have been written over.
   const areEnough = items.length >= LEAST_ITEMS || (items.length > 0 && isAddedWrongly(sums));

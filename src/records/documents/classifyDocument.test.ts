@@ -288,6 +288,11 @@ it.each([
     'BORDER AGENTS\nRECEIPT No. 0938\n28/12/2026\nCarbon tax and council levy\nTOTAL 1,850',
     { amount: '1850', amountNote: expect.stringMatching(/Confirm the currency\./) },
   ],
+  // "500" is money among the dollars of a list.
+  [
+    'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',
+    { amount: '11200', amountNote: expect.not.stringMatching(/comes to/) },
+  ],
   // Its first digit was written over.
   [
     'CASH SALE\n28/12/2026\nwheel bolts 45,000\nTOTAL 65,000',
