@@ -11,6 +11,7 @@ import {
   isRowAlreadyPosted,
   type SimilarExpense,
 } from './importTypes';
+import { withMileageAsked } from './mileageAsked';
 import { isSameMonthly, STANDING } from './monthlyLines';
 import { fileNumberKeys, requestKey } from './requestKey';
 import { plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
@@ -311,7 +312,7 @@ export function analyseRows(session: ExpenseImportSession): ExpenseImportSession
     return { ...known, sameAs };
   });
   const compared = withChargesCompared(withBillsInBooks(rows, open.systemExpenses, taken), open.withdrawals);
-  return { ...open, rows: withDebtsPaid(compared, open.owed) };
+  return { ...open, rows: withMileageAsked(withDebtsPaid(compared, open.owed), open.mileage) };
 }
 
 function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {

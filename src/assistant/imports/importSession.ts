@@ -16,6 +16,7 @@ import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from 
 import { type ExpenseImportRow, type ExpenseImportSession, NOTHING_AWAITED, type Payer } from './importTypes';
 import { trucksSharing, withPlateInWords, withTruckOfTrailer } from './likelyTruck';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from './linePayer';
+import { readMileage } from './mileageAsked';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from './namedSuppliers';
 import { notOnPaper } from './notOnPaper';
 import { withOfficeSaid, withOfficesOwn } from './officeCosts';
@@ -132,13 +133,14 @@ export async function buildExpenseImportSession(
   const given = costsOfFile(found, { words, supplier, suppliers });
   const { listed, costs: lines, repeatedSheets } = given;
   const files = listed.map((file) => ({ file }));
-  const [books, types, orderOf, accounts, trucks, withdrawals] = await Promise.all([
+  const [books, types, orderOf, accounts, trucks, withdrawals, mileage] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
     withdrawalsOf(lines, token),
+    readMileage(token, lines),
   ]);
   const payers = payersOf(accounts, suppliers);
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
@@ -159,6 +161,7 @@ export async function buildExpenseImportSession(
     payers,
     types: types.map(expenseTypeName),
     withdrawals,
+    mileage,
     ...(supplier ?? sharedSupplier(rows)),
     ...(supplier && { isStatement: true }),
     skipped: rows.filter(({ isSkipped }) => isSkipped).length,

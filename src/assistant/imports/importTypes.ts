@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
 import type { UsualCosts } from './beyondUsual';
+import type { AskedMileage } from './mileageAsked';
 import type { OfficeBill } from './officeBills';
 import type { BookedOrder } from './stockOrders';
 
@@ -101,6 +102,8 @@ export type TillWithdrawal = {
   readonly accountId: string;
   readonly day: string;
   readonly amount: number;
+  /** The account or the supplier that it went to. */
+  readonly to?: string;
   readonly bill?: OfficeBill;
 };
 
@@ -219,6 +222,8 @@ export type ExpenseImportSession = {
   readonly routesCatalog: readonly JsonRecord[];
   /** On the days of charges that have no truck. */
   readonly withdrawals?: readonly TillWithdrawal[];
+  /** What drivers have asked for, where the file lists mileages. */
+  readonly mileage?: readonly AskedMileage[];
   /** What may have paid the lines. */
   readonly payers?: readonly Payer[];
   /** The names of the company's kinds of cost. */

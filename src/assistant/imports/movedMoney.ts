@@ -6,6 +6,11 @@ const MOVES = /\b(?:to|from|kwenda|kutoka|toka|trf|transfer(?:red)?|uhamisho|rec
 /** "Deposit at 14.10.2026", "Transfer on your request" */
 const OF_DEPOSIT = /^\W*(?:deposits?|amana|top ?up|transfer(?:red)?|trf|uhamisho|received)\b/i;
 
+const HANDED_ON = /^\W*(?:cash|pesa|hela|money)\s+(?:to|kwenda|kwa)(?!\p{L})/iu;
+
+/** "Transfer", "cash to petty cash Tunduma": it has bought nothing yet. */
+export const onlyMoves = (description: string) => OF_DEPOSIT.test(description) || HANDED_ON.test(description);
+
 /**
  * "To Mkuki Energies Chalinze", on the statement of another supplier: what one of them has handed on to the other, or what
  * lies with them, has bought nothing. `otherIn` finds another supplier's name in a text.

@@ -32,12 +32,15 @@ export async function billsOfMonths(token: string, days: ReadonlySet<string>): P
 
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [];
 
+/** "Cash to petty cash Tunduma" names the account of that name. */
+export const sharesWord = (one: string, other: string) => wordsOf(one).some((word) => wordsOf(other).includes(word));
+
 /** "Kodi ya yadi" is the "RENT YARD" of the books, and "walinzi" are guards. */
 function saysTheSame(one: string, other: string): boolean {
   const kind = costKindIn(one);
   if (kind && kind === costKindIn(other)) return true;
-  const [words, says] = [new Set(wordsOf(one)), readRequest(one).says];
-  return wordsOf(other).some((word) => words.has(word)) || [...readRequest(other).says].some((each) => says.has(each));
+  const { says } = readRequest(one);
+  return sharesWord(one, other) || [...readRequest(other).says].some((each) => says.has(each));
 }
 
 /** Of the same month and amount, and for the same: the line is its payment. */

@@ -14,6 +14,7 @@ import {
   lineAt,
 } from './importTypes';
 import { payerPlacesIn } from './linePayer';
+import { onlyMoves } from './movedMoney';
 import { plateOfLine } from './routeResolution';
 
 /** What was owed before is no new cost. */
@@ -205,7 +206,7 @@ export function withOfficesOwn(rows: readonly ExpenseImportRow[]): readonly Expe
     const isOfYard = OF_PLACE.test(letterhead ?? '') && withTrucks.has(letterhead) && IN_STORE.includes(kind);
     const isOfPlace = OF_PLACE.test(description) ? IN_HOUSE.includes(kind) : kind === null;
     const isBesideOffices = ofOffice.has(letterhead) && isOfPlace && !supplierId && !ONLY_NAMES.test(description);
-    const isOther = [LENT, DEBT, OF_OTHERS].some((other) => other.test(description));
+    const isOther = onlyMoves(description) || [LENT, DEBT, OF_OTHERS].some((other) => other.test(description));
     return !plateOfLine(file) && !isOther && (isOfYard || isBesideOffices);
   };
   return rows.map((row) => (isOwn(row) ? { ...row, isOfOffice: row.isOfOffice ?? true } : row));

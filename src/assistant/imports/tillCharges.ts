@@ -14,7 +14,7 @@ import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '../money/s
 import { ordersFile } from '../uploads/saysPutIn';
 import type { AddedCost } from './addedCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type TillWithdrawal } from './importTypes';
-import { billPaid, billsOfMonths, isBillPaid, isPaymentOf } from './officeBills';
+import { billPaid, billsOfMonths, isBillPaid, isPaymentOf, sharesWord } from './officeBills';
 import { isOfficeCost } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 
@@ -58,6 +58,24 @@ const takenOut = ({ file, paidBy, dollars }: ExpenseImportRow) =>
 /** It is booked as taken out of the account that has paid it, and has no truck. */
 export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOfficeCost(row);
 
+/** Taken out, moved to another account, or put with a supplier: where a list has it, the books have it already. */
+const LEFT_ACCOUNT = ['/cash-withdraw', '/cash-transfer', '/supplier-topups'] as const;
+
+async function leftAccounts(
+  token: string,
+  path: string,
+  days: ReadonlySet<string>,
+): Promise<readonly TillWithdrawal[]> {
+  const rows = normalizeApiListResponse(await fetchAuthedResource(path, token));
+  return rows.flatMap(({ account, account_id, from_account_id, amount, total_amount, date, ...row }) => {
+    const ofAccount = account_id ?? from_account_id ?? (isJsonRecord(account) ? account.id : undefined);
+    const to = fieldText(row.to_account_name) || fieldText(row.supplier_name);
+    const day = leadingDay(date);
+    const taken = { accountId: fieldText(ofAccount), day, amount: amountValue(amount ?? total_amount) };
+    return days.has(day) ? { ...taken, ...(to && { to }) } : [];
+  });
+}
+
 /** Of the days on which a file has costs without a truck; undefined where the books can't be read, or needn't be. */
 export async function withdrawalsOf(
   lines: readonly ExpenseFileRow[],
@@ -66,16 +84,11 @@ export async function withdrawalsOf(
   const mayLeaveTill = lines.filter((line) => !plateOfLine(line) || saysCharge(line));
   const days = new Set(mayLeaveTill.map(({ expenseDate }) => expenseDate));
   if (days.size === 0) return undefined;
-  const [withdrawn, bills] = await Promise.all([
-    fetchAuthedResource('/cash-withdraw', token).then(normalizeApiListResponse),
-    billsOfMonths(token, days),
-  ]).catch(() => []);
-  const taken = withdrawn?.flatMap(({ account, account_id, amount, total_amount, date }) => {
-    const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
-    const day = leadingDay(date);
-    return days.has(day) ? { accountId, day, amount: amountValue(amount ?? total_amount) } : [];
-  });
-  return taken && bills && [...taken, ...bills];
+  const lists = [...LEFT_ACCOUNT.map((path) => leftAccounts(token, path, days)), billsOfMonths(token, days)];
+  return Promise.all(lists).then(
+    (all) => all.flat(),
+    () => undefined,
+  );
 }
 
 /** The same of both: those of days that only one of them has read. */
@@ -104,14 +117,18 @@ export function withChargesCompared(
     const bill = take((each) => isPaymentOf(each, compared))?.bill;
     const row = bill ? { ...compared, isOfOffice: true } : compared;
     if (bill && isBillPaid(bill)) return { ...row, status: 'posted_ok' };
-    if (!leavesTill(row)) return row;
+    const isOffice = leavesTill(row);
+    if (!isOffice && (!isOfAccount(row.paidBy) || plateOfLine(row.file))) return row;
+    const said = `${row.file.description} ${row.file.expenseTypeName}`;
     const isTaken = take(
-      ({ accountId, day, amount }) =>
+      ({ accountId, day, amount, to }) =>
+        (to ? sharesWord(to, said) : isOffice) &&
         accountId === row.paidBy?.id &&
         day === row.file.expenseDate &&
         Math.abs(amount - takenOut(row)) < (row.paidBy?.isInDollars ? 0.01 : 1),
     );
     if (isTaken) return { ...row, status: 'posted_ok' };
+    if (!isOffice) return row;
     return { ...row, status: 'not_posted', ...(bill && !row.paidBy?.isInDollars && { bill }) };
   });
 }
