@@ -2,7 +2,6 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus } from '@/core/http/errorTests';
 import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -29,6 +28,7 @@ import type { BookedExpense, ExpenseImportRow, ExpenseImportSession, OwedExpense
 import { withLikelyTruck, withWholePlate } from './likelyTruck';
 import { requestKey } from './requestKey';
 import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfTrip } from './routeResolution';
+import { unlessRefused } from './unlessRefused';
 
 type Rows = readonly JsonRecord[];
 type Lines = readonly Pick<ExpenseImportRow, 'file'>[];
@@ -125,10 +125,7 @@ async function readOwed(token: string, lines: Lines, rows: Rows): Promise<readon
 
 /** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
 async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
-  const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
-    if (failedWithStatus(error, 403, 404)) return [];
-    throw error;
-  });
+  const rows = await unlessRefused(readList(token, '/monthly-expenses'), []);
   return rows.map((row) => ({
     ...bookedExpense(row),
     typeName: fieldText(row.expense_name),

@@ -1,6 +1,5 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { failedWithStatus } from '@/core/http/errorTests';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -9,6 +8,7 @@ import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { ExpenseImportRow, RowStatus } from './importTypes';
 import { plateOfLine } from './routeResolution';
+import { unlessRefused } from './unlessRefused';
 
 /** What a driver has asked for a stage of his trip: it is approved and paid in HR. */
 export type AskedMileage = {
@@ -25,10 +25,7 @@ const saysMileage = ({ description, expenseTypeName }: ExpenseFileRow) =>
 /** Where a file lists any. Whoever may not see them books without. */
 export async function readMileage(token: string, lines: readonly ExpenseFileRow[]): Promise<readonly AskedMileage[]> {
   if (!lines.some(saysMileage)) return [];
-  const reply = await fetchAuthedResource('/mileage/requests', token).catch((error: unknown) => {
-    if (failedWithStatus(error, 403, 404)) return [];
-    throw error;
-  });
+  const reply = await unlessRefused(fetchAuthedResource('/mileage/requests', token), []);
   return normalizeApiListResponse(reply).flatMap(({ registration_number, stage_name, amount, status }) =>
     status === 'approved' || status === 'paid'
       ? {

@@ -1,4 +1,3 @@
-import { failedWithStatus } from '@/core/http/errorTests';
 import { costKindIn } from '@/records/expenses/costKind';
 import type { BillsPaid } from '@/records/payroll/billSubmission';
 import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
@@ -7,6 +6,7 @@ import { type HrMonthlyExpenseRow, monthlyBillsToPay } from '@/records/payroll/m
 import { readRequest } from '../requests/readRequest';
 import type { ExpenseImportRow, TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
+import { unlessRefused } from './unlessRefused';
 
 /** What an office costs each month, such as its rent. */
 export type OfficeBill = HrMonthlyExpenseRow;
@@ -17,11 +17,8 @@ export const isBillPaid = ({ paid, amount }: OfficeBill) => paid >= amount;
 export async function billsOfMonths(token: string, days: ReadonlySet<string>): Promise<readonly TillWithdrawal[]> {
   const months = [...new Set([...days].map((day) => day.slice(0, 7)).filter(Boolean))];
   const lists = months.map(async (month) => {
-    const { rows } = await fetchMonthlyBills(token, month).catch((error: unknown) => {
-      if (failedWithStatus(error, 403, 404)) return { rows: [] };
-      throw error;
-    });
-    return rows.flatMap((bill) => {
+    const read = fetchMonthlyBills(token, month).then(({ rows }) => rows);
+    return (await unlessRefused(read, [])).flatMap((bill) => {
       const isPaid = isBillPaid(bill);
       const amount = isPaid ? bill.amount : bill.outstanding;
       return isPaid || bill.isPayable ? { accountId: '', day: `${month}-01`, amount, bill } : [];

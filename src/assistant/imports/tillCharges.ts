@@ -17,6 +17,7 @@ import { type ExpenseImportRow, type ExpenseImportSession, isOfAccount, type Til
 import { billPaid, billsOfMonths, isBillPaid, isPaymentOf, sharesWord } from './officeBills';
 import { isOfficeCost } from './officeCosts';
 import { plateOfLine } from './routeResolution';
+import { unlessRefused } from './unlessRefused';
 
 const CHARGE = new RegExp(
   wrapped`
@@ -66,7 +67,7 @@ async function leftAccounts(
   path: string,
   days: ReadonlySet<string>,
 ): Promise<readonly TillWithdrawal[]> {
-  const rows = normalizeApiListResponse(await fetchAuthedResource(path, token));
+  const rows = normalizeApiListResponse(await unlessRefused(fetchAuthedResource(path, token), []));
   return rows.flatMap(({ account, account_id, from_account_id, amount, total_amount, date, ...row }) => {
     const ofAccount = account_id ?? from_account_id ?? (isJsonRecord(account) ? account.id : undefined);
     const to = fieldText(row.to_account_name) || fieldText(row.supplier_name);
