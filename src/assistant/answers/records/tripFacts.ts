@@ -98,7 +98,8 @@ export function lineOfTrip(trip: Trip, says: AskedRecords['says']): string {
   const departed = trip.departed && `iliondoka ${trip.departed}`;
   const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
   const isOfDays = ['when', 'crossed', 'wentOut', 'loaded', 'offloaded'].some((word) => says.includes(word));
-  const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
+  const offloaded = says.includes('offloaded') && isCompletedRoute(trip) && `ilishusha ${trip.offloaded}`;
+  const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived, offloaded] : [];
   const place = joinFilled(
     [since ? placeOf(trip) : position, says.includes('notPosted') && posted && `position ya ${posted}`],
     ' · ',

@@ -13,6 +13,8 @@ import { briefOfTrip, isAtBorder, lineOfTrip, placesOf, stayOf, type Trip, where
 import { isOfPast, ON_ITS_ROAD, TRIP_STAGES, TRIP_WORDS, tripsMeant } from './tripsMeant';
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
+/** Whoever is still at it has a day for it, and isn't done; a closed trip keeps its last stage. */
+const isAtWork = (trip: Trip, stage: RegExp) => !isCompletedRoute(trip) && isAt(stage)(trip);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
 /** Asked when it did, whoever still loads is told with that. */
@@ -82,9 +84,8 @@ export const trips: RecordList<Trip> = {
     {
       loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
       offloading: ['zinazoshusha', (trip) => (trip.isOfPast ? trip.offloaded !== '' : isAt(/^off-?loading/i)(trip))],
-      // Whoever is still at it has a day for it, and isn't done.
-      loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAt(/^loading/i)(trip)],
-      offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAt(/^off-?loading/i)(trip)],
+      loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAtWork(trip, /^loading/i)],
+      offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAtWork(trip, /^off-?loading/i)],
       crossed: ['zilizovuka mpaka', (trip) => crossedOn(trip) !== ''],
       cameToBorder: ['zilizofika mpakani', ({ reachedBorder }) => reachedBorder !== ''],
       atBorder: ['mpakani', isAtBorder],
