@@ -99,6 +99,9 @@ const HAPPENS_THEN = new RegExp(
   `,
   'iu',
 );
+/** "…, natafuta mbili za kupakia kesho asubuhi": what it is needed for comes then, and not the answer. */
+const NEEDED_THEN =
+  /,\s+(?:and\s+|na\s+)?(?:(?:ni|tu)?na(?:tafuta|hitaji|taka)|(?:i|we)(?:['’]m| am|['’]re| are)? (?:need|want|have|looking for))\s+(?!kesho|tomorrow|later|baadaye|by |on |it\b|them\b|[yzh]i[yz]o\b)(?!.*\b(?:ripoti|reports?|pdf|excel|e-?mail)\b)[^,]*$/i;
 /** "… uwe unanitumia" */
 const IS_TO = /[\s,]*\buwe\s+unanitumia\b/i;
 /** Behind them stands what shall be done: a reminder is always for later. */
@@ -183,6 +186,7 @@ function planOf(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text
     .replace(WHY, '')
     .replace(HAPPENS_THEN, '')
+    .replace(NEEDED_THEN, '')
     .replace(IN_CHAT, '')
     .replace(IS_TO, ' nitumie')
     .replace(BUT_DAY, '')
