@@ -8,6 +8,7 @@ const OF_ANYTHING: readonly Meaning[] = [
   ...([
     'requests',
     'drivers',
+    'diesel',
     'waiting',
     'unapproved',
     'approved',
@@ -19,11 +20,11 @@ const OF_ANYTHING: readonly Meaning[] = [
   ] as const),
 ];
 
-/** Drivers ask for money and for diesel: whoever wants to know what they have asked for hears of both. */
+/** Drivers ask for money and for diesel: whoever wants to know what they, or who else for diesel, have asked for hears of both. */
 export const tellRequests: TellRecords = async (token, asked) => {
   const told = await tellList(payRequests)(token, asked);
   const isOfBoth =
-    asked.says.includes('drivers') &&
+    ['drivers', 'diesel'].some((of) => asked.says.some((said) => said === of)) &&
     asked.says.every((said) => OF_ANYTHING.some((each) => each === said) || said === 'file') &&
     [asked.search, asked.limit, asked.currency, asked.number].every((chosen) => chosen === undefined);
   const diesel = isOfBoth ? await tellList(dieselRequests)(token, asked) : undefined;

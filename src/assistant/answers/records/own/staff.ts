@@ -27,7 +27,8 @@ function whoIn(hr: JsonRecord) {
 
 const isThisMonth = ({ period }: AskedRecords) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
-const COLLEAGUES = ['drivers', 'staff'];
+/** "Nani yupo likizo?" is asked of all. */
+const COLLEAGUES = ['drivers', 'staff', 'who', 'each', 'most', 'least'];
 
 /** Of somebody else, what HR tells of whoever asks is no answer, and "hakuna" least of all. */
 const ofSelf =
