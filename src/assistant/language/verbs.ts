@@ -166,8 +166,8 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
   ['post', 'andika'],
   ['repair', 'tengeneza'],
 ]);
-/** With the end of a Swahili one: "lililorepairiwa" */
-const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})(iwa|ia)?$`);
+/** With the end of a Swahili one, or its own: "lililorepairiwa", "inaloading" */
+const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})(iwa|ia|ing)?$`);
 
 /** "Wamepay" is "wamelipa", "lililorepairiwa" is "lililotengenezwa". */
 const inSwahili = (typed: string) =>

@@ -66,7 +66,7 @@ export const OF_WEEK = `(?:${WEEKDAYS.join('|')})\\b`;
 /** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
 const WEEKDAY =
   String.raw`(?:\b(?:this\s+)?(?:last|past)\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
-  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|iwe|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
+  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi|tangu|toka|since)\s+(?:(?:ni|iwe|ile)\s+)*(?:ya\s+)?)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|iwe|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
 const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ORDINAL_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 /** "Todays advances" */

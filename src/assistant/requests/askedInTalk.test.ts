@@ -13,6 +13,17 @@ const books = createSide('live');
 
 const LATER = '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)';
 
+test('days that are named once are those of all that is listed with them', async () => {
+  const { message } = await startTalk('CEO', books).says('summary of yesterday, trips, money in and money out');
+  for (const title of ['Safari — jana: ', 'Malipo yaliyopokelewa — jana: ', 'Miamala iliyotoka — jana: '])
+    expect(message).toContain(title);
+});
+
+test('trips that have ended were offloaded on their day', async () => {
+  const { message } = await startTalk('CEO', books).says('mizigo mingapi imeshushwa mwezi uliopita');
+  expect(message).toMatch(/^Safari zilizoshusha — mwezi uliopita: \d/);
+});
+
 test.each([
   [
     'Kila Ijumaa nitumie unpaid invoices pdf',
@@ -28,6 +39,15 @@ test.each([
     `Ratiba imewekwa: Kila ijumaa 16:00\nAmri: "email list ya papers zinazoexpire kwa godfrey@harbo.example"\n${LATER}\nBarua pepe natuma kwenye mailbox ya kampuni tu`,
   ],
   ['mteja mkubwa wa mwezi', 'Invoice — mwezi huu, kubwa zaidi:'],
+  // Whatever is asked beside it, all that was asked is told, and in its days.
+  ['madeni ya mafuta kwa kila supplier tangu jana', 'Gharama za Diesel, ambazo hazijalipwa — tangu '],
+  ['invoice zote za mwezi uliopita kwa kampuni zote tatu', 'Invoice — mwezi uliopita: '],
+  ['how is this month compared to last month', 'Faida:\n• mwezi uliopita: '],
+  ['what took the most money this month', 'Gharama — mwezi huu, kubwa zaidi:\n• Diesel: '],
+  ['compare expenses of november and december by type, i think repairs went up', 'Gharama:\n• November 2026: '],
+  ['which truck has been out the longest', 'Safari zilizo wazi, ya zamani zaidi:\n• T 506 DAK '],
+  ['leo gari zinaloading wapi', 'Safari zilizo wazi, zinazopakia: '],
+  ['nipe list ya trucks zilizo free leo, natafuta mbili za kupakia kesho asubuhi', 'Lori bila safari — leo: '],
   ['gari zipi zinaingia Dar leo au kesho', 'Safari zilizo wazi, ambazo hazijafika, zilizoanza — Dar es Salaam: '],
   ['huwa tunatoa lita ngapi za diesel trip ya Mbeya', 'Gharama za Diesel — Mbeya, wastani: TZS '],
   ['Jackson Shirima amefanya safari ngapi', 'Safari — Jackson Shirima · hadi leo: '],

@@ -10,7 +10,7 @@ import type { Turn } from '../turn/turn';
 import type { AssistantAction, RecordQuestion, RecordTopic } from './assistantAction';
 import { LABELS } from './followUp';
 import type { Meaning } from './meanings';
-import { asksOfAllSuch } from './meantByKind';
+import { asksOfAllSuch, THOSE_OF_MANY } from './meantByKind';
 import { isOfOneAmongMany, withWhoseMeant } from './ofRowsShown';
 import { isPlace } from './placeRoles';
 import { findAnswer, listOf } from './question-frame/findAnswer';
@@ -175,7 +175,7 @@ export async function askedOfEach(
 ): Promise<AssistantAction<'tell_records'> | null> {
   const { answered, shown, told } = before;
   const { words, options } = turn;
-  if (!answered || !shown || ownRecords(options.role)[answered.about]) return null;
+  if (!answered || !shown || ownRecords(options.role)[answered.about] || THOSE_OF_MANY.test(words)) return null;
   // Customers who were told by what they owe are no invoices.
   if (areOfPeople(answered.about, shown)) return null;
   if (shown.lines.length === 1 && !isLast) {

@@ -109,7 +109,25 @@ export function asksOfAllSuch(read: ReadRequest, { names: [name, another] }: Ask
 const allSuch: ByKind = (read, before) =>
   asksOfAllSuch(read, before) ? { ...before, names: [], shown: undefined, told: undefined } : before;
 
-const BY_KIND: readonly ByKind[] = [allSuch, billsMeant, samePayee, allOfList, firmMeant, truckMeant, amongAllTrucks];
+export const THOSE_OF_MANY =
+  /^\W*(?:(?:na|and)\s+)?(?:(?:zile|yale|wale)\s+)?[zyw]a\s+(?:wenye\s+(?:ma)?gari|wamiliki|madereva|wateja|suppliers)\W*$/i;
+
+/** "Na zile za wenye magari?" below what one driver has asked for: he is none of them. */
+const ofOthersKind: ByKind = (read, before) =>
+  THOSE_OF_MANY.test(read.words) && !isNamed(read) && before.names.length === 1 && before.plates.length === 0
+    ? { ...before, names: [], shown: undefined, told: undefined }
+    : before;
+
+const BY_KIND: readonly ByKind[] = [
+  allSuch,
+  ofOthersKind,
+  billsMeant,
+  samePayee,
+  allOfList,
+  firmMeant,
+  truckMeant,
+  amongAllTrucks,
+];
 
 export const meantByKind = (read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined =>
   before && BY_KIND.reduce((meant, byKind) => byKind(read, meant), before);
@@ -119,6 +137,9 @@ const THEIRS = /(?<!\p{L})(?:[yzwl]ao|their)(?!\p{L})/iu;
 /** "Mzigo wao wa Arusha uko wapi?" below what a customer owes: his load for that town, and nobody else's. */
 export function withWhoseThere(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const { words, says, names, plates, numbers } = read;
+  // "Zile za wenye magari" says itself whose they are.
+  if (THOSE_OF_MANY.test(words))
+    return { ...read, pointsBack: false, says: new Set([...says].filter((said) => said !== 'that')) };
   const isOfTown = names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
   const namesPeople = NAMES_KIND.some((kind) => says.has(kind));
   const isTheirs = isOfTown && THEIRS.test(words) && !namesPeople && plates.length + numbers.length === 0;

@@ -223,7 +223,7 @@ export function othersThere(read: ReadRequest, before: AskedBefore): Answered | 
   const spokenOf = asked.flatMap((each) => each?.plates ?? []);
   const told = spokenOf.length > 0 ? spokenOf : (before.shown?.plates ?? []);
   const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
-  const asksOnlyThem = [...says].every((said) => ['others', 'trucks', 'trips', ...NO_SUBJECT].includes(said));
+  const asksOnlyThem = [...says].every((said) => ['others', 'trucks', 'trips', 'where', ...NO_SUBJECT].includes(said));
   const isOther = numbers.length + plates.length + left.length > 0;
   const wasOnRoad = before.says.includes('where') || ON_ROAD.includes(topicOf(askedAgain(read, before)));
   if (!says.has('others') || !isOfPlace || !asksOnlyThem || isOther || told.length === 0 || !wasOnRoad) return null;
@@ -235,7 +235,8 @@ export function othersThere(read: ReadRequest, before: AskedBefore): Answered | 
     names: [...theirs.map(named), ...names],
     leftOut: [...read.leftOut, ...trucks],
     pointsBack: false,
-    says: new Set<Meaning>(['trips', 'underWay']),
+    // "Who else is waiting in Ndola?" is there, and not on the way.
+    says: new Set<Meaning>(['trips', 'underWay', ...(says.has('where') ? (['trucks'] as const) : [])]),
   };
   const found = findAnswer(whole, 'loosely', 'trips');
   return found && { found, read: whole };

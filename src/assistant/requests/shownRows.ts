@@ -2,6 +2,7 @@ import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
+import { RANKS } from '../answers/records/recordList';
 import type { ShownRows } from '../answers/records/recordsAnswer';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NOT_YET } from './follow-ups/allOfThem';
@@ -242,19 +243,24 @@ export function countsFewer(read: ReadRequest, before: AskedBefore, whole: ReadR
 const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
 const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];
 
-/** "Gharama zake zote?", "zimetumia mafuta kiasi gani?" below several trips: what these have cost, and no other trip of their trucks. */
+/**
+ * "Gharama zake zote?", "zimetumia mafuta kiasi gani?" below some trips: what these have cost, and no other trip of their
+ * trucks. Below a single one, "dereva alipewa posho ngapi?" needs no word that points at it.
+ */
 export function costsOfTripsShown(
   read: ReadRequest,
   { shown }: AskedBefore,
 ): { found: Weighed; read: ReadRequest } | null {
   const { names, plates, numbers, periods, left, pointsBack } = read;
   const trips = shown?.trips ?? [];
-  const says = new Set([...read.says].filter((said) => said !== 'that' && said !== 'trips'));
+  const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
+  const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : ['that', 'trips'];
+  const says = new Set([...read.says].filter((said) => !dropped.includes(said)));
   const asksCosts =
     [...says].some((said) => COSTS.includes(said)) &&
     [...says].every((said) => COSTS.includes(said) || SAID_OF_COSTS.includes(said));
-  const isOfThem = pointsBack && names.length + plates.length + numbers.length + periods.length + left.length === 0;
-  if (trips.length < 2 || !asksCosts || !isOfThem) return null;
+  const isOfThem = names.length + plates.length + numbers.length + periods.length + left.length === 0;
+  if (!(isOfOne || (trips.length > 1 && pointsBack)) || !asksCosts || !isOfThem) return null;
   const whole = { ...read, says, numbers: trips, pointsBack: false };
   const found = findAnswer(whole, 'loosely', 'expenses');
   return found && { found, read: whole };

@@ -17,6 +17,8 @@ interface Excluded {
 const EXCLUDED: readonly Excluded[] = [
   // What went out, no customer has paid. Trucks come in and go out, too.
   { by: ['wentOut', 'paidOut'], before: ['received', 'customers'], unless: ['trucks', 'trips'], of: 'movements' },
+  // What was paid waits for nobody.
+  { by: ['paidOut'], before: ['waiting', 'unapproved'], unless: ['requests'], of: 'movements' },
   // Who did most is none of those who did nothing.
   { by: ['most', 'least'], before: ['nothing'] },
   { by: ['most', 'least'], before: ['noTrip'], of: 'trips' },

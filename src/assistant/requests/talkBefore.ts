@@ -31,6 +31,13 @@ export interface FollowUp {
 /** The whole request; null for what follows nothing, and undefined where another step may know. */
 export type Step = (talk: FollowUp) => ReadRequest | null | undefined;
 
+/** How many a message or a question names. */
+export const countNamed = ({
+  names,
+  plates,
+  numbers,
+}: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) => names.length + plates.length + numbers.length;
+
 /** They ask about something, but name no subject. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
 

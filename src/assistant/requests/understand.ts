@@ -5,6 +5,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { addsCount, daysAsked, isOfNow } from './askedDays';
 import type { AssistantAction, RecordTopic } from './assistantAction';
 import { continued } from './continuedRequest';
+import { comparedAsWhole, ofTheirTrucks, whoDidIt } from './earnedAndSpent';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
 import { withTrucksPointedAt } from './forThoseTrucks';
 import { withGoodsMeant } from './goodsBefore';
@@ -40,7 +41,7 @@ import {
   pricesOfPapersShown,
 } from './shownRows';
 import { withWhatWasSpokenOf } from './spokenOfBefore';
-import { askedAgain, CHOOSES, IS_OF, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
+import { askedAgain, CHOOSES, countNamed, IS_OF, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
 import { tripOfCostsShown } from './tripOfCosts';
 import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
 import { HAVE_PAID } from './whetherSo';
@@ -126,11 +127,11 @@ function isItPaid(read: ReadRequest, { told, names, shown }: AskedBefore): Omit<
 }
 
 const OF_THESE = [
+  whoDidIt,
   isItPaid,
   ofTrucksOffered,
   partsOfFirst,
   restOfList,
-  costsOfTripsShown,
   pricesOfPapersShown,
   invoicesOfTripsShown,
   tripOfCostsShown,
@@ -242,11 +243,14 @@ export function understand(
 }
 
 function understandWhole(typedNow: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
-  const said = withTrucksPointedAt(typedNow, asked);
+  const said = withTrucksPointedAt(ofTheirTrucks(comparedAsWhole(typedNow, asked), asked), asked);
   const typed = withGoodsMeant(withNthAsked(withWhatWasSpokenOf(said, asked), asked), asked);
   // "La kwanza" has its own name by now.
   const alone = said.nth !== undefined && typed.nth === undefined ? understandWhole(typed, undefined, care) : null;
   if (alone) return { ...alone, isCompleted: true };
+  // "Dereva alipewa posho ngapi?" below one trip is asked of the trip, before anybody looks for that driver's truck.
+  const ofTrips = asked && costsOfTripsShown(typed, asked);
+  if (ofTrips) return { ...ofTrips, isCompleted: true };
   const before = meantBefore(typed, asked);
   const whose = withWhoseThere(typed, asked);
   const read = withHorsesMeant(withWhoseMeant(withPartsMeant(asksToReach(whose, before), before), before), before);
@@ -389,9 +393,6 @@ function withoutPointing(read: ReadRequest): ReadRequest {
 
 const THEIR_SUM =
   /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|of these)(?:\s+ni)?(?:\s+(?:\w*ngapi|kiasi gani))?\W*$/i;
-
-const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
-  names.length + plates.length + numbers.length;
 
 /** "Hela yetu kwao, usihesabu Isaka": whoever is left out is never the one who is asked for. */
 const asksForLeftOut = ({ names, leftOut }: ReadRequest) =>

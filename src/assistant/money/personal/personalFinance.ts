@@ -53,6 +53,7 @@ import {
 
 type Draft = PersonalFinanceDraft;
 
+const EARNED: readonly string[] = ['income', 'expenses', 'profit'];
 const MODULES = ['personal-expenses', 'personal-revenues'] as const;
 const CONFIRM = [
   'Thibitisha? Jibu ndio (+ Face ID), au badilisha kiasi/tarehe/chanzo/maelezo kabla ya ndio.',
@@ -108,6 +109,9 @@ const kind: MoneyKind<Draft> = {
     const { text, words } = turn;
     // "Gharama za mmiliki" alone asks for a list.
     const isMeant = namesPersonalRecord(text) || readReplyAmount(words) !== null;
+    // "Mapato tu" below what two months have brought in and cost
+    const { lastAsked } = turn.session.conversationMemory;
+    if (isBarePersonalRevenueStart(text) && lastAsked?.says.some((said) => EARNED.includes(said))) return false;
     return isMeant && !asksForRecords(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
   },
   isBareStart: ({ text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),

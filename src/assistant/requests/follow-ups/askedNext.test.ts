@@ -79,6 +79,21 @@ test('a follow-up is about the truck that was spoken of, and only when it names 
 });
 
 test.each([
+  // Below one trip, what it has cost is asked of that very one.
+  ['where is the karanga load to lilongwe', 'how much diesel did it take', 'Gharama za Diesel — 1103-1: 1 '],
+  ['mzigo wa Safina wa kwenda Lubumbashi umefika wapi', 'dereva alipewa posho ngapi', 'Gharama za posho — 1243-1: 1 '],
+  // One kind of what was told takes the place of the others, and a limit isn't the list of what it names.
+  ['linganisha November na December, mapato na gharama', 'gawanya gharama kwa aina', 'Gharama:\n• November 2026: '],
+  ['linganisha November na December kwa ujumla', 'mapato tu', 'Invoice:\n• November 2026: '],
+  ['what took the most money this month', 'and for QIM trucks only', 'Gharama — QIM TRANSPORT · mwezi huu, '],
+  ['matengenezo ya T 575 DRU mwezi huu', 'garage gani ilitengeneza', 'Gharama za matengenezo — T 575 DRU · '],
+  ['malipo ya benki yaliyo pending', 'wenye magari tumewalipa ngapi mwezi huu', 'Miamala ya wamiliki wa lori — '],
+  [
+    'maombi ya Juma Mwinyi yanayosubiri',
+    'na zile za wenye magari?',
+    'Maombi ya malipo ambayo hayajaidhinishwa, ya wamil',
+  ],
+  ['T 402 DAB imefika Ndola lini', 'who else is waiting in ndola', 'Safari zilizo wazi — Ndola · bila T 402 DAB: 3 '],
   // What is asked of each row is told of the rows on the screen, by their list or by their trucks.
   ['invoice kubwa tatu za Desemba', 'wateja ni nani', 'Invoice — December 2026: wateja 3\n'],
   ['Safari zilizoisha wiki hii', 'zilichukua siku ngapi', 'Safari zilizofungwa — wiki hii: '],

@@ -4,7 +4,7 @@ import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
-import { changesIt, restOf, SENDS, type Step, topicOf } from '../talkBefore';
+import { changesIt, MEASURES, restOf, SENDS, type Step, topicOf } from '../talkBefore';
 import { ASKS_SUM, GROUPS } from './ofRecords';
 
 /** "List them", "nitajie" */
@@ -108,10 +108,16 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
   // "Gharama zote kwa aina" below those of one kind
   const ofKind: readonly string[] = isByKind ? COST_TYPES : [];
-  const dropped = [...ASKS_SUM, ...(by.length + ranks.length > 0 ? GROUPS : []), ...ofKind];
+  // "Break down the costs by type" below what was earned and spent
+  const ofMeasures =
+    isByKind && saidBefore.some((said) => said !== 'expenses' && MEASURES.includes(said)) ? MEASURES : [];
+  const dropped = [...ASKS_SUM, ...(by.length + ranks.length > 0 ? GROUPS : []), ...ofKind, ...ofMeasures];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const sent = subject.filter((said) => SENDS.includes(said));
-  const says = new Set<Meaning>([...kept, ...(by.length > 0 ? by : (['kinds'] as const)), ...ranks, 'each', ...sent]);
+  const holdsMonths = before.periods.length > 1 ? (['compare'] as const) : [];
+  const costs = ofMeasures.length > 0 ? (['expenses', ...holdsMonths] as const) : [];
+  const grouped = by.length > 0 ? by : (['kinds'] as const);
+  const says = new Set<Meaning>([...kept, ...costs, ...grouped, ...ranks, 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
   const comparesTimes = periods.length > 1;
   const whole = { ...read, ...was, ...restOf(before, read), periods, comparesTimes, search: before.search, says };

@@ -37,8 +37,11 @@ const reasons = (...forms: readonly string[]) => ({
   begin: new RegExp(`\\s+(?=(?:${forms.join('|')}))`, 'gi'),
   is: new RegExp(`^\\W*(?:${forms.join('|')})`, 'i'),
 });
-const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR);
-const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, PURPOSE);
+/** "…, i think repairs went up a lot" */
+const GUESSES =
+  '(?<=(?:^|,)\\s*)(?:(?:but |na |and )?(?:i (?:think|feel|guess|believe|suspect)|it (?:seems|looks)|nadhani|nahisi|nafikiri|naona kama)\\b(?!\\s+(?:[ywzl]a|cha|ni|it|ile|the one|that)\\b))';
+const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES);
+const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES, PURPOSE);
 const JOINTS = new RegExp(
   wrapped`
     (?<=\b(?:kujua|kwamba|to know))\s+|

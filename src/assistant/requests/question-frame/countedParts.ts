@@ -1,9 +1,12 @@
 import { wrapped } from '@/core/text/wrapped';
 import { withoutWay } from '../../exports/handOutRequest';
+import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Turn } from '../../turn/turn';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { CHOOSES } from '../talkBefore';
 import { isWhole, mayBeOf } from './askedApart';
+import { NEEDS } from './clauses';
 import { findAnswer, listOf } from './findAnswer';
 import { isParty } from './standsAlone';
 
@@ -52,12 +55,40 @@ function standAlone(parts: readonly ReadRequest[]): boolean {
   );
 }
 
+const JOINS_DAYS = /\s+(?:[ywzl]a|of|for|on|in|from|during|tangu|since)\s*$/iu;
+const withoutEnds = (text: string) => text.replace(/^[\s.,;:?!–-]+|[\s.,;:?!–-]+$/gu, '').replace(JOINS_DAYS, '');
+
+/**
+ * "Muhtasari wa jana: safari, hela iliyoingia na gharama", "trips, money in and money out last week": days that are named
+ * once, before a list or behind it, are those of each of its parts.
+ */
+async function partsInDays(turn: Turn): Promise<readonly string[] | null> {
+  const { words } = turn;
+  const [time, another] = periodPlacesIn(words);
+  if (!time || another) return null;
+  const [before, behind] = [words.slice(0, time.from), words.slice(time.to)].map(withoutEnds);
+  const isHeaded = behind !== '';
+  if (isHeaded) {
+    const { says, names, plates } = await readPart(turn, before ?? '');
+    if (names.length + plates.length > 0 || [...says].some((said) => said !== 'report')) return null;
+  }
+  const days = words.slice(time.from, time.to);
+  const parts = (isHeaded ? behind : before)?.replace(NEEDS, '').split(BETWEEN).filter(Boolean) ?? [];
+  if (parts.length < (isHeaded ? 2 : FEWEST)) return null;
+  const read = await Promise.all(parts.map((part) => readPart(turn, `${part} ${days}`)));
+  // "Bima, leseni na fitness zinazoisha January": the last word is said of them all.
+  const isOfAll = !isHeaded && [...CHOOSES, 'expiring' as const].some((said) => read.at(-1)?.says.has(said));
+  return !isOfAll && standAlone(read) ? read.map(({ words }) => words) : null;
+}
+
 /** Among things, "open trips" are some of them, and nothing is opened. */
 const asThing = (part: string) => part.replace(/^open\s+(?=\p{L})(.*)$/iu, '$1 open');
 
 /** "Vitu vitatu: madeni ya wateja, gharama za Novemba, na salio la benki": a list of that many questions. */
 export async function countedParts(turn: Turn): Promise<readonly string[] | null> {
   const { words } = turn;
+  const inDays = await partsInDays(turn);
+  if (inDays) return inDays;
   const [announced = '', inFront, inEnglish] = ANNOUNCED.exec(words) ?? [];
   const [behind = '', counted, both] = ALL_OF_THEM.exec(words) ?? [];
   const count = countOf(inFront ?? inEnglish ?? counted ?? both);

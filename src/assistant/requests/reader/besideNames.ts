@@ -346,6 +346,10 @@ function settleBesidePlaces({ words, says, names, plates }: Named, hasDays: bool
     for (const said of [...PAID_FOR_IT, 'trips'] as const) says.delete(said);
     says.add('invoices');
   }
+  // "Who else is waiting in Ndola?" stands there, and waits for nobody's approval.
+  const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  if (isOfPlace && saysOnly(says, ['waiting', 'others', ...ON_ROAD, ...ASKS]) && says.delete('waiting'))
+    says.add(says.has('others') ? 'where' : 'trucks');
   // "Magari yaliyoingia Ndola" have come there, and no money has.
   const isOfTrucks = says.has('trucks') && names.some(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
   if (isOfTrucks && !says.has('money') && says.delete('received')) says.add('arrived');

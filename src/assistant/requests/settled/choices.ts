@@ -38,6 +38,14 @@ export const OF_CHOICES: readonly Settling[] = [
       saysOnly(says, ['invoices', 'customers', 'unpaid', 'paid', 'which', 'file', 'mail']) && says.has('invoices'),
     drops: 'customers',
   },
+  // "Invoice zote kwa kampuni zote tatu", "what we spent, all companies": of whichever of ours, and not of each by itself.
+  {
+    written: /\bkampuni (?:zetu )?zote\b|\ball (?:(?:of )?(?:the |our )?|(?:the )?\w+ )companies\b/i,
+    isSo: (says) =>
+      saysAny(says, [...PAYABLE, 'received', 'wentOut', 'trips']) &&
+      !saysAny(says, ['compare', 'each', 'most', 'least']),
+    drops: 'companies',
+  },
   { written: theOneBefore('safari|trip'), isSo: (says) => says.has('trips'), drops: 'trips', adds: 'tripBefore' },
   // Of other things, no list knows which one came before.
   { written: theOneBefore('order|oda|invoice|ankara|posho|malipo'), isSo: () => true, adds: 'other' },

@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
-import { type Settling, saysAny } from './settling';
+import { type Settling, saysAny, saysOnly } from './settling';
 
 const ON_THE_ROAD: readonly Meaning[] = ['trucks', 'drivers', 'where', 'who', 'howLong', 'standing'];
 
@@ -105,6 +105,24 @@ export const OF_COSTS: readonly Settling[] = [
       isSo: (says) => says.has('without') && says.has('expenses') && says.has(drops),
       drops,
       adds: 'profit',
+    }),
+  ),
+  // "What took the most money this month?", "nini kimekula hela nyingi?"
+  ...(
+    [
+      ['took', 'expenses'],
+      ['which', 'kinds'],
+    ] as const
+  ).map(
+    ([drops, adds]): Settling => ({
+      written: /^\W*(?:(?:na|and|so|je)\s+)*(?:ni\s+)?(?:what|nini|kitu gani)\b|\b(?:nini|kitu gani)\W*$/i,
+      isSo: (says) =>
+        says.has('most') &&
+        saysOnly(says, ['which', 'most', 'money', 'took', 'expenses']) &&
+        says.has(drops) &&
+        saysAny(says, ['took', 'expenses']),
+      drops,
+      adds,
     }),
   ),
   // "What do we spend the most on?", "tunatumia zaidi kwenye nini?"

@@ -252,6 +252,12 @@ export const OF_TRIPS: readonly Settling[] = [
     drops: 'thisTrip',
     adds: 'underWay',
   },
+  // "Which truck has been out the longest?"
+  {
+    written: /\b(?:been|is|are|was|were|[wy]\w*ko)\s+(?:out|away|on the road|nje)\b(?!\s+(?:of|ya)\b)/i,
+    isSo: (says) => saysAny(says, ['trucks', 'drivers']) && saysAny(says, ['longest', 'howLong']),
+    adds: 'underWay',
+  },
   // "Has Safina paid for the trip of T 619 DKW?" asks how its invoice stands.
   ...(['received', 'paid', 'trips', 'customers', 'that'] as const).map(
     (drops): Settling => ({

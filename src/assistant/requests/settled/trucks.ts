@@ -6,6 +6,13 @@ const CAN_GO =
 
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
+  // "Magari gani yapo wazi leo?" can take a load.
+  {
+    written: /\b(?:ma)?(?:gari|lori)\b[^,.;?]*\bwazi\b/i,
+    isSo: (says) => says.has('isOpen') && saysOnly(says, ['trucks', 'isOpen', ...ASKS]),
+    drops: 'isOpen',
+    adds: 'free',
+  },
   // "T 482 ETF imefungwa kwenye gari gani?" hangs there, and no tyre is meant.
   {
     written: /\bt\s?\d{3}\s?[a-z]{3}\s+(?:i|li)mefung\w*\s+(?:kwenye|na|kwa)\s+(?:gari|lori)\b/i,
