@@ -4,7 +4,7 @@ type Counted = Extract<NumberWord, { readonly value: number }> & { readonly word
 
 /** "Amount in words:", "the sum of shillings", "TZS" */
 const BEFORE = /^(?:words?|maneno|sum|of|shill?ings?|shilingi|tshs?|tzs|usd|dollars?|kiasi|figures?)$/i;
-const BEHIND = /^(?:shill?ings?|shilingi|tshs?|tzs|tanzania\w*|usd?|dollars?|only|tu)$/i;
+const BEHIND = /^(?:shill?ings?|shilingi|tshs?|tzs|tanzania\w*|usd?|dollars?|onl\w?|tu)$/i;
 const OF_MONEY = /^(?:usd?|dollars?|shill?ings?)$/i;
 /** A smaller number that a paper writes out may count something. */
 const LEAST = 1000;

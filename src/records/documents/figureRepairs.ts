@@ -1,7 +1,7 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import { isVatOf } from './figureProofs';
 import type { FigureRole } from './figureRoles';
-import { agree, partsOf, sumOf, withoutPrices } from './figureSums';
+import { agree, isBorneOut, partsOf, sumOf, withoutPrices } from './figureSums';
 import { isLitrePrice, NAMES_LITRES } from './fuelWords';
 import type { PrintedFigure } from './printedFigures';
 
@@ -54,7 +54,7 @@ function totalMeant(total: PrintedFigure, above: readonly PrintedFigure[]): numb
 export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
-    if (partsOf(total.amount, lines).length > 0) return total;
+    if (isBorneOut(total, figures)) return total;
     const isTotal = ({ amount }: PrintedFigure) =>
       (isMisread(amount, total.amount) || hasLostDigit(total.amount, amount)) && partsOf(amount, lines).length > 0;
     const paid = total.role === 'total' && total.isHardlySeen ? figures.find(isTotal) : undefined;
@@ -165,10 +165,9 @@ export function withProducts(figures: readonly PrintedFigure[], text: string): r
   const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
     return Math.round(groupedNumber(count) * groupedNumber(price));
   });
-  return figures.map((figure, at) => {
-    // The price is none of them, and what the figures above it come to was read rightly.
-    const isOpen =
-      figure.isHardlySeen && figure.role !== 'beside' && partsOf(figure.amount, figures.slice(0, at)).length === 0;
+  return figures.map((figure) => {
+    // The price is none of them, and what other figures bear out was read rightly.
+    const isOpen = figure.isHardlySeen && figure.role !== 'beside' && !isBorneOut(figure, figures);
     const amount = isOpen ? products.find((product) => isMisread(product, figure.amount)) : undefined;
     return amount ? { ...figure, amount, isHardlySeen: false } : figure;
   });

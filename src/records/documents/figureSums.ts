@@ -30,6 +30,18 @@ export function partsOf(whole: number, above: readonly PrintedFigure[]): readonl
   return count ? above.slice(-count) : [];
 }
 
+/** What stands above it comes to it, or it makes up another figure with one more: "net + tax", "cash - change". */
+export function isBorneOut(figure: PrintedFigure, figures: readonly PrintedFigure[]): boolean {
+  const { amount } = figure;
+  const others = figures.filter((other) => other.amount !== amount);
+  const isSum = (one: PrintedFigure, other: PrintedFigure) =>
+    one !== other && (agree(one.amount + other.amount, amount) || agree(one.amount + amount, other.amount));
+  return (
+    partsOf(amount, figures.slice(0, figures.indexOf(figure))).length > 0 ||
+    others.some((one) => others.some((other) => isSum(one, other)))
+  );
+}
+
 const NO_SUM: readonly (FigureRole | undefined)[] = ['off', 'tax', 'name'];
 
 /** Of what an amount is only one part: as long as nothing names it, all of it may have been paid. */

@@ -261,15 +261,20 @@ function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const figures = figuresIn(text).map(({ amount }) => amount);
   const { amount: spelt, otherPiece } = amountInWords(text, figures);
   if (spelt === null) return otherPiece && paid && !read.isProven ? { oneOf: [paid], inWords: otherPiece } : read;
-  if (paid && Math.floor(paid) === spelt) return { ...rest, paid, isProven: true };
+  const printed = figures.find((amount) => Math.floor(amount) === spelt);
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt || isReordered(amount, spelt);
   const isKnown = paid
-    ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
+    ? paid === printed || (isGuessed && (!isOther(paid) || isMisread(paid, spelt)))
     : oneOf.includes(spelt) || !oneOf.some(isOther);
   const [currency, another] = currenciesOnPaper(text);
   return isKnown
-    ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
+    ? {
+        ...rest,
+        paid: printed ?? spelt,
+        currency: rest.currency ?? (another ? undefined : currency),
+        ...(printed && { isProven: true }),
+      }
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])], inWords: spelt };
 }
 

@@ -1,10 +1,11 @@
+import { HARDLY_SEEN } from '@/platform/bothReadings';
 import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
 
 import { LETTERS_OF_PLATE, withPlatesBegun } from './fleetPlates';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
 import { papersBeside } from './papersBeside';
-import { isPaperBeside } from './slipsInText';
+import { isPaperBeside, OF_PHONE } from './slipsInText';
 import { withWholeStamps } from './spoiledWords';
 import { levelText, uprightText } from './uprightText';
 import { withWholeCells } from './wrappedCells';
@@ -59,7 +60,9 @@ async function readPicture(picture: PickedFile): Promise<string> {
       .replace(BOTH_STROKES, '$1/$2/')
       .replace(TORN_THOUSANDS, '$1$2$3$4')
       .replace(NO_CURRENCY, 'E');
-    return withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');
+    const read = withPlatesBegun(withWholeStamps(seenAsLines)).replace(PARTED_PLATE, ' $2\n$1');
+    // Nothing lies over what a phone shows, however faint it is.
+    return OF_PHONE.test(read) ? read.replaceAll(HARDLY_SEEN, '') : read;
   } catch {
     return '';
   }

@@ -53,8 +53,8 @@ const NO_AMOUNTS: readonly RegExp[] = [
   /(?:\b(?:no|number|namba(?: ya [a-z]+)?)\b\W*\d{1,3}|(?<![\w.,])\d{3} \d{3})(?: \d{3}){2,}(?![\w,]|\.\d)/gi,
   // "Total fees 2027 (tuition, meals) 2,900,000"
   /(?<![\w.,/$-]|\b(?:usd|tzs|tshs?)\W)20[2-4]\d(?=[^\S\n]+[a-z(][^\d\n]*\d{1,3},\d{3})/gi,
-  // "From 034*++4389"
-  /\d*[*+•]{2,}\d+(?![\d,.])/g,
+  // "From 034*++4389", "0713 *** 448"
+  /\d*[^\S\n]?[*+•]{2,}[^\S\n]?\d+(?![\d,.])/g,
   // "If paid after 7 days"
   /(?<=\b(?:after|within|baada ya|ndani ya) (?:siku )?)\d{1,3}(?![\d,.])/gi,
   // "Three hundred and fifty kwacha 00 ngwee": what stands behind the whole ones
@@ -188,8 +188,31 @@ function worthOfNotes(text: string): ReadonlySet<number> {
   );
 }
 
-/** Where notes are counted, a line begins with what one of them is worth. */
+/** What notes are worth */
 const NOTES = [10_000, 5000, 2000, 1000, 500];
+const LEAST_NOTES = 3;
+
+/**
+ * A bank's form has each note on a line of its own, the largest first or last, whether or not any were counted: none of them was
+ * paid. What they add up to would stand there of goods.
+ */
+function withNotesAside(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+  const printed = figures.filter(({ amount }) => NOTES.includes(amount));
+  const notes = [1, -1].flatMap((step) =>
+    printed.filter((_, at) => {
+      const isRow = (first: number) => {
+        const places = printed
+          .slice(Math.max(0, first), first + LEAST_NOTES)
+          .map(({ amount }) => NOTES.indexOf(amount));
+        return places.length === LEAST_NOTES && places.every((place, next) => place === (places[0] ?? 0) + next * step);
+      };
+      return [at - 2, at - 1, at].some((first) => first >= 0 && isRow(first));
+    }),
+  );
+  const sum = notes.reduce((all, { amount }) => all + amount, 0);
+  const areGoods = figures.some(({ amount }) => amount === sum);
+  return areGoods ? figures : figures.map((each) => (notes.includes(each) ? { ...each, role: 'beside' } : each));
+}
 
 /** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo", or "GB 5 kwa Tsh 3,000 tu" below a balance */
 const OFFERS = new RegExp(
@@ -305,7 +328,6 @@ export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
   // "Total (GVW) 24,540", above "Weighing TZS 20,000"
   const firstMoney = found.find(({ from, to }) => currencyBeside(text, places, from, to))?.from ?? 0;
   const { factors, products, counted: countedInAll } = multiplicationsIn(whole.replace(SHARES, ' ; '));
-  const countsNotes = COUNTS_NOTES.test(whole);
   const ofNotes = worthOfNotes(whole);
   const ofRates = new Set([
     ...[...plain.matchAll(WORTH_OF_ONE)].flatMap(({ 0: one, index }) => [index, index + one.length]),
@@ -331,8 +353,7 @@ export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
     const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor, isOnly });
     // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
-    const isNote = countsNotes && NOTES.includes(amount) && /\n\W*$/.test(plain.slice(0, from));
-    const isPart = isNote || ofRates.has(from) || amount === countedInAll || (!said && ofNotes.has(amount));
+    const isPart = ofRates.has(from) || amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
     const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
     const isWeight = areWeights && !currency && (!OF_MONEY.includes(role) || from < firstMoney);
@@ -347,7 +368,7 @@ export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
       ? []
       : { amount, currency, role, isNamed, isItem, isHardlySeen, line, ...(isTakenOff && { isTakenOff }) };
   });
-  return figures.filter((figure) => !isShortFor(figure, figures));
+  return withNotesAside(figures.filter((figure) => !isShortFor(figure, figures)));
 }, PAPERS_AT_HAND);
 
 /** "They have got 3.2", below "3,200,000" */

@@ -614,6 +614,19 @@ it('asks which amount was paid where a total was added up wrongly, and not where
   expect(costOf('212,000')?.doubt).toBeUndefined();
 });
 
+it('proposes no sum that counts an unreadable total among its items', () => {
+  const text = 'CASH SALE\n18/10/26 T 315 DXS\nbracket 45,000\n2 U-bolt 35,000 70,000\nUfundi 30,000\n185,000\uFEFF';
+  expect(costsOfReceipts(text, [])).toMatchObject([{ doubt: 'amount', amounts: [145_000, 185_000] }]);
+});
+
+it('counts no printed notes of a bank’s form that nobody has filled in', () => {
+  const text =
+    'CASH DEPOSIT SLIP No. 2207164\nTarehe 18/10/2026\nIdadi TZS\nJina 700 120 1,200,000\nQIM Transport 5,000 30 150,000\nAccount 2,000\nSarafu 1,000\nJUMLA 1,350,000/=';
+  const [cost] = costsOfReceipts(text, []);
+  expect(cost).toMatchObject({ total: 1_350_000 });
+  expect(cost?.doubt).toBeUndefined();
+});
+
 it.each([
   ['Deducted from your deposit with us.', true],
   ['To be charged to your balance at the garage', true],

@@ -115,10 +115,17 @@ function asBilled(slip: SlipHints): SlipHints {
 const OF_ITEM: readonly (FigureRole | undefined)[] = [undefined, 'fee', 'product'];
 
 /** "Alternator 120,000, terminals 15,000, labour 60,000": what all of them come to, where no total was read. */
-function sumOfItems(text: string): number | undefined {
-  const items = lastOfLines(figuresIn(text).filter(({ role }) => role !== 'beside' && role !== 'name'));
+function sumsOfItems(text: string): readonly number[] {
+  const figures = figuresIn(text);
+  const items = lastOfLines(figures.filter(({ role }) => role !== 'beside' && role !== 'name'));
   const areAll = items.length >= LEAST_ENTRIES && items.every(({ role }) => OF_ITEM.includes(role));
-  return areAll && printedTitleOf(text) === 'receipt' ? items.reduce((sum, { amount }) => sum + amount, 0) : undefined;
+  if (!areAll || printedTitleOf(text) !== 'receipt') return [];
+  const hasWords = ({ line }: (typeof items)[number]) => figures.some((each) => each.line === line && each.isItem);
+  const sumOfAll = (some: typeof items) => some.reduce((sum, { amount }) => sum + amount, 0);
+  // The only one without words, at the end, ought to be their total.
+  const above = items.slice(0, -1);
+  const total = above.every(hasWords) ? items.find((item) => !hasWords(item)) : undefined;
+  return total ? [sumOfAll(above), total.amount] : [sumOfAll(items)];
 }
 
 /** So much less than its litres cost, a total has lost a digit. */
@@ -191,8 +198,8 @@ function doubtfulCost(slip: SlipHints, rowIndex: number, isBesideOthers: boolean
   if (!isAmountGuessed && !slip.saysAlso && !(amountNeedsReview && (isBesideOthers || slip.truckPlate || bought)))
     return null;
   const litres = sumOfFuel(slip);
-  const items = amount || litres ? undefined : sumOfItems(slip.rawText ?? '');
-  const amounts = items ? [items] : [...new Set([litres ?? [], amount ?? amountsFound].flat())];
+  const items = amount || litres ? [] : sumsOfItems(slip.rawText ?? '');
+  const amounts = items.length > 0 ? items : [...new Set([litres ?? [], amount ?? amountsFound].flat())];
   const [likely = 0, another] = amounts;
   return { ...costOf(slip, litres || !another ? likely : 0, rowIndex), doubt: 'amount', amounts };
 }

@@ -946,6 +946,17 @@ it.each<[string, SlipHints]>([
     'Tyre 2 775,000 1,550,000\nTOTAL EXCL OF TAX 1,313,559.32\nVAT 18% 236,440.68\nTOTAL INCL OF TAX 150,000.00\uFEFF\nCharged to your balance',
     { amount: 1_550_000 },
   ],
+  // A total that can hardly be read, a digit away from one of its lines, and what cash and change come to
+  [
+    'TYRE\n2 x 655,000.00 1,310,000.00\nFITTING\n2 x 10,000.00 20,000.00\nTOTAL 1,330,000\uFEFF\nCASH 1,350,000\uFEFF\nCHANGE 20,000',
+    { amount: 1_330_000 },
+  ],
+  // Forms filled in by hand, whose words tell what their figures leave open
+  [
+    'Cash Deposit Slip\nNoti Idadi Kiasi TZS\n10,000 90 900,000\nJina 36 180,000\nQIM 5,000\n2,000 10 20,000\nMilioni moja na laki moja tu\nSimu 1,100,000\nQT-0373 JUMLA | TOTAL',
+    { amount: 1_100_000 },
+  ],
+  ['Cheque No. 000417\npay Cash\nshilings Two million onl\nFUEL FLOAT', { amount: 2_000_000 }],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],
 ])('reads %j', (text, found) => {

@@ -284,7 +284,7 @@ export function slipsInText(printed: string): readonly string[] {
 }
 
 /** A picture that starts with its phone's clock is of a screen, and no other paper lies there. */
-const OF_PHONE = /^\s*\d{1,2}:\d\d\b(?!.*\d{4})/;
+export const OF_PHONE = /^\s*\d{1,2}:\d\d\b(?!.*\d{4})/;
 
 const lettersOf = (line: string) => line.toLowerCase().replace(/\P{L}+/gu, '');
 const SHORTEST_TITLE = 8;
