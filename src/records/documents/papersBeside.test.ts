@@ -115,6 +115,15 @@ it('knows by its title a ticket whose money lies under another one, and no secon
   const three = `${both}\f${ticket('0318846', '11:35')}`;
   expect(hidesPaper(three, slipsInText(three).length)).toBe(true);
   expect(hidesPaper(`${whole}\n${whole}`, 2)).toBe(false);
+  // Left of the upper one, the end of a line of the other can be seen.
+  const beside = whole.replace('ROAD TOLL', 'FEE ROAD TOLL');
+  expect(slipsInText(`${ticket('0091873', '15:20', 'CLASS 5')}\n${beside}`)).toEqual([beside]);
+});
+
+it('takes the message that tells a bank’s fee for no other slip', () => {
+  const told =
+    'Ndugu mteja, umetoa TZS 400,000.00 ATM tarehe 30/12/2025 08:51. Kumb 636408851207. Salio TZS 12,200,000.00.\fMakato ya ATM TZS 1,500.00 yametozwa tarehe 30/12/2025 08:51. Salio TZS 12,198,500.00.';
+  expect(mayHoldAnother(`8:56 H+ 72%\nZIWA BANK\n${told}`)).toBe(false);
 });
 
 it('knows the message on which a credit advice rests for a part of it, however it is misread', () => {

@@ -288,9 +288,19 @@ export const OF_PHONE = /^\s*\d{1,2}:\d\d\b(?!.*\d{4})/;
 
 const lettersOf = (line: string) => line.toLowerCase().replace(/\P{L}+/gu, '');
 const SHORTEST_TITLE = 8;
+/** "Transaction" alone also begins "Transaction ID". */
+const TITLE_OF_WORDS = 12;
 const LINES_OF_HEAD = 6;
 /** A time, or a number that may be the paper's own */
 const OWN_MARK = /(?<![\d,.])\d{1,2}:\d\d(?!\d)|(?<![\d,.])\d{4,}(?![\d,.])/g;
+
+/** Also "FEE T. NATIONAL ROADS TOLLING": beside the upper paper, the end of a line of the other one can be seen. */
+function hasTitle(line: string, title: string): boolean {
+  const letters = lettersOf(line);
+  const isBeside = letters.startsWith(title) || letters.endsWith(title);
+  const mostBeside = title.length < TITLE_OF_WORDS ? 0 : title.length / 3;
+  return isBeside && letters.length - title.length <= mostBeside;
+}
 
 /** Where each paper of a picture begins that has the same title, and below it a number and a moment of its own. A copy has those of the first. */
 function titlesIn(text: string): readonly number[] {
@@ -299,9 +309,9 @@ function titlesIn(text: string): readonly number[] {
   if (title.length < SHORTEST_TITLE) return [0];
   const seen = new Set<string>();
   return lines.flatMap((line, at) => {
-    if (lettersOf(line) !== title) return [];
+    if (!hasTitle(line, title)) return [];
     const below = lines.slice(at + 1, at + LINES_OF_HEAD);
-    const next = below.findIndex((other) => lettersOf(other) === title);
+    const next = below.findIndex((other) => hasTitle(other, title));
     const marks = below.slice(0, next < 0 ? undefined : next).flatMap((each) => each.match(OWN_MARK) ?? []);
     // Those of one day share its year.
     const own = marks.filter((mark) => !seen.has(mark));
@@ -337,7 +347,9 @@ export function mayHoldAnother(text: string): boolean {
   const amounts = new Set(slips.map(({ amount }) => amount));
   const { amount: paid = 0, charges = 0, amountsFound = [] } = amounts.size > 1 ? parseSlipHintsFromText(text) : {};
   // "Remitted 2,900, credited 2,882", in two parts of one advice
-  const ofWhole = [paid, paid + charges, ...amountsFound, ...(dollarsWithWorth(text) ?? [])];
+  // Banks tell their fee in a message of its own.
+  const told = OF_PHONE.test(text) ? [charges] : [];
+  const ofWhole = [paid, paid + charges, ...told, ...amountsFound, ...(dollarsWithWorth(text) ?? [])];
   // Also where a part of it leaves its own amount open
   const isOfWhole = ({ amount = 0, amountsFound: found = [amount] }: SlipHints) =>
     found.some((sum) => ofWhole.includes(sum));
