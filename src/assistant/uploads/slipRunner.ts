@@ -37,6 +37,9 @@ async function readFile(file: UploadedFile, token: string): Promise<ReadFile> {
   return readSlips(file, token).catch(() => ({ slips: [broken], misread: [] }));
 }
 
+/** A photo without a single figure tells nothing of a payment: only its letterhead was read. */
+const isUnread = ({ hints, isBroken }: ReadSlip) => isBroken === true || !/\d/.test(hints.rawText ?? '');
+
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
   const total = sumSlipBatchAmounts(ofOneWay(newSlips(slips), false));
   const money = total > 0 ? formatMoneyWhole(total) : '';
@@ -61,8 +64,10 @@ export async function handOverSlips(
     slips.push(...read.slips);
     misread.push(...read.misread);
   }
-  const broken = slips.filter(({ isBroken }) => isBroken).map(({ label }) => label);
-  const opened = slips.filter(({ isBroken }) => !isBroken);
+  // Alone, one may still be told in words.
+  const isLeftOut = slips.every(isUnread) ? ({ isBroken }: ReadSlip) => isBroken === true : isUnread;
+  const broken = slips.filter(isLeftOut).map(({ label }) => label);
+  const opened = slips.filter((slip) => !isLeftOut(slip));
   const isBlank = opened.length > 0 && opened.every(({ hints }) => !hints.rawText);
   const notes = [
     ...(broken.length > 0 ? [`Haikusomeka: ${broken.join(', ')}. Piga picha ya slip, au andika kiasi na tarehe.`] : []),

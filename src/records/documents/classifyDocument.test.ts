@@ -137,6 +137,13 @@ it('reads each vehicle of a fleet from its row, where the rows add up to the tot
   ]);
 });
 
+it('gives each vehicle its share of the VAT that stands below all rows', () => {
+  const { parts } = classifyDocumentText(
+    'INSURANCE PREMIUM RECEIPT\nCover note Vehicle Premium\nCN 771204 T 105 DYL truck 380,000.00\nCN 771205 T 536 ENR trailer 120,000.00\nNet premium 500,000.00\nVAT 18% 90,000.00\nTotal paid 590,000.00',
+  );
+  expect(parts?.map(({ totalAmount }) => totalAmount)).toEqual(['448400', '141600']);
+});
+
 const RECEIPT = `TRANSACTION RECEIPT
 CRDB BANK
 Date and Time: 2026-12-20 10:15:30

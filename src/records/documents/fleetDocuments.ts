@@ -1,3 +1,5 @@
+import { roundedToCents } from '@/core/money/amounts';
+
 import { cardCover, cardRegions } from './cardCover';
 import { type DocumentIntake, plainAmount } from './documentIntake';
 import { wholeWords } from './documentWords';
@@ -70,13 +72,19 @@ export function scheduledVehicles(text: string): readonly DocumentIntake[] {
   const total = rows.reduce((sum, { paid }) => sum + paid, 0);
   if (rows.length < 2 || !isTruckPaper(text) || !figuresIn(text).some(({ amount }) => amount === total)) return [];
   const { from, to } = validityDates(text);
-  return rows.flatMap(({ line, plate, paid, beforeVat }) => {
+  const whole = readPaidAmount(text, { isBill: true });
+  // Where VAT is added below the rows, each has its share of it.
+  const withVat = whole.paid && whole.beforeVat === total ? whole.paid / total : 1;
+  const taxed = rows.map((row) =>
+    withVat > 1 ? { ...row, paid: roundedToCents(row.paid * withVat), beforeVat: row.paid } : row,
+  );
+  return taxed.flatMap(({ line, plate, paid, beforeVat }) => {
     const isTrailer = vehicleWordsIn(line).includes('trailer');
     const fields = { plate: compactPlate(plate), documentNumber: documentNumberIn(text), isTrailer };
     const days = { issueDate: from[0], expiryDate: to[0] };
     return fleetRecord(text, 0, 0, { ...fields, ...days }).map((record) => ({
       ...record,
-      ...(beforeVat && { premium: plainAmount(beforeVat), levy: plainAmount(paid - beforeVat) }),
+      ...(beforeVat && { premium: plainAmount(beforeVat), levy: plainAmount(roundedToCents(paid - beforeVat)) }),
       totalAmount: plainAmount(paid),
     }));
   });

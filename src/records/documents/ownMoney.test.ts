@@ -1,4 +1,5 @@
 import { isWayDoubtful, ownMoneyOn } from './ownMoney';
+import { ownSides } from './ownSides';
 import { parseSlipHintsFromText } from './slipHints';
 
 const ACCOUNTS = [
@@ -63,4 +64,12 @@ test.each([
 test('what one of its own people has paid into a float was only moved, and a message about money for it tells that this came in', () => {
   const wayOf = (text: string) => ownMoneyOn(parseSlipHintsFromText(text), ACCOUNTS);
   expect([FLOAT_FILLED, HEARD_OF_MONEY].map(wayOf)).toEqual(['moved', 'in']);
+});
+
+test('the bank and the number below a payee are his, and a holder’s legal form is no part of an account’s name', () => {
+  const sent =
+    'Benki ya Pwani\nTransfer successful\nTZS 5,000,000.00\nFrom\nKIPEPEO HAULAGE LTD\nTo\nMKUKI ENERGIES\nLake Trust Bank - 04127783016\nDate 28 Dec 2026';
+  const hints = parseSlipHintsFromText(sent);
+  expect(hints.accountNumber).toBeUndefined();
+  expect(ownSides(hints, ACCOUNTS, false)).toEqual({ from: ACCOUNTS[0] });
 });

@@ -81,17 +81,21 @@ function sidesOf(accounts: readonly JsonRecord[], text: string): readonly Return
   return inColumns.length > 0 ? inColumns : before;
 }
 
+/** "HARBO LOGISTICS LTD, Dar es Salaam": its accounts are called without the rest. */
+const holderIn = (party: string) =>
+  normalizeAssistantText(party.split(',')[0]).replace(/(?: co(?:mpany)?)? (?:ltd|limited)$/, '');
+
 /**
  * "A/C, JINA QIM TRANSPORT", "QIM TRANSPORT COLL" where the line ends, or the bank's name alone, where the number can't be read:
  * the company may have only one such account in that money.
  */
 function onlyAccountOf({ payer = '', bankName = '', currency = 'TZS' }: SlipHints, accounts: Rows) {
-  const [holder, bank] = [payer, bankName].map(normalizeAssistantText);
+  const [holder, bank] = [holderIn(payer), normalizeAssistantText(bankName)];
   const isTheirs = ({ status, currency: own, account_name, bank_name }: JsonRecord) =>
     status !== 'inactive' &&
     fieldText(own) === currency &&
     (isWhole(payer)
-      ? normalizeAssistantText(fieldText(account_name)).startsWith(holder ?? '')
+      ? normalizeAssistantText(fieldText(account_name)).startsWith(holder)
       : bank !== '' && normalizeAssistantText(fieldText(bank_name)) === bank);
   const [account, another] = accounts.filter(isTheirs);
   return another ? undefined : account;
@@ -246,8 +250,7 @@ function isNearlyHolder(party: string, { account_name }: JsonRecord): boolean {
 
 /** Whoever holds the account that has paid got nothing. */
 export function isHolder(party: string, from: JsonRecord | undefined): boolean {
-  // "HARBO LOGISTICS, Dar es Salaam"
-  const holder = normalizeAssistantText(party.split(',')[0]);
+  const holder = holderIn(party);
   return (
     from !== undefined && isWhole(holder) && normalizeAssistantText(fieldText(from.account_name)).startsWith(holder)
   );

@@ -13,7 +13,8 @@ const OF_RECEIVER =
 /** Below "To FUNDI TRUCK SPARES", the number and the bank are the receiver's, too. */
 const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpokeaji)\b/i;
 const LABEL_ALONE = /^\W*[a-z]+\W*$/i;
-const GOES_ON = /^\W*(?:(?:[a-z]{2,5}\s+)?\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
+const GOES_ON =
+  /^\W*(?:(?:[a-z]{2,5}\s+)?\d{6}|(?:[a-z]+\s+){0,3}bank\b|(?:benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
 
 /** The lines of a paper without those of whoever got the money: his bank and account are somebody else's. */
 export function ownLines(lines: readonly string[]): readonly string[] {

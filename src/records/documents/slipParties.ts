@@ -13,7 +13,7 @@ const RECEIVER = new RegExp(
         to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|
         (?:received|paid|deposited) into|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|
         to (?:account|a\/c)(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|b[ée]n[ée]ficiaire|(?:kwa|kwenda) akaunti|
-        (?:recipient|receiver|payee(?! only))(?:'?s)?(?: name)?|in favou?r of
+        (?:recipient|receiver|payee(?! only|s\b(?! name)))(?:'?s)?(?: name)?|in favou?r of
       )\b|^\W*59[AF]?:(?!\W*beneficiary)[\W\d]*(?=[a-z])|^pay to\b|^(?:supplier|vendor)(?: name)?(?=\s*:)|
       ^(?:to|kwa|kwenda)(?: supplier\b| [@\d]+\*+\d+(?=$)|(?=\s*(?::|$)))
     )${VALUE}

@@ -433,6 +433,7 @@ beforeAll(() => {
       'shot twice.jpg',
       'RUSUMO BORDER SERVICES\nOne Stop Border Post, Rusumo\nRECEIPT RBS-7043\nDate: 19/10/2026\nTruck: T 619 DKW\nFor: clearance of 15/10/2026\nPaid by bank: HARBO\nTZS 295,000\nBalance: NIL\nUwase C.\fRUSUMO BORDER SERV\nOne Sto p Border post\nRECE pT RBS-7043\npate: 19/10/2026\nTruck: T3150\nFor: clearance\npaid by bank H HARBO\n12S 295,000\nBalance: NIL\nywase C-',
     ],
+    ['only its head.jpg', 'NURU\nPETROLEUM'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -451,9 +452,11 @@ function booked({ side }: Talk): readonly unknown[] {
 
 test('slips wait for a purpose, past other requests and a restart, and are booked with the sum that was shown', async () => {
   const talk = startTalk('Accountant');
-  const handed = await talk.handsOver(['a.jpg', 'b.jpg', 'a.jpg', 'dollars.jpg', 'broken.pdf']);
-  expect(handed.said).toBe('Uploaded 5 slips · jumla TZS 400,000');
-  expect(handed.message).toMatch(/^Haikusomeka: broken\.pdf[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/);
+  const handed = await talk.handsOver(['a.jpg', 'b.jpg', 'a.jpg', 'dollars.jpg', 'broken.pdf', 'only its head.jpg']);
+  expect(handed.said).toBe('Uploaded 6 slips · jumla TZS 400,000');
+  expect(handed.message).toMatch(
+    /^Haikusomeka: broken\.pdf, only its head\.jpg[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/,
+  );
   expect(handed.message).toContain('Hazimo kwenye jumla: dollars.jpg.');
 
   const waiting = talk.session().slipBatchDraft;
