@@ -1468,6 +1468,24 @@ test('a COMESA card is not the insurance that the books have for its truck and m
   expect((await talk.handsOver(['comesa.jpg'], 'monthly expense')).message).toContain('tayari imepost (mfumo/DONE): 1');
 });
 
+test('what the books had paid before the day of a receipt is no payment of another sum', async () => {
+  const talk = startTalk('Accountant');
+  const known = talk.side.records.monthlyExpenses.find(
+    ({ expense_name, unpaid_amount, expense_date }) =>
+      expense_name === 'Truck insurance' &&
+      !unpaid_amount &&
+      expense_date < '2026-10-20' &&
+      expense_date > '2026-10-01',
+  );
+  pictures.set(
+    'later.jpg',
+    `BIMA SALAMA INSURANCE\nPREMIUM RECEIPT No 118340\nDate 20/10/2026\nVehicle ${known?.truck_registration_number}\nMotor insurance 987,600.00\nTotal paid 987,600.00`,
+  );
+  const { message } = await talk.handsOver(['later.jpg'], 'bima', 'expense');
+  expect(known).toBeDefined();
+  expect(message).toContain('tayari imepost (mfumo/DONE): 0');
+});
+
 test('a second insurance may begin in the month of the first, and stays one when its payer is told', async () => {
   const talk = startTalk('Accountant');
   const known = talk.side.records.monthlyExpenses.find(({ expense_name }) => expense_name === 'Truck insurance');

@@ -200,10 +200,20 @@ export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow
   return { ...row, file: doubt === 'summary' ? file : row.file, expenseTypeLabel: name, monthly };
 }
 
+/** What was paid in full before a receipt's day is none of its payment, where the amount is another one. */
+const isPaidBefore = ({ file }: ExpenseImportRow, { day, unpaid, total }: BookedExpense) =>
+  file.isPaid === true &&
+  file.documentNumber !== undefined &&
+  unpaid === 0 &&
+  total !== file.total &&
+  day < file.expenseDate;
+
 /** One for each truck and month, whatever it cost; of the same amount, the books may call it a little otherwise. */
-export function isSameMonthly({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
+export function isSameMonthly(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  const { monthly, file } = row;
   return (
     monthly !== undefined &&
+    !isPaidBefore(row, expense) &&
     expense.month === monthly.month &&
     (typeKey(expense.typeName) === typeKey(monthly.name) ||
       (expense.total === file.total && isCostNamed(expense.typeName, monthly.name))) &&

@@ -50,6 +50,8 @@ export interface PaidAmount {
   readonly isPutRight?: true;
   /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
   readonly isGuessed?: true;
+  /** One of its figures has lost a digit. */
+  readonly isBroken?: true;
   /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
   readonly oneOf?: readonly number[];
   /** What it writes out, or the words that can be read of it, where its figures say otherwise. */
@@ -264,9 +266,8 @@ function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const printed = figures.find((amount) => Math.floor(amount) === spelt);
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt || isReordered(amount, spelt);
-  const isKnown = paid
-    ? paid === printed || (isGuessed && (!isOther(paid) || isMisread(paid, spelt)))
-    : oneOf.includes(spelt) || !oneOf.some(isOther);
+  const isKnown =
+    printed !== undefined || (paid ? isGuessed && (!isOther(paid) || isMisread(paid, spelt)) : !oneOf.some(isOther));
   const [currency, another] = currenciesOnPaper(text);
   return isKnown
     ? {
@@ -470,7 +471,8 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     // "TZS 1,8" is what is left of one.
     const isMoney = (amount: number) =>
       amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
-    return { oneOf: [...new Set([paid, ...others])].filter((amount) => isMoney(amount) && !isCutOff(amount, text)) };
+    const oneOf = [...new Set([paid, ...others])].filter((amount) => isMoney(amount) && !isCutOff(amount, text));
+    return { oneOf, ...(isBroken && { isBroken }) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
   const withoutFee = isProven ? 0 : amountBelowFee(figures, said, kind);

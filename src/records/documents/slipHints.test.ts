@@ -956,6 +956,12 @@ it.each<[string, SlipHints]>([
     'Cash Deposit Slip\nNoti Idadi Kiasi TZS\n10,000 90 900,000\nJina 36 180,000\nQIM 5,000\n2,000 10 20,000\nMilioni moja na laki moja tu\nSimu 1,100,000\nQT-0373 JUMLA | TOTAL',
     { amount: 1_100_000 },
   ],
+  [
+    'OFFICIAL RECEIPT\nYour advance before 1,215,400\nThis receipt 10,000,000\nYour advance now 11,215,400\nShillings ten million only',
+    { amount: 10_000_000 },
+  ],
+  // The only amount that a discount of old goods leaves, as on other papers
+  ['CASH SALE\n2 Battery N200 285,000 570,000\nless old battery 25,000 - 50,000\nTotal 520,000', { amount: 520_000 }],
   ['Cheque No. 000417\npay Cash\nshilings Two million onl\nFUEL FLOAT', { amount: 2_000_000 }],
   ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
   [' \n', {}],

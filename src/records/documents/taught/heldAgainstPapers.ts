@@ -5,8 +5,10 @@ import { signsOfAmounts } from './signsOfAmounts';
 /** What the rules have read counts, unless more than this speaks against it on papers like this one. */
 const LEAST_CHANCE = 0.7;
 /** Between several amounts that they leave open, other papers decide only where hardly anything speaks against it. */
-const SURE = 0.97;
+const SURE = 0.95;
 const MAY_BE = 0.05;
+/** The only amount that the rules propose, without being sure of it, was paid where other papers say so, too. */
+const BORNE_OUT = 0.85;
 
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
@@ -35,8 +37,11 @@ export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): 
     const [most = paid, ...others] = likely.filter((each) => each.chance > MAY_BE).map(({ amount }) => amount);
     return { ...rest, oneOf: [...new Set([most, ...[...others, paid].toSorted((one, other) => other - one)])] };
   }
-  const isOpen = oneOf.length > 1 && !rest.inWords;
-  return isOpen && first && first.chance >= SURE ? { ...rest, paid: first.amount } : read;
+  if (!first || rest.inWords) return read;
+  const [only, another] = oneOf;
+  const isOnly = only !== undefined && another === undefined && !rest.isBroken && isSame(only, first.amount);
+  const isClear = isOnly ? first.chance >= BORNE_OUT : another !== undefined && first.chance >= SURE;
+  return isClear ? { ...rest, paid: first.amount } : read;
 }
 
 export const heldAgainstPapers = (read: PaidAmount, text: string) =>
