@@ -5,7 +5,7 @@ import { signsOfAmounts } from './signsOfAmounts';
 /** What the rules have read counts, unless more than this speaks against it on papers like this one. */
 const LEAST_CHANCE = 0.7;
 /** Between several amounts that they leave open, other papers decide only where hardly anything speaks against it. */
-const SURE = 0.95;
+const SURE = 0.97;
 const MAY_BE = 0.05;
 /** The only amount that the rules propose, without being sure of it, was paid where other papers say so, too. */
 const BORNE_OUT = 0.85;
