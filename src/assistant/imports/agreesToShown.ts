@@ -16,7 +16,7 @@ import { paysLater } from './told/restOwed';
 const isOpen = ({ status, isSkipped }: ExpenseImportRow) => status !== 'posted_ok' && !isSkipped;
 
 /** What a yes books of a line, as its summary shows it */
-const shownOf = ({ file, dollars, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: ExpenseImportRow) => ({
+export const shownOf = ({ file, dollars, expenseTypeLabel, supplierLabel, paidBy, routeLabel }: ExpenseImportRow) => ({
   ...{
     dollars,
     total: file.total,

@@ -403,7 +403,6 @@ test('money that is taken out in between leaves the import open behind it', asyn
   await talk.says('toa benk Petty cash Tunduma');
   expect((await talk.says('50000')).message).toContain('Kiasi: TZS 50,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa[\s\S]*Diesel\.xlsx bado iko wazi/);
-  await talk.says('post zote');
   const order = 'sawa.. leo pia Upendo Sanga kachukua cash 120,000 petty cash Tunduma, weka withdrawal';
   expect((await talk.says(order)).message).toContain('Kiasi: TZS 120,000');
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 120,000/);

@@ -60,7 +60,7 @@ const LEAVES_SOME = /\b(?:isipokuwa|ila|kasoro|except|but|bila|usi\w+|(?:i|zi)?a
 export function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
   const isAll = !LEAVES_SOME.test(words) && invoiceNumbersIn(words).length === 0;
   // "Angalia ipi haijawekwa, uiweke" asks nothing.
-  const isOrder = ordersFile(words) || (ordersAll(words) && !hasQuestionWord(words));
+  const isOrder = ordersFile(words) || asksForPayments(words, draft) || (ordersAll(words) && !hasQuestionWord(words));
   return isAll && isOrder && missingPayments(draft).length > 0;
 }
 

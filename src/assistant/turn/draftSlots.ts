@@ -139,8 +139,9 @@ export function openDraft<Slot extends DraftSlot>(
   draft: NonNullable<AssistantSession[Slot]>,
 ): AssistantSession {
   const closed = openSlots(session, CLOSES[SLOTS[name].sort]).map((other) => [other, null]);
-  const selcomReport = isWork(name) ? '' : session.selcomReport;
-  return { ...session, ...Object.fromEntries(closed), selcomReport, pendingAction: null, [name]: draft };
+  // Nobody has agreed to a summary of a new file yet.
+  const ofWork = isWork(name) ? { selcomReport: '', summedUp: '' } : {};
+  return { ...session, ...Object.fromEntries(closed), ...ofWork, pendingAction: null, [name]: draft };
 }
 
 /** A session with nothing but the work that is open, and the trail: a reply about money starts from it. */

@@ -56,7 +56,8 @@ export async function sumUpBeside(
   const past = { ...from, unheard: null, isSummaryPast: true };
   const summary = await answer(orderToBook(past), past);
   const note = isHeard ? (told.message.split('\n')[0] ?? '') : (held?.message ?? changedNothing(remark));
-  return summary.message.startsWith(note) ? summary : notedAbove(note, summary);
+  const noted = summary.message.startsWith(note) ? summary : notedAbove(note, summary);
+  return isHeard ? noted : { ...noted, unheard: remark };
 }
 
 /**

@@ -75,6 +75,7 @@ import {
 import { hearFundsApart } from './fundsAskedBeside';
 import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
 import { tellPassedBy, withLaidAside } from './laidAside';
+import { ordersAsSummedUp, summedUpAfter } from './lastSummary';
 import { lineAskedAbout, withLineAsked } from './lineAskedAbout';
 import { withOpenLinesNumbered } from './linesOpen';
 import { asOfferedTruck } from './offeredTruck';
@@ -169,6 +170,7 @@ export async function runAssistantTurn(
     const listAbove = await listPassedBy(turn, replied.conversationMemory);
     const after = {
       ...replied,
+      summedUp: summedUpAfter(words, session, replied),
       spokenOf: spokenOfAfter(session, replied, words, answered),
       conversationMemory: lastAsked
         ? { ...replied.conversationMemory, lastAsked, lastActionKind: undefined }
@@ -213,6 +215,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));
   if (agreesToShown(words, session, heard.session)) return hear('ndio', session);
+  if (ordersAsSummedUp(words, session, heard)) return hear('ndio', { ...heard.session, isSummaryPast: false });
   const changed = changedByOrder(words, session, heard.session);
   const result = changed ? notedAbove(changed, heard) : heard;
   if (!result.isUnanswered) return result;

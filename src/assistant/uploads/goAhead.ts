@@ -205,8 +205,12 @@ export function saysNoChange(
   isOfAll: (word: string) => boolean,
   namesLine: (clause: string) => boolean,
 ): boolean {
+  // "Wk 4", of a file that is called "wk4"
   const onlyNamesFile = (clause: string) =>
-    (clause.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => ONLY_POINTS.test(word) || isOfAll(word));
+    (clause.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every(
+      (word, at, all) =>
+        ONLY_POINTS.test(word) || [word, word + (all[at + 1] ?? ''), (all[at - 1] ?? '') + word].some(isOfAll),
+    );
   return clausesOf(words).every((clause) => onlyNamesFile(clause) || changesNothing(clause, namesLine));
 }
 

@@ -21,10 +21,10 @@ const IT = /(?<=^\W*(?:(?:yes|ok|okay|please|now|then)\W+)*(?:put|post|book|ente
 /** Which of them: all, or those that the books lack. */
 const OBJECT = new RegExp(wrapped`
   ^(?:
-    all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|others?|zote|yote|vyote|hizi|
+    all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|left|others?|zote|yote|vyote|hizi|
     hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|
     (?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu|u)(?:li|me|na)(?:cho|zo|yo)\w+|ones|
-    zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new|wazi|clear
+    (?:zi|ya)si(?:[zy]o)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new|wazi|clear
   )$
 `);
 /** "Post hizo 3" */
