@@ -4,6 +4,7 @@ import { withoutPlate } from '@/records/documents/expenseRow';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { HALF, ONLY } from '../reading/onlySoMuch';
 import { isTill } from '../reading/till';
 import { SENTENCES } from '../uploads/eachClause';
 import { asksAboutLines, linesMeantIn, openLines } from './lineWords';
@@ -14,10 +15,14 @@ import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 const OF_WALLET =
   /\b(?:[mt][- ]?pesa|tigo|airtel|halo(?:pesa)?|selcom|wakala|agent|merchant|umetuma|umepokea|completed|pay bill|lipa namba)\b/i;
 
-/** The sheet of a till is kept by hand: whoever has written it may have mistyped an amount. What a bank has moved is certain. */
+/**
+ * The sheet of a till, and any list without a balance, is kept by hand: whoever has written it may have mistyped an amount. What a
+ * bank has moved is certain.
+ */
 export function isOwnSheet({ accountLabel, fileName, uploadedLines }: BankReconDraft): boolean {
   const texts = [fileName, ...uploadedLines.map(({ narration, words = '' }) => `${narration} ${words}`)];
-  return isTill(accountLabel) && !texts.some((text) => OF_WALLET.test(text));
+  const isProven = uploadedLines.some(({ balance }) => balance !== undefined);
+  return (isTill(accountLabel) || !isProven) && !texts.some((text) => OF_WALLET.test(text));
 }
 
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:tzs|tsh|sh|usd)?\s*$/iu;
@@ -34,23 +39,26 @@ interface Corrected {
 
 /**
  * "Parking ni 15,000 sio 150,000, nilikosea kuandika": the line with the amount that is denied gets the other one, and so does
- * the only line that is named where nothing is denied: "mzani wa T 726 DLK ni 45,000".
+ * the only line that is named where nothing is denied: "mzani wa T 726 DLK ni 45,000", "Fundi tumelipa nusu tu".
  */
 export function withAmountCorrected(words: string, draft: BankReconDraft): Corrected | null {
   if (!isOwnSheet(draft) || asksAboutLines(words)) return null;
   const sentences = words.split(SENTENCES);
-  const said = sentences.find((sentence) => readNamedAmounts(sentence).length > 0) ?? '';
+  const isHalf = (sentence: string) => HALF.test(sentence) && ONLY.test(sentence);
+  const said = sentences.find((sentence) => readNamedAmounts(sentence).length > 0 || isHalf(sentence)) ?? '';
   const amounts = readNamedAmounts(said);
   const [denied, another] = amounts.filter(({ from }) => DENIES.test(said.slice(0, from)));
   const [right, more] = amounts.filter((amount) => amount !== denied);
-  if (another || !right?.value || more) return null;
-  const { value: amount } = right;
-  const isTold = TELLS.test(said.slice(0, right.from)) && !/\p{L}/u.test(said.slice(right.to));
-  if (!denied && !isTold) return null;
+  if (another || more || (right ? !right.value : !isHalf(said))) return null;
+  const isTold = right && TELLS.test(said.slice(0, right.from)) && !/\p{L}/u.test(said.slice(right.to));
+  if (!denied && !isTold && !ONLY.test(said)) return null;
   const open = openLines(draft).filter(({ amount }) => !denied || amount === denied.value);
   const named = new Set(linesMeantIn(said, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
   const [line, other] = open.length > 1 || !denied ? open.filter((each) => named.has(each.line)) : open;
-  if (!line || other || line.amount === amount) return null;
+  if (!line || other) return null;
+  const amount = right?.value ?? line.amount / 2;
+  const isLess = amount < line.amount;
+  if (amount === line.amount || !(denied || isTold || isLess)) return null;
   const uploadedLines = draft.uploadedLines.map((each) =>
     each.number === line.line ? { ...each, ...(each.debit > 0 ? { debit: amount } : { credit: amount }) } : each,
   );

@@ -8,11 +8,13 @@ import { hasQuestionWord } from '../language/questionTests';
 import { loadBanks } from '../lists/moneyLists';
 import { accountRecords } from '../money/order-frame/recordNames';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { ONLY } from '../reading/onlySoMuch';
 import { dayPlacesIn, readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { withoutDenied } from '../reading/withoutDenied';
 import { staysOwed } from '../uploads/goAhead';
 import { LEAVES } from '../uploads/putOff';
 import { puts } from '../uploads/sortedLines';
+import { paymentPlacesIn } from '../uploads/told/paymentSaid';
 import { CAME_IN, OF_ALL, OF_OTHERS, placed, saysNoMore, unchanged } from './moneyPlaced';
 import { asksForPayments, type MissingPayment, missingPayments, withPayments } from './paidByCustomer';
 import { paidTooMuch } from './paidInAll';
@@ -23,8 +25,6 @@ type Draft = CustomerStatementDraft;
 type Line = Draft['lines'][number];
 
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
-
-const ONLY = /\b(?:tu|only|pekee|peke \w+|just)\b/i;
 
 /** "Weka HL tu", while the payments are summed up, and "only the shilling one has arrived", but not "HL-0347 imeingia 6,750 tu" */
 const wantsOnly = (words: string, draft: Draft) =>
@@ -149,7 +149,10 @@ function lessCame(clause: string, draft: Draft): (Correction & { readonly rest: 
   const { value, from, to } = said ?? { value: null, from: 0, to: 0 };
   if (value && !other && value < only.amount / 2 && IS_SHORT.test(left.slice(0, from)))
     return { number: only.number, sent: only.amount - value, rest: rest.replace(left.slice(from, to), ' ') };
-  if (!CAME_IN.test(rest)) return null;
+  // "HL-0237 wamelipa 5,000 tu", but not "HL-0237: 1,800 bado"
+  const isPaid = ONLY.test(rest) || paymentPlacesIn(rest).some(({ is }) => is === 'paid');
+  const isOwed = staysOwed(clause) || paymentPlacesIn(rest).some(({ is }) => is === 'owed');
+  if (!CAME_IN.test(rest) && (!isPaid || isOwed)) return null;
   if (other || !value || value >= only.amount || value <= MOST_DAYS) return null;
   return { number: only.number, sent: value, rest: rest.replace(left.slice(from, to), ' ') };
 }

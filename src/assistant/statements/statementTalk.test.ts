@@ -337,10 +337,13 @@ test('what a customer says that it has paid is proposed invoice by invoice, and 
   await talk.says('HARBO LOGISTICS operations');
   expect((await talk.says('tarehe 4 machi ndio iliingia')).message).toContain('2026-03-04 →');
   const arrived = unpaid_amount - 50_000;
-  await talk.says(`hiyo ${number} ni ${arrived} si ${unpaid_amount}, benki ilikata`);
+  const { message } = await talk.says(`hiyo ${number} ni ${arrived} si ${unpaid_amount}, benki ilikata`);
+  expect(message).toContain(arrived.toLocaleString('en-US'));
+  const sent = arrived - 10_000;
+  await talk.says(`${number} wamelipa ${sent} tu`);
   await talk.says('ndio');
   const payments = talk.side.records.invoicePayments.filter(({ invoice_number }) => invoice_number === number);
-  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([arrived]);
+  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([sent]);
 });
 
 test.each([
