@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { isSheetFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
@@ -200,7 +201,8 @@ export async function editRow(open: Open, position: number, text: string, token:
   const isAmountSaid = edit.total !== undefined || edit.unitPrice !== undefined;
   const withFigures = (old: ExpenseImportRow) => {
     const now = withPaperKept(old, editExchanged(old, edit));
-    return isAmountSaid ? withFarAmountAsked(now) : now;
+    // A sheet is never misread: its summary says both amounts.
+    return isAmountSaid && !isSheetFile({ uri: open.fileName }) ? withFarAmountAsked(now) : now;
   };
   const changed = changeRow(counted, position, (old) =>
     edit.isAnother ? asAnother(open, old) : edit.isPayment ? asPayment(old) : withFigures(old),

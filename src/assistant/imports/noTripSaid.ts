@@ -3,6 +3,7 @@ import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
+import { leaves } from '../uploads/sortedLines';
 import { isInDoubt } from './books';
 import { withRateSaid } from './dollarLines';
 import { analyseRows } from './expenseComparison';
@@ -13,9 +14,10 @@ import { HAS_NO_TRIP, lacksOnlyTrip, mayHaveNoTrip, NOT_OF_TRIP, STANDING } from
 import { plateOfLine } from './routeResolution';
 import { inShillingsSaid } from './saidShillings';
 
-/** "Haina safari", "monthly expense hii", "bima ya mwezi": a lone receipt is then no cost of a trip. */
+/** "Haina safari", "monthly expense hii", "bima ya mwezi": it is then no cost of a trip. Of what is left out, that only says why. */
 export function saysNoTrip(words: string, { rows, asksIfOffTrip }: ExpenseImportSession): boolean {
   const [row, another] = rows;
+  if (leaves(words)) return false;
   if (another && rows.some(lacksOnlyTrip) && !hasQuestionWord(words))
     return NOT_OF_TRIP.test(words) || (asksIfOffTrip === true && (isConfirm(words) || isPutIn(words)));
   if (!row || another || isSettled(row) || isInDoubt(row) || hasQuestionWord(words)) return false;

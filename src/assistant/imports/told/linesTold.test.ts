@@ -117,6 +117,9 @@ const LISTS = {
 };
 
 test.each([
+  // That another line has as much gives it no other truck
+  ['list', 'T 105 DYL ni 12,000', null],
+  ['list', 'hiyo ya 12,000 ni ya T 105 DYL', ['mstari 3 lori T 105 DYL']],
   // An amount that could hardly be read waits for its user to say it
   ['unsure', 'ni 1,123,280', ['mstari 1 jumla 1123280']],
   ['unsure', '1,123,280, petty cash dar', ['mstari 1 jumla 1123280', 'mstari 1 malipo Petty cash Dar es Salaam']],

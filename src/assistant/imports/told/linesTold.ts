@@ -69,12 +69,20 @@ const fillsGap = ({ lines, changes }: Reading) =>
   });
 
 /** "Ya T 103 DNG ni repair": behind what names its line, that is what it shall be. */
-const IS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was)\s+(?:(?:ya|an?|the)\s+)*$/iu;
-const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Lines) =>
-  fact.is === 'cost' &&
-  !fact.isDenied &&
-  IS.test(words.slice(0, fact.from)) &&
-  facts.some((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied && mayName(other, lines));
+const IS = /(?<!\p{L})(?:ni|iwe|\p{L}{1,3}likuwa|is|was)\s+(?:(?:ya|an?|the)\s+)*$/iu;
+/** "T 742 DZG is the 40,000 one" */
+const OF = /(?<!\p{L})(?:[yzl]a|ile|hiyo|of|the|with)\s+(?:tzs\s+|tshs?\s+)?$/iu;
+/** "T 379 DMG ni 35,000": whoever names a truck, and then an amount, corrects that truck's line, whichever other one has as much. */
+const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Lines) => {
+  const before = words.slice(0, fact.from);
+  const isNew = (fact.is === 'cost' && IS.test(before)) || (fact.is === 'figure' && !OF.test(before));
+  const ofTruck = facts.filter((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied);
+  const isOwn = (truck: Fact) =>
+    lines.some(({ row, line }) => [truck, fact].every((each) => isOfLine(each, row, line)));
+  return (
+    isNew && !fact.isDenied && ofTruck.some((truck) => mayName(truck, lines) && !(fact.is === 'figure' && isOwn(truck)))
+  );
+};
 
 /** Two words of a sentence, one of them a kind of cost, stand beside each other in a line, too. */
 function isQuoted({ from, to }: Place, words: string, { file }: ExpenseImportRow): boolean {
