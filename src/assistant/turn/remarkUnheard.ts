@@ -5,6 +5,8 @@ import { holdCostsOf } from '../imports/remarkHeld';
 import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { isLimit } from '../imports/told/limitSaid';
 import { holdInvoicesOf } from '../statements/linesSaid';
+import { paymentsNamed } from '../statements/paymentsNamed';
+import { openStatement } from '../statements/statementDraft';
 import { matters } from '../uploads/eachClause';
 import { staysOwed } from '../uploads/goAhead';
 import { leaves } from '../uploads/sortedLines';
@@ -54,6 +56,15 @@ export function holdSpokenOf(said: string, session: AssistantSession, isLost: bo
   return holdCostsOf(said, session) ?? (isLost ? (holdInvoicesOf(said, session) ?? holdFillsOf(said, session)) : null);
 }
 
+/** "HL-0239 usiiweke bado" clears up nothing that was said of the payment of HL-0237. */
+function isOfOtherPayment(said: string, words: string, session: AssistantSession): boolean {
+  const list = openStatement(session);
+  const [before = [], now = []] = [said, words].map((text) => (list && paymentsNamed(text, list)?.payments) ?? []);
+  return (
+    before.length > 0 && now.length > 0 && !before.some(({ number }) => now.some((each) => each.number === number))
+  );
+}
+
 /** What the list has understood since may have cleared it up, and without a list nothing is left to clear up. */
 export function unheardAfter(words: string, before: AssistantSession, { session }: AssistantTurnResult) {
   const [slot] = openDrafts(session);
@@ -64,6 +75,6 @@ export function unheardAfter(words: string, before: AssistantSession, { session 
   const said = before.unheard?.said ?? '';
   const now = importIn(session);
   const lacksPayer = open !== null && now !== null && namesPayer(said, open) && !isPayerTold(open, now);
-  const isLeft = lacksPayer || (onlyPays && matters(said));
+  const isLeft = lacksPayer || (onlyPays && matters(said)) || isOfOtherPayment(said, words, before);
   return session[slot] !== before[slot] && !isLeft && mayTellOfLines(words) ? null : before.unheard;
 }
