@@ -3,7 +3,7 @@ import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { printedFigure } from '../statements/printedFigure';
 import { PAYMENTS } from './customerStatementLines';
-import { isPaidHeading } from './settledColumns';
+import { areAccounts, isPaidHeading } from './settledColumns';
 
 type Row = readonly Cell[];
 
@@ -55,18 +55,27 @@ function paidSide(
   return sides.size === 1 ? [...sides][0] : undefined;
 }
 
+/** "Closing", below the lines: what each side comes to */
+function comesToBoth(row: Row, lines: readonly Row[], sides: readonly number[]): boolean {
+  const above = lines.slice(0, lines.indexOf(row));
+  const total = (at: number) => above.reduce((sum, each) => sum + sizeAt(each, at), 0);
+  return sides.every((at) => sizeAt(row, at) > 0 && Math.abs(total(at) - sizeAt(row, at)) < 1);
+}
+
 export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row: Row) => string): LedgerSides | null {
-  const columns = amountColumns(headings, below).filter(
-    (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])),
-  );
   const lines = below.filter((row) => !sumsUp(row));
+  const columns = amountColumns(headings, below).filter(
+    (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])) && !areAccounts(lines, at),
+  );
   const running = runningColumns(columns, lines);
   const isAlone = (row: Row, place: number) =>
     columns.every((at) => at === place || running.includes(at) || sizeAt(row, at) === 0);
   for (const [place, one] of columns.entries()) {
     for (const other of columns.slice(place + 1)) {
       if (ofCurrency(headings[one]) && ofCurrency(headings[other])) continue;
-      const filled = lines.filter((row) => sizeAt(row, one) > 0 || sizeAt(row, other) > 0);
+      const filled = lines.filter(
+        (row) => (sizeAt(row, one) > 0 || sizeAt(row, other) > 0) && !comesToBoth(row, lines, [one, other]),
+      );
       const onBoth = filled.filter((row) => sizeAt(row, one) > 0 && sizeAt(row, other) > 0);
       const areUsed = [one, other].every((at) => filled.some((row) => sizeAt(row, at) > 0));
       if (!areUsed || onBoth.length > 0 || filled.length < LEAST_LINES) continue;

@@ -104,14 +104,14 @@ function hasOwnRests(columns: readonly number[], grid: readonly Row[]): boolean 
 }
 
 /** The running balance of a ledger tells what each row moved. */
-function balanceOf(rows: readonly Row[], firstRow: number, hasTruck: (row: Row) => boolean) {
+function balanceOf(rows: readonly Row[], firstRow: number, isInvoice: (row: Row) => boolean) {
   const grid = rows.slice(firstRow);
   const columns = amountColumns(rows[firstRow - 1] ?? [], grid);
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
     runningColumns(columns, grid).length > 0;
   return hasBalance && !hasOwnRests(columns, grid)
-    ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? []))
+    ? provenCosts(readStatementRows(rows), (at) => isInvoice(rows[at] ?? []))
     : null;
 }
 
@@ -206,7 +206,7 @@ export function readTable(
     hasTruck,
     /** The last row that may be an invoice. */
     lastLine: rows.findLastIndex((row, at) => at >= firstRow && (ownNumberIn(row) !== undefined || hasTruck(row))),
-    balance: balanceOf(rows, firstRow, hasTruck),
+    balance: balanceOf(rows, firstRow, (row) => isOfInvoice(row) && (hasTruck(row) || ownNumberIn(row) !== undefined)),
     isCreditNote: creditNoteTest(headings, grid, (row) => ownNumberIn(row) !== undefined),
     amountByAge: amountByAge(headings),
     rows: rowsBelow(rows, { columns, firstRow, currencyOf }, sides),

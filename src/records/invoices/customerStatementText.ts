@@ -163,7 +163,8 @@ export function parseCustomerInvoiceStatementText(
     (at) => (filled[at] ?? 0) - (filled[at - 1] ?? -1) > 1,
   );
   const hasBalance = endInBalance(lines.map(plainAmounts));
-  const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
+  const isOfInvoice = (line: string) => !PAYMENTS.test(line) && (PLATE.test(line) || invoiceNumbersIn(line).length > 0);
+  const balance = hasBalance ? provenCostsInText(lines, (at) => isOfInvoice(lines[at] ?? '')) : null;
   const days = daysOfLines(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const printed = lines.map((line) => [line]);

@@ -200,6 +200,36 @@ test('a payment whose invoice stands on an earlier list has a line of its own', 
   ]);
 });
 
+test.each([
+  [
+    'as a table, whose last row has what both sides come to',
+    `DATE\tTYPE\tDOCUMENT\tOUR PAYMENT TO\tINVOICE USD\tPAYMENT USD\tBALANCE WE OWE
+01/12/2026\tOpening\t\t\t\t\t14200
+15/12/2026\tInvoice\tHC-0333\t\t3900\t\t18100
+18/12/2026\tPayment\tHC-0213\t03481764389\t\t4900\t13200
+19/12/2026\tPayment\tHC-0206\t03481764389\t\t500\t12700
+\tClosing\t\t\t3900\t5400\t12700`,
+  ],
+  [
+    'as text',
+    `Currency: USD
+Date        Details                  Paid       Invoiced    We owe
+            Balance brought forward                         14,200.00
+15/12/2026  Your invoice HC-0333                3,900.00    18,100.00
+18/12/2026  Payment TT - HC-0213     4,900.00               13,200.00
+19/12/2026  Payment TT - HC-0206     500.00                 12,700.00`,
+  ],
+])(
+  'a customer that has paid more often than it was billed has paid, and was billed, no other way round: %s',
+  (_, ledger) => {
+    expect(parseCustomerInvoiceStatementText(ledger, (number) => /^HC-/.test(number))).toMatchObject([
+      { invoiceNumber: 'HC-0333', amountUsd: 3900 },
+      { invoiceNumber: 'HC-0213', payments: [{ paid: 4900, paidOn: '2026-12-18' }] },
+      { invoiceNumber: 'HC-0206', payments: [{ paid: 500, paidOn: '2026-12-19' }] },
+    ]);
+  },
+);
+
 test('what a payment advice puts off is not paid, and what it says was paid in all proves the others', () => {
   const advice = 'Payment advice 19 October 2026\nInvoice\tUSD\nHC-0338\t500\nHL-0258\t4600\nTotal\t4950';
   const lines = parseCustomerInvoiceStatementText(`${advice}\nNext run 15/01/2027:\t\nHC-0364\t1700`);
