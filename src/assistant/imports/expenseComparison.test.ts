@@ -101,6 +101,12 @@ test.each([
   ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
   ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
   [
+    "an injector as the garage's repair",
+    { description: 'Injector', expenseTypeName: 'Spare parts' },
+    { typeName: 'Repair' },
+    'posted_ok',
+  ],
+  [
     'one parking fee of another amount',
     { qty: 1, unitPrice: 5000, total: 5000 },
     { qty: 1, total: 9000 },

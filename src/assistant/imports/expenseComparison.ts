@@ -24,6 +24,7 @@ import {
   isOfType,
   isOnTruck,
   isSameCost,
+  isSameWork,
   typesFit,
 } from './sameCost';
 import { withChargesCompared } from './tillCharges';
@@ -48,7 +49,8 @@ function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    (isOfType(row, expense) || (expense.isMonthly ? isStanding(row, expense) : isSameCost(row, expense))) &&
+    (isOfType(row, expense) ||
+      (expense.isMonthly ? isStanding(row, expense) : isSameCost(row, expense) || isSameWork(row, expense))) &&
     isOnTruck(row, expense)
   );
 }

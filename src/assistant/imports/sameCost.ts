@@ -1,4 +1,4 @@
-import { costKindIn } from '@/records/expenses/costKind';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 
@@ -40,6 +40,14 @@ export function isSameCost(
   const isOfSame = supplierId !== undefined && own !== '' && own === booked;
   const [kind, other] = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(expense.typeName)];
   return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
+}
+
+const OF_GARAGES: ReadonlySet<CostKind | null> = new Set<CostKind>(['oil', 'tyres', 'spares', 'repair']);
+
+/** "Injector" in one list is a repair in the other: of one day and truck, the same amount is the same work. */
+export function isSameWork({ file, expenseTypeLabel }: ExpenseImportRow, { typeName, total }: BookedExpense): boolean {
+  const kinds = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(typeName)];
+  return total === file.total && kinds.every((kind) => OF_GARAGES.has(kind));
 }
 
 export function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
