@@ -45,7 +45,7 @@ export async function showUnheard(
       )}\nSema mfano "ya pili ni 2,500", "ya pili iache" au "za dola ziliingia akaunti ya dola". Kuona orodha tena, sema ndio.`,
     session: { ...session, customerInvoiceStatementDraft: { ...shown, awaitingConfirmation: false } },
     // Whoever then orders all of them is asked first what it meant.
-    unheard: mayChangeLine(said) ? said : undefined,
+    unheard: [said, turn.words].find(mayChangeLine),
   };
 }
 
