@@ -90,19 +90,24 @@ const COUNTS: Readonly<Record<string, number>> = { mbili: 2, two: 2, tatu: 3, th
 type Choice = (entry: FileEntry, at: number) => boolean;
 /** What any line tells, and what lists are called: beside the name of some lines, it chooses none. */
 const OF_ANY: readonly Meaning[] = [
-  ...([
-    'amount',
-    'count',
-    'which',
-    'that',
-    'money',
-    'payments',
-    'movements',
-    'received',
-    'wentOut',
-    'paidOut',
-  ] as const),
-  ...(['took', 'paid', 'withdrawals', 'statement', 'file', 'report', 'expenses', 'trucks'] as const),
+  'amount',
+  'count',
+  'which',
+  'that',
+  'money',
+  'payments',
+  'movements',
+  'received',
+  'wentOut',
+  'paidOut',
+  'took',
+  'paid',
+  'withdrawals',
+  'statement',
+  'file',
+  'report',
+  'expenses',
+  'trucks',
 ];
 /** "Walituma", "tumemletea": beside a sum, whatever people did with the money. */
 const PEOPLE_DID = /^(?:wa|a|tu|ni)(?:me|li|na)/;

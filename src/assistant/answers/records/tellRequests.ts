@@ -5,19 +5,17 @@ import { tellList } from './tellList';
 
 /** They say who asks and how it stands, and not for what. */
 const OF_ANYTHING: readonly Meaning[] = [
-  ...([
-    'requests',
-    'drivers',
-    'diesel',
-    'waiting',
-    'unapproved',
-    'approved',
-    'rejected',
-    'that',
-    'which',
-    'who',
-    'count',
-  ] as const),
+  'requests',
+  'drivers',
+  'diesel',
+  'waiting',
+  'unapproved',
+  'approved',
+  'rejected',
+  'that',
+  'which',
+  'who',
+  'count',
 ];
 
 /** Drivers ask for money and for diesel: whoever wants to know what they, or who else for diesel, have asked for hears of both. */

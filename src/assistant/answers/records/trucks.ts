@@ -66,19 +66,20 @@ const TOLD_OF_ONE: Readonly<Record<string, AskedRecords['says'][number]>> = {
 const withPartTold = (asked: AskedRecords): AskedRecords =>
   asked.plate ? { ...asked, says: asked.says.map((said) => TOLD_OF_ONE[said] ?? said) } : asked;
 
-/** The company's trucks, with who drives them, whose they are and where they are. */
 /** When its last trip was over. */
 export const endOf = ({ last }: Truck) => last?.ended ?? '';
 
-export const waited = (truck: Truck) =>
+/** Since then, or never, as its line tells it. */
+export const idleSince = (truck: Truck) =>
   endOf(truck)
     ? `bila safari tangu ${endOf(truck)} · siku ${daysBetween(endOf(truck), businessDay())}`
     : 'hakuna safari iliyoandikwa';
 
+/** The company's trucks, with who drives them, whose they are and where they are. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   ofShown: {
-    howLong: { called: '', besides: ['standing'], of: (truck) => (truck.trip ? 'safarini' : waited(truck)) },
+    howLong: { called: '', besides: ['standing'], of: (truck) => (truck.trip ? 'safarini' : idleSince(truck)) },
   },
   fields: {
     drivers: { called: 'dereva', of: (truck) => driverOf(truck) || 'hakuna' },

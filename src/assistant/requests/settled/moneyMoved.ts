@@ -17,9 +17,9 @@ const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
 
 /** Money that came in, went out, or moved between accounts. */
 export const OF_MONEY_MOVED: readonly Settling[] = [
-  // "Nani alipewa topup jana?"
   // "Agent gani anachukua hela nyingi?": money lasts for no days, it is paid to him.
   { written: /chuku/i, isSo: (says) => says.has('lasts') && says.has('money'), drops: 'lasts', adds: 'paidOut' },
+  // "Nani alipewa topup jana?"
   { written: /./, isSo: (says) => says.has('topUps'), drops: 'took' },
   // "Route gani inalipa vizuri?"
   {
