@@ -10,7 +10,7 @@ const LINES = 20;
 const bench: Bench = async () => {
   const { readExpenseRowsFromFileAsset } = await import('@/records/documents/expenseFiles');
   const { readCustomerStatementSheets } = await import('@/records/documents/customerStatementFile');
-  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
+  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statement-file/statementFile');
   const { readWorkbook } = await import('@/records/documents/workbookRows');
   const readers = {
     'all cells of it': readWorkbook,

@@ -1,10 +1,10 @@
+import { exceptionsFirst } from '@/assistant/reading/left-out/leavesOut';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
+import { toldTownIn } from '@/assistant/reading/names/toldTown';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { isTown } from '../answers/logistics/places';
 import { anywhere, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { exceptionsFirst } from '../reading/leavesOut';
-import { readOpening } from '../reading/readAnswer';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { toldTownIn } from '../reading/toldTown';
 import type { AssistantAction } from '../requests/assistantAction';
 import { readRequest } from '../requests/readRequest';
 import { deedsTold } from './roadDeeds';

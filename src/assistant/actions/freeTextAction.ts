@@ -1,6 +1,6 @@
+import { formatUnrecognizedAssistantMessage } from '@/assistant/requests/action-rules/writeNavigation';
 import { impliesModuleNavigation, matchModuleCommand } from '../language/moduleCommand';
 import type { AssistantAction } from '../requests/assistantAction';
-import { formatUnrecognizedAssistantMessage } from '../requests/writeNavigation';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { askServer } from './askActions';
 import { listAccessibleModuleHints } from './moduleAccess';

@@ -1,13 +1,12 @@
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readPostedPositionFromRoute, readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
-
 import { isTown } from '../answers/logistics/places';
 import { readPostedRoutes } from '../answers/reading/companyLists';
 import { withoutGreeting } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
-import { platesIn } from '../reading/readReplyPlate';
 import { readRequest } from '../requests/readRequest';
 import { truckSpokenOf } from '../turn/conversationMemory';
 import { createTurn, type Turn } from '../turn/turn';

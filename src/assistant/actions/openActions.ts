@@ -1,5 +1,5 @@
+import { FORMS_OF } from '@/assistant/requests/pages-forms/partyGoesOn';
 import type { AssistantAction } from '../requests/assistantAction';
-import { FORMS_OF } from '../requests/partyGoesOn';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyNavigateModule, friendlyNavigateTab } from './friendlyReplies';
 import { accessibleModuleTitles, canAccessModule, moduleTitle } from './moduleAccess';

@@ -1,17 +1,16 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn, isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
+import { OF_TOWN, toldTownIn } from '@/assistant/reading/names/toldTown';
+import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
+import { isPolite } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
-
 import { isTown } from '../answers/logistics/places';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { isPolite } from '../reading/readAnswer';
-import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { OF_TOWN, toldTownIn } from '../reading/toldTown';
-import { turnsRound } from '../reading/wordAccount';
 import type { Meaning } from '../requests/meanings';
 import { readRequest } from '../requests/readRequest';
 import { deedsTold, tellsOther } from './roadDeeds';

@@ -1,3 +1,4 @@
+import { postOnce } from '@/assistant/money/booking/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
@@ -6,9 +7,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { canMutateByRole } from '@/core/roles/roles';
 import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { readPostedRoutes } from '../answers/reading/companyLists';
-import { postOnce } from '../money/postOnce';
 import type { TruckPosition } from '../requests/assistantAction';
 import type { ActionRow } from './actionResult';
 

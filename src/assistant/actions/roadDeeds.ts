@@ -1,16 +1,15 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
+import { OF_TOWN } from '@/assistant/reading/names/toldTown';
+import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import { textWords } from '@/records/matching/mentions';
 import { applyPositionStatus, type POSITION_STATUSES } from '@/ui/fleet/positionStatus';
-
 import { isTown } from '../answers/logistics/places';
 import { isToday } from '../answers/reading/days';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere, atStart, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { readVerb, type Verb, type VerbRoot } from '../language/verbs';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { platePlacesIn } from '../reading/readReplyPlate';
-import { OF_TOWN } from '../reading/toldTown';
-import { turnsRound } from '../reading/wordAccount';
 import type { Meaning } from '../requests/meanings';
 import { type ReadRequest, readRequest } from '../requests/readRequest';
 

@@ -1,11 +1,10 @@
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { wrapped } from '@/core/text/wrapped';
 import { readPostedPositionFromRoute, readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { isBorderText, isTown } from '../answers/logistics/places';
 import { readPostedRoutes } from '../answers/reading/companyLists';
 import { hasQuestionWord } from '../language/questionTests';
-import { platePlacesIn } from '../reading/readReplyPlate';
 
 const BORDER = /^(?:mpaka(?:ni)?|border|boda)$/i;
 /** "Ipo yard", "imevuka mpaka", "bado foleni": some place that every town or border has. */

@@ -1,14 +1,13 @@
+import { toldTownIn } from '@/assistant/reading/names/toldTown';
+import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import { canMutateByRole } from '@/core/roles/roles';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
-
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
-import { toldTownIn } from '../reading/toldTown';
-import { turnsRound } from '../reading/wordAccount';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';

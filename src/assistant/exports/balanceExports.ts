@@ -1,3 +1,4 @@
+import { whichSupplier } from '@/assistant/money/names/suppliers';
 import { fieldText } from '@/core/json/jsonRecord';
 import { canViewAllTruckOwnerReports, canViewTruckOwnerReport } from '@/core/roles/roles';
 import { assistantEmailTruckOwnerReport } from '@/core/server-calls/reportMailCalls';
@@ -8,11 +9,9 @@ import { truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { reportCellText } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
 import { whichOwner } from '../money/personal/ownerNames';
-import { whichSupplier } from '../money/suppliers';
 import type { AssistantAction } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, willDo, wontDo } from './exportRow';
 import { mailedFile } from './mailedFile';

@@ -1,7 +1,7 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
-
 import type { AssistantActionResult } from '../actions/actionResult';
 import { runAssistantAction } from '../actions/actionTable';
 import { assistantErrorMessage } from '../actions/askActions';
@@ -9,7 +9,6 @@ import { moduleTitle } from '../actions/moduleAccess';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
-import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun, showFirst } from '../requests/answerRequest';
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import { writtenOut } from '../requests/written-out/writtenOut';

@@ -1,8 +1,7 @@
+import { askWhich } from '@/assistant/requests/name-lookup/whichOne';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
-
 import { namesFileFormat } from '../language/reportFormats';
 import { readMessage } from '../requests/readMessage';
-import { askWhich } from '../requests/whichOne';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';

@@ -1,10 +1,10 @@
+import { fileBehind } from '@/assistant/imports/line-orders/lineOrderedAlone';
+import { tellPaidInPart } from '@/assistant/imports/payers/paidInPart';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { chipsFor, holdImport } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
-import { fileBehind } from './lineOrderedAlone';
-import { tellPaidInPart } from './paidInPart';
 
 /** Nothing of it waits for a yes until it is summed up anew. */
 const withOpenAgain = (session: Turn['session'], behind: ExpenseImportSession | null = null) =>

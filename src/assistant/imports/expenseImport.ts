@@ -1,48 +1,85 @@
+import { withAmountPut } from '@/assistant/imports/amounts/amountPut';
+import { rateFor } from '@/assistant/imports/amounts/exchangedLines';
+import { withProductSaid } from '@/assistant/imports/amounts/productSaid';
+import { ratesOfLines } from '@/assistant/imports/amounts/ratesOfLines';
+import { withoutPaid } from '@/assistant/imports/cost-kinds/officeCosts';
+import { withoutFeesWithin } from '@/assistant/imports/cost-kinds/tillCharges';
+import { withAllOwedOpen } from '@/assistant/imports/debts/allOwedPaid';
+import { paidLater } from '@/assistant/imports/debts/paidLater';
+import { ordersOtherCost, paysBooked, paysOwed } from '@/assistant/imports/debts/payOrders';
+import { withListNumbers } from '@/assistant/imports/line-orders/fileNumbers';
+import { leftOutLater } from '@/assistant/imports/line-orders/leftOutLater';
+import {
+  commandIn,
+  FORBIDS,
+  isLineOrder,
+  ordersIn,
+  sortedIn,
+  speaksOfLine,
+  spokenLines,
+  surelyNamesLine,
+  unclearOrder,
+  waitingIn,
+} from '@/assistant/imports/line-orders/lineCommand';
+import { withOthersBehind } from '@/assistant/imports/line-orders/lineOrderedAlone';
+import { isRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
+import { shortAnswer } from '@/assistant/imports/line-orders/shortAnswers';
+import { withoutBesidesPayer } from '@/assistant/imports/payers/besidesPayer';
+import { withDayTold } from '@/assistant/imports/payers/dayOfSome';
+import { withExceptionLast } from '@/assistant/imports/payers/exceptionLast';
+import { withFundsPointedAt } from '@/assistant/imports/payers/fundsSaid';
+import { saysPartPaid } from '@/assistant/imports/payers/linePayer';
+import { tellPaidInPart } from '@/assistant/imports/payers/paidInPart';
+import { tellWhetherAddsUp } from '@/assistant/imports/questions/addsUp';
+import { fileOf } from '@/assistant/imports/questions/askedFile';
+import { tellStillOwed, tellWhetherPaid } from '@/assistant/imports/questions/askedIfPaid';
+import { tellAskedOfPaper } from '@/assistant/imports/questions/askedOfPaper';
+import { tellLeftInAccount } from '@/assistant/imports/questions/leftInAccount';
+import { tellOwedOnStatement } from '@/assistant/imports/questions/owedOnStatement';
+import { withBillSaid } from '@/assistant/imports/split-join/billSaid';
+import { withOthersHeld } from '@/assistant/imports/split-join/joinedLines';
+import { kindsOfLine } from '@/assistant/imports/split-join/kindsOfLine';
+import { sharersNamed, splitsIn } from '@/assistant/imports/split-join/sharedCost';
+import { tellAgreement, tellLeftOut } from '@/assistant/imports/suppliers/notOnPaper';
+import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
+import { tellReceived, topupApart, topupOf } from '@/assistant/imports/suppliers/supplierReceipts';
+import { saysNoTrip } from '@/assistant/imports/trucks/noTripSaid';
+import { tellOthersTrucks } from '@/assistant/imports/trucks/othersTrucks';
+import { withLeftHeld } from '@/assistant/imports/unheard/leftOfSaid';
+import { deniesTruck } from '@/assistant/imports/whole-file/saidOfBill';
+import { PAID_BY, POST_ALL, saidOfFile } from '@/assistant/imports/whole-file/saidOfFile';
+import { takesUp } from '@/assistant/imports/whole-file/takesUp';
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { saysFunds } from '@/assistant/reading/costs/supplierFunds';
+import { withoutIfPossible } from '@/assistant/reading/left-out/withoutIfPossible';
+import { leavesItBe } from '@/assistant/reading/yes-no/leavesItBe';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { tellsOwnPayment, withoutHalfNo } from '@/assistant/statements/meantForOthers';
+import { leftOutBesideQuestion } from '@/assistant/uploads/line-orders/leftOutBeside';
+import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
+import { listed } from '@/assistant/uploads/questions/fileEntries';
+import { tellOfFile, tellSum } from '@/assistant/uploads/questions/fileQuestions';
+import { asksWhatIsLeft, asksWhatWasLeftOut } from '@/assistant/uploads/questions/whatIsLeft';
+import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
+import { withNumbersSaid } from '@/assistant/uploads/which-line/numbersSaid';
+import { withSameLeftOut } from '@/assistant/uploads/which-line/sameLine';
 import { wrapped } from '@/core/text/wrapped';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { beginsWithCommand } from '../language/commandWords';
 import { barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { moneyRefusal } from '../money/moneyRights';
 import { readRecordNames } from '../money/order-frame/recordNames';
 import { paragraphs } from '../money/talk/moneyTexts';
 import { supplierTopup } from '../money/topup/supplierTopup';
-import { leavesItBe } from '../reading/leavesItBe';
-import { readAnswer } from '../reading/readAnswer';
-import { saysFunds } from '../reading/supplierFunds';
-import { withoutIfPossible } from '../reading/withoutIfPossible';
-import { tellsOwnPayment, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { asksOfLines } from '../uploads/eachClause';
-import { listed } from '../uploads/fileEntries';
-import { tellOfFile, tellSum } from '../uploads/fileQuestions';
-import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
-import { namesLineNumber } from '../uploads/lineOrdinals';
-import { withNumbersSaid } from '../uploads/numbersSaid';
-import { withSameLeftOut } from '../uploads/sameLine';
 import { tellsKind } from '../uploads/told/costPlaces';
 import { restMatters } from '../uploads/told/restMatters';
-import { mayChangeLine } from '../uploads/unheard';
 import type { Upload, UploadResult } from '../uploads/upload';
-import { asksWhatIsLeft, asksWhatWasLeftOut } from '../uploads/whatIsLeft';
-import { tellWhetherAddsUp } from './addsUp';
 import { afterTurn } from './afterTurn';
-import { withAllOwedOpen } from './allOwedPaid';
-import { withAmountPut } from './amountPut';
-import { fileOf } from './askedFile';
-import { tellStillOwed, tellWhetherPaid } from './askedIfPaid';
-import { tellAskedOfPaper } from './askedOfPaper';
-import { withoutBesidesPayer } from './besidesPayer';
-import { withBillSaid } from './billSaid';
-import { withDayTold } from './dayOfSome';
-import { rateFor } from './dollarLines';
-import { withExceptionLast } from './exceptionLast';
-import { withListNumbers } from './fileNumbers';
-import { withFundsPointedAt } from './fundsSaid';
 import { heardOfCosts, letsGo } from './heardOfCosts';
 import { chipsFor, holdImport, importIn } from './importState';
 import { type ExpenseImportSession, lineAt } from './importTypes';
@@ -61,44 +98,6 @@ import {
   readUnwantedLines,
   startsImport,
 } from './importWords';
-import { withOthersHeld } from './joinedLines';
-import { kindsOfLine } from './kindsOfLine';
-import { tellLeftInAccount } from './leftInAccount';
-import { withLeftHeld } from './leftOfSaid';
-import { leftOutLater } from './leftOutLater';
-import {
-  commandIn,
-  FORBIDS,
-  isLineOrder,
-  ordersIn,
-  sortedIn,
-  speaksOfLine,
-  spokenLines,
-  surelyNamesLine,
-  unclearOrder,
-  waitingIn,
-} from './lineCommand';
-import { withOthersBehind } from './lineOrderedAlone';
-import { saysPartPaid } from './linePayer';
-import { saysNoTrip } from './noTripSaid';
-import { tellAgreement, tellLeftOut } from './notOnPaper';
-import { withoutPaid } from './officeCosts';
-import { tellOthersTrucks } from './othersTrucks';
-import { tellOwedOnStatement } from './owedOnStatement';
-import { tellPaidInPart } from './paidInPart';
-import { paidLater } from './paidLater';
-import { ordersOtherCost, paysBooked, paysOwed } from './payOrders';
-import { withProductSaid } from './productSaid';
-import { ratesOfLines } from './ratesOfLines';
-import { isRowEdit } from './rowEdits';
-import { deniesTruck } from './saidOfBill';
-import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
-import { sharersNamed, splitsIn } from './sharedCost';
-import { shortAnswer } from './shortAnswers';
-import { isSupplierStatementImportCommand } from './statementWords';
-import { tellReceived, topupApart, topupOf } from './supplierReceipts';
-import { takesUp } from './takesUp';
-import { withoutFeesWithin } from './tillCharges';
 import { toldOfWholeList } from './told/ofWholeList';
 import { sellerTold } from './told/sellerTold';
 import { ordersTold } from './told/told';
@@ -114,7 +113,7 @@ const TEXTS = {
 };
 
 /** They come with the first file. */
-const files = lazyCode(async () => await import('./handOver'));
+const files = lazyCode(async () => await import('@/assistant/imports/from-files/handOver'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
 const ONLY_POST = barely('post, posti, chapisha, zipost, ipost');

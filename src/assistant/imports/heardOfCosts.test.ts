@@ -1,9 +1,9 @@
-import { ratesApart } from '../reading/foreignRate';
-import { rateFor } from './dollarLines';
-import { withOwnFunds } from './fundsSaid';
+import { rateFor } from '@/assistant/imports/amounts/exchangedLines';
+import { withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
+import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
+import { ratesApart } from '@/assistant/reading/amounts-days/foreignRate';
 import { heardOfCosts } from './heardOfCosts';
 import type { ExpenseImportSession } from './importTypes';
-import { POST_ALL } from './saidOfFile';
 
 const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((label) => ({
   id: label,

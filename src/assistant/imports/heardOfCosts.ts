@@ -1,17 +1,17 @@
-import { callsOff, doesOtherwise, readAnswer } from '../reading/readAnswer';
-import { withDayPaidApart } from './dayPaid';
-import { withFactorsSaid } from './factorsSaid';
+import { withFactorsSaid } from '@/assistant/imports/amounts/factorsSaid';
+import { withPaperRight } from '@/assistant/imports/amounts/paperRight';
+import { withNoTruckAlone } from '@/assistant/imports/cost-kinds/officeCosts';
+import { withFeesLeft } from '@/assistant/imports/cost-kinds/tillCharges';
+import { namesLine } from '@/assistant/imports/line-orders/lineCommand';
+import { withDayPaidApart } from '@/assistant/imports/payers/dayPaid';
+import { withLaidOut } from '@/assistant/imports/payers/laidOut';
+import { withTillOfPlace } from '@/assistant/imports/payers/tillOfPlace';
+import { withOthersTruckNamed } from '@/assistant/imports/trucks/othersTrucks';
+import { withoutWhatIsSo } from '@/assistant/imports/unheard/soAlready';
+import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
+import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
+import { callsOff, doesOtherwise, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
-import { withLaidOut } from './laidOut';
-import { namesLine } from './lineCommand';
-import { withNoTruckAlone } from './officeCosts';
-import { withOthersTruckNamed } from './othersTrucks';
-import { withPaperRight } from './paperRight';
-import { areOfOneBill } from './saidOfBill';
-import { POST_ALL } from './saidOfFile';
-import { withoutWhatIsSo } from './soAlready';
-import { withFeesLeft } from './tillCharges';
-import { withTillOfPlace } from './tillOfPlace';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(said: string, costs: ExpenseImportSession) {

@@ -1,17 +1,16 @@
+import { mayHaveNoTrip, offTripOrder } from '@/assistant/imports/cost-kinds/monthlyLines';
+import { officeChip } from '@/assistant/imports/cost-kinds/officeCosts';
+import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
+import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
+import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
+import { possiblePayers } from '@/assistant/imports/payers/linePayer';
+import { trucksAskedFor } from '@/assistant/imports/trucks/likelyTruck';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-
 import { askToConfirm } from '../turn/draftSlots';
 import { goOnWithFile } from '../turn/laidAside';
 import type { AssistantSession } from '../turn/session';
-import { FROM_THEIR_FUNDS, fundsThatMayPay } from './fundsSaid';
 import { currencyOfAmounts, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
-import { trucksAskedFor } from './likelyTruck';
-import { possiblePayers } from './linePayer';
-import { mayHaveNoTrip, offTripOrder } from './monthlyLines';
-import { officeChip } from './officeCosts';
-import { payAllOrders, payOrders } from './payOrders';
-import { anotherCost } from './rowEdits';
 
 /** What this app has stored itself. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {

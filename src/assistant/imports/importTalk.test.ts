@@ -1,7 +1,7 @@
 import { utils, write } from '@e965/xlsx';
+import { supplierAbove, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
 import type { Expense } from '../../../review-service/records/expenses';
 import type { Route } from '../../../review-service/records/routes';
 import { pdfs } from '../../../test/platform/pdfText';
@@ -11,7 +11,6 @@ import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { startsConversation } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { supplierAbove, supplierOnPaper } from './namedSuppliers';
 
 beforeAll(() => jest.useFakeTimers());
 

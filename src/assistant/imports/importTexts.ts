@@ -1,13 +1,12 @@
+import { BOOKS_NOT_WHOLE } from '@/assistant/imports/books/books';
+import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
+import { discountsApart } from '@/assistant/imports/suppliers/creditNotes';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
 import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { BOOKS_NOT_WHOLE } from './books';
-import { discountsApart } from './creditNotes';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
-import { plateOfLine } from './routeResolution';
-import { anotherCost } from './rowEdits';
 
 export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';

@@ -1,18 +1,67 @@
+import { askForRate, inShillings, rateFor } from '@/assistant/imports/amounts/exchangedLines';
+import { allRight, withAmountsTaken } from '@/assistant/imports/amounts/provenLines';
+import { ratesOfLines, withRatesOfLines } from '@/assistant/imports/amounts/ratesOfLines';
+import { isInDoubt } from '@/assistant/imports/books/books';
+import { analyseRows } from '@/assistant/imports/books/expenseComparison';
+import { changeSupplier, editRow } from '@/assistant/imports/line-orders/editRow';
+import { withListNumbers } from '@/assistant/imports/line-orders/fileNumbers';
+import {
+  commandIn,
+  isLineOrder,
+  namesLine,
+  ordersIn,
+  sortedIn,
+  unclearOrder,
+} from '@/assistant/imports/line-orders/lineCommand';
+import { readRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
+import { paidBy, paidSomewhere } from '@/assistant/imports/payers/paidAsSaid';
+import { executeBulkPost } from '@/assistant/imports/review/bulkPost';
+import {
+  advance,
+  answerRow,
+  answersRow,
+  ended,
+  finished,
+  goOneByOne,
+  isDone,
+  postCurrent,
+  promptOf,
+} from '@/assistant/imports/review/oneByOne';
+import { costsAdded } from '@/assistant/imports/split-join/addedCosts';
+import { withCostsAdded } from '@/assistant/imports/split-join/addLines';
+import { withBothOnPicture } from '@/assistant/imports/split-join/bothOnPicture';
+import { splitIntoKinds } from '@/assistant/imports/split-join/kindsOfLine';
+import { splitsIn } from '@/assistant/imports/split-join/sharedCost';
+import { splitLines, withSharersNamed } from '@/assistant/imports/split-join/splitCost';
+import { saysNoTrip, withNoTripSaid } from '@/assistant/imports/trucks/noTripSaid';
+import {
+  askForLine,
+  askWhich,
+  askWhoseNumber,
+  heldBack,
+  noSuchLine,
+  notUnderstood,
+  WHICH,
+} from '@/assistant/imports/unheard/askedBack';
+import { withClearedUp, withUnheard } from '@/assistant/imports/unheard/remarkHeld';
+import { deniesTruck, paidSomehow } from '@/assistant/imports/whole-file/saidOfBill';
+import {
+  ADDS_COSTS,
+  ALL_RIGHT,
+  KIND_OF_ALL,
+  OF_DAY,
+  PAID_BY,
+  PAID_SOMEHOW,
+  POST_ALL,
+  saidOfFile,
+  TRUCK_OF_ALL,
+} from '@/assistant/imports/whole-file/saidOfFile';
+import { withKindOfAll, withTruckOfAll } from '@/assistant/imports/whole-file/setForAll';
+import type { PartsTold } from '@/assistant/uploads/which-line/partsTold';
 import { parseApiError } from '@/core/http/errorSentences';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
 import { moduleTitle } from '../actions/moduleAccess';
 import { paragraphs } from '../money/talk/moneyTexts';
-import type { PartsTold } from '../uploads/partsTold';
-import { costsAdded } from './addedCosts';
-import { withCostsAdded } from './addLines';
-import { askForLine, askWhich, askWhoseNumber, heldBack, noSuchLine, notUnderstood, WHICH } from './askedBack';
-import { isInDoubt } from './books';
-import { withBothOnPicture } from './bothOnPicture';
-import { executeBulkPost } from './bulkPost';
-import { askForRate, inShillings, rateFor } from './dollarLines';
-import { analyseRows } from './expenseComparison';
-import { withListNumbers } from './fileNumbers';
 import { letsGo } from './heardOfCosts';
 import { nameOfLine } from './importTexts';
 import {
@@ -39,32 +88,7 @@ import {
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { splitIntoKinds } from './kindsOfLine';
-import { commandIn, isLineOrder, namesLine, ordersIn, sortedIn, unclearOrder } from './lineCommand';
-import { changeSupplier, editRow } from './lineEdits';
-import { saysNoTrip, withNoTripSaid } from './noTripSaid';
-import { advance, answerRow, answersRow, ended, finished, goOneByOne, isDone, postCurrent, promptOf } from './oneByOne';
-import { paidBy, paidSomewhere } from './paidAsSaid';
-import { allRight, withAmountsTaken } from './provenLines';
-import { ratesOfLines, withRatesOfLines } from './ratesOfLines';
-import { withClearedUp, withUnheard } from './remarkHeld';
 import { isReview, review } from './review/bulkReview';
-import { readRowEdit } from './rowEdits';
-import { deniesTruck, paidSomehow } from './saidOfBill';
-import {
-  ADDS_COSTS,
-  ALL_RIGHT,
-  KIND_OF_ALL,
-  OF_DAY,
-  PAID_BY,
-  PAID_SOMEHOW,
-  POST_ALL,
-  saidOfFile,
-  TRUCK_OF_ALL,
-} from './saidOfFile';
-import { withKindOfAll, withTruckOfAll } from './setForAll';
-import { splitsIn } from './sharedCost';
-import { splitLines, withSharersNamed } from './splitCost';
 import { isTwice } from './told/linesTold';
 
 type Open = ExpenseImportSession;

@@ -1,10 +1,9 @@
+import type { UsualCosts } from '@/assistant/imports/books/beyondUsual';
+import type { AskedMileage } from '@/assistant/imports/books/mileageAsked';
+import type { OfficeBill } from '@/assistant/imports/cost-kinds/officeBills';
+import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
-
-import type { UsualCosts } from './beyondUsual';
-import type { AskedMileage } from './mileageAsked';
-import type { OfficeBill } from './officeBills';
-import type { BookedOrder } from './stockOrders';
 
 export type RowStatus =
   /** Ready: its trip and type are known, and the books don't have it. */

@@ -1,10 +1,9 @@
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterConfirmWord, isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { beginsWithRequest } from '../language/commandWords';
 import { anywhere, atStart, barely } from '../language/phrases';
-import { readAnswer, readOpening } from '../reading/readAnswer';
-import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
-import { saysPutIn } from '../uploads/saysPutIn';
 
 const IMPORT = anywhere(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +

@@ -1,7 +1,7 @@
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { dayPlacesIn } from '../reading/readReplyDate';
 import { COUNTED_BACK, isMonth, LONG_AGO, type PeriodForm, type PeriodPlace } from './calendarPeriods';
 import { dayThatIs } from './dayThatIs';
 import { withDaysOfMonths, withDaysOfWeeks, withoutDaysAgain, withRanges } from './joinedPeriods';

@@ -1,7 +1,6 @@
+import { takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { takesFromFunds } from '../reading/supplierFunds';
 import type { AssistantAction } from '../requests/assistantAction';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
 import { anywhere, tidy } from './phrases';

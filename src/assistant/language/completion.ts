@@ -1,7 +1,6 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
-
-import { readAnswer } from '../reading/readAnswer';
 import { type ConversationMemory, expandWithConversationMemory } from '../turn/conversationMemory';
 import type { ContextEntry } from '../turn/turn';
 import { expandUserExplanation } from './explanationMapping';

@@ -1,7 +1,7 @@
+import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
-import { isWeekday } from '../reading/readReplyDate';
 import type { PeriodPlace } from './calendarPeriods';
 import { UNTIL } from './writtenPeriods';
 

@@ -1,4 +1,4 @@
-import { invoiceBatchCheckQueriesFromText } from '../statements/invoiceBatchCheck';
+import { invoiceBatchCheckQueriesFromText } from '@/assistant/statements/invoice-search/invoiceBatchCheck';
 
 /** Room for any request, with an invoice or a letter that belongs to it. */
 const READ = 4_000;

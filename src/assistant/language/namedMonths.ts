@@ -1,5 +1,5 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
-import { MONTHS } from '../reading/readReplyDate';
 import { type Found, isMonth, monthOf, type Period, type PeriodForm } from './calendarPeriods';
 
 const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];

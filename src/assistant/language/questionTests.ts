@@ -1,7 +1,7 @@
+import { ASKS_TO_BOOK, asOrdered } from '@/assistant/reading/left-out/withoutPoliteness';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { verbForms } from '../reading/verbStems';
-import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
 import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
 import { anywhere, atStart, oneOf } from './phrases';

@@ -1,4 +1,4 @@
-import { readNamedAmounts } from '../reading/namedAmounts';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { isSmallTalk } from './greetings';
 import { anywhere, tidy } from './phrases';
 import { withCorrectSpelling } from './spelling';

@@ -1,8 +1,8 @@
+import { MONTHS, OF_WEEK, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { MONTHS, OF_WEEK, readReplyDate } from '../reading/readReplyDate';
 import {
   type Found,
   LONG_AGO,

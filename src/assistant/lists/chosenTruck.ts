@@ -1,11 +1,10 @@
+import { chosenPlace } from '@/assistant/reading/yes-no/chosenPlace';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
-
 import { loadOpenRoutes } from '../answers/reading/companyLists';
-import { chosenPlace } from '../reading/chosenPlace';
 
 const BEGUN = /^t\s?\d{3}$/i;
 const BOTH = /^\W*(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|mawili|matatu|of them))?\W*$/i;

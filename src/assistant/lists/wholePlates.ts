@@ -1,15 +1,14 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { toldTownIn } from '@/assistant/reading/names/toldTown';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
-
 import { isTown } from '../answers/logistics/places';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { platesIn } from '../reading/readReplyPlate';
-import { namesStandingCost } from '../reading/standingCosts';
-import { toldTownIn } from '../reading/toldTown';
 
 const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
 

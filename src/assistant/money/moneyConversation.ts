@@ -1,19 +1,18 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { readingsOf } from '@/assistant/money/draft-changes/moneyReadings';
+import { amountsIn } from '@/assistant/money/draft-changes/shareOfAmount';
+import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
-
 import { asMeant } from '../reading/moneyWords';
-import type { LeftWords } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { MoneyKind } from './moneyKind';
-import { readingsOf } from './moneyReadings';
-import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
 import { replyInPieces } from './order-frame/replyInPieces';
-import { amountsIn } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
 import { type HeldDrafts, heldDrafts } from './talk/heldDrafts';
 import { leftOfFit } from './talk/leftOfFit';

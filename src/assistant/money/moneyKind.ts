@@ -1,13 +1,13 @@
+import type { SensitiveActionKind } from '@/assistant/money/booking/deviceConfirmation';
+import type { SendOnce } from '@/assistant/money/booking/postOnce';
+
+import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
-
-import type { LeftWords } from '../reading/wordAccount';
 import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
-import type { SensitiveActionKind } from './deviceConfirmation';
 import type { OrderFrame } from './order-frame/orderFrame';
-import type { SendOnce } from './postOnce';
 import type { PaidFrom } from './talk/doubts';
 
 export interface MoneyTexts {

@@ -1,15 +1,15 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { DAY, DAY_WORDS, isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
+import { withoutPoliteness } from '@/assistant/reading/left-out/withoutPoliteness';
+import { withoutSlips } from '@/assistant/reading/left-out/withoutSlips';
+import { withoutStory } from '@/assistant/reading/left-out/withoutStory';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { asWritten } from '@/assistant/reading/spelling/writtenForms';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { withPartsNoted } from '@/assistant/reading/words-left/withPartsNoted';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
-import { readNamedAmounts } from './namedAmounts';
-import { readOpening } from './readAnswer';
-import { readNote } from './readNote';
-import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
-import { platesIn } from './readReplyPlate';
-import { withoutPoliteness } from './withoutPoliteness';
-import { withoutSlips } from './withoutSlips';
-import { withoutStory } from './withoutStory';
-import { withPartsNoted } from './withPartsNoted';
 import { withPlainSides } from './withPlainSides';
-import { asWritten } from './writtenForms';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
 function besideNote(words: string, change: (rest: string) => string): string {

@@ -1,15 +1,14 @@
+import { parseAmountFromText } from '@/assistant/reading/amounts-days/amountInText';
+import { readReplyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readReplyPlate } from '@/assistant/reading/names/readReplyPlate';
+import { withDaysAsRead } from '@/assistant/reading/spelling/typedDays';
+import { readNote, readPurpose } from '@/assistant/reading/words-left/readNote';
+import { leftOver } from '@/assistant/reading/words-left/wordAccount';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-
-import { parseAmountFromText } from './amounts';
 import { asMeant, withAmountLast } from './moneyWords';
-import { readAnswer } from './readAnswer';
-import { readNote, readPurpose } from './readNote';
-import { readReplyAmount, readShillings } from './readReplyAmount';
-import { isCalendarDay, readReplyDate } from './readReplyDate';
-import { readReplyPlate } from './readReplyPlate';
-import { isCancelText, isConfirmText } from './replyWords';
-import { withDaysAsRead } from './typedDays';
-import { leftOver } from './wordAccount';
 
 test.each([
   ['1.5 milioni', 1_500_000],

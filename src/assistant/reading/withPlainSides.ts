@@ -1,6 +1,6 @@
-import { readNamedAmounts } from './namedAmounts';
-import { DAY } from './readReplyDate';
-import { HELD_FUNDS, withFundsAsGiver } from './supplierFunds';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { DAY } from '@/assistant/reading/amounts-days/readReplyDate';
+import { HELD_FUNDS, withFundsAsGiver } from '@/assistant/reading/costs/supplierFunds';
 
 /** "Ulinzi wamelalamika, wapelekee 4.5m …", "Isaka waongezee 10m …"; "madereva", "walinzi" and "naomba" are no company. */
 const NO_COMPANY = String.raw`(?!(?:ma|wa|na|tuna|nina|tafadhali|please|pls|basi|sasa|hebu|leo|jana|kisha|halafu|boss?i?|samahani)\p{L}*[\s,])`;

@@ -1,6 +1,6 @@
-import { findDuplicates } from './cleanDuplicates';
-import { withExplanations } from './explainedLines';
-import { planCharges, planLines } from './postingPlans';
+import { withExplanations } from '@/assistant/reconciliation/line-fixes/explainedLines';
+import { findDuplicates } from '@/assistant/reconciliation/posting/cleanDuplicates';
+import { planCharges, planLines } from '@/assistant/reconciliation/posting/postingPlans';
 import { matchWithBooks } from './reconciliationRun';
 import type { BankReconDraft, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 

@@ -1,32 +1,31 @@
-import { formatWithCents } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
-import { lazyCode } from '@/ui/lazy/lazyCode';
-import { JOINING } from '../language/commandWords';
-import { anywhere } from '../language/phrases';
-import { asksForRecords, hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer } from '../reading/readAnswer';
-import { isCancelText } from '../reading/replyWords';
-import { isForOthers, withoutHalfNo } from '../statements/besideWork';
-import type { Conversation } from '../turn/conversation';
-import type { AssistantSession } from '../turn/session';
-import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
-import { leftOutBesideQuestion } from '../uploads/leftOutBeside';
-import { withLineNumbers } from '../uploads/lineOrdinals';
-import { withLoneUnits, withThousandsMeant } from '../uploads/loneUnits';
-import { withEndsNumbered, withNumbersSaid } from '../uploads/numbersSaid';
-import { DOES_NOT_KNOW, leaves } from '../uploads/sortedLines';
-import { mayChangeLine } from '../uploads/unheard';
-import { asksWhatIsLeft } from '../uploads/whatIsLeft';
-import { withAccountMeant } from './accountMeant';
-import { withAmountsFirst } from './amountsFirst';
-import { tellByFacts, tellOf } from './askedOfStatement';
-import { cameInFor, saidOtherwise } from './cameInFor';
-import { withEqualsNumbered } from './equalAmounts';
-import { fundsTold } from './fundsTold';
-import { askMeantLine, lineNumbersIn, withoutSurely } from './lineCounts';
-import { linesByWords } from './lineFacts';
-import { whySettled } from './lineFixes';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
+import { rateSaid } from '@/assistant/reconciliation/booked-as/namedPayments';
+import { dayBeside } from '@/assistant/reconciliation/line-fixes/lineDetails';
+import { whySettled } from '@/assistant/reconciliation/line-fixes/lineFixes';
+import { withAmountCorrected } from '@/assistant/reconciliation/line-fixes/ownSheet';
+import { correctsPayment } from '@/assistant/reconciliation/line-fixes/paymentInHand';
+import { saysWhatLineIs } from '@/assistant/reconciliation/line-fixes/readLineFix';
+import { saysSides } from '@/assistant/reconciliation/several-lines/sidesSaid';
+import { sortedOf } from '@/assistant/reconciliation/several-lines/sortedLines';
+import {
+  isPartOf,
+  type SplitTold,
+  saidOfParts,
+  splitTold,
+  withLineSplit,
+} from '@/assistant/reconciliation/several-lines/splitLine';
+import { toldAtOnce } from '@/assistant/reconciliation/several-lines/toldAtOnce';
+import { type ToldByFacts, toldByFacts, withDaysNamed } from '@/assistant/reconciliation/several-lines/toldByFacts';
+import { toldOfLines } from '@/assistant/reconciliation/several-lines/toldOfLines';
+import { withAccountMeant } from '@/assistant/reconciliation/which-line/accountSpokenOf';
+import { withAmountsFirst } from '@/assistant/reconciliation/which-line/amountsFirst';
+import { askMeantLine, lineNumbersIn, withoutSurely } from '@/assistant/reconciliation/which-line/askMeantLine';
+import { cameInFor, saidOtherwise } from '@/assistant/reconciliation/which-line/cameInFor';
+import { withEqualsNumbered } from '@/assistant/reconciliation/which-line/equalAmounts';
+import { fundsTold } from '@/assistant/reconciliation/which-line/fundsTold';
+import { linesByWords } from '@/assistant/reconciliation/which-line/lineFacts';
 import {
   lineAskedFor,
   lineWantedBack,
@@ -36,12 +35,36 @@ import {
   withLineSaid,
   withOtherTruckSaid,
   withoutOwnQuestion,
-} from './lineSaid';
-import { asksAboutLines, openLines, spoken, withChequeNamed } from './lineWords';
-import { rateSaid } from './namedPayments';
-import { withAmountCorrected } from './ownSheet';
-import { correctsPayment } from './paymentInHand';
-import { saysWhatLineIs } from './readLineFix';
+} from '@/assistant/reconciliation/which-line/lineSaid';
+import { asksAboutLines, openLines, spoken, withChequeNamed } from '@/assistant/reconciliation/which-line/lineWords';
+import { toldByRecords } from '@/assistant/reconciliation/which-line/toldByRecords';
+import { otherSideTold, transferTold } from '@/assistant/reconciliation/which-line/transferTold';
+import { askWhatWasSaid, askWhichLine, type Told } from '@/assistant/reconciliation/which-line/whichLine';
+import { tellByFacts, tellOf } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
+import { allToldAgain, withLinesOfMonth } from '@/assistant/reconciliation/whole-statement/saidOfAll';
+import {
+  namesOnlyAccount,
+  ordersAllOfAccount,
+  ordersOnlyOne,
+  takesStatementUp,
+} from '@/assistant/reconciliation/whole-statement/saidOfStatement';
+import { isForOthers, withoutHalfNo } from '@/assistant/statements/meantForOthers';
+import { leftOutBesideQuestion } from '@/assistant/uploads/line-orders/leftOutBeside';
+import { DOES_NOT_KNOW, leaves } from '@/assistant/uploads/line-orders/sortedLines';
+import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
+import { asksWhatIsLeft } from '@/assistant/uploads/questions/whatIsLeft';
+import { withLineNumbers } from '@/assistant/uploads/which-line/lineOrdinals';
+import { withEndsNumbered, withNumbersSaid } from '@/assistant/uploads/which-line/numbersSaid';
+import { withLoneUnits, withThousandsMeant } from '@/assistant/uploads/which-line/shortAmounts';
+import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+import { JOINING } from '../language/commandWords';
+import { anywhere } from '../language/phrases';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import type { Conversation } from '../turn/conversation';
+import type { AssistantSession } from '../turn/session';
+import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
 import {
   asksForLacking,
   isAutonomousPostGrant,
@@ -55,18 +78,6 @@ import {
 } from './reconciliationCommands';
 import { apart, findingAt, lineText } from './reconciliationReport';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
-import { dayBeside } from './saidBeside';
-import { allToldAgain, withLinesOfMonth } from './saidOfAll';
-import { namesOnlyAccount, ordersAllOfAccount, ordersOnlyOne, takesStatementUp } from './saidOfStatement';
-import { saysSides } from './sidesSaid';
-import { sortedOf } from './sortedLines';
-import { isPartOf, type SplitTold, saidOfParts, splitTold, withLineSplit } from './splitLine';
-import { toldAtOnce } from './toldAtOnce';
-import { type ToldByFacts, toldByFacts, withDaysNamed } from './toldByFacts';
-import { toldByRecords } from './toldByRecords';
-import { toldOfLines } from './toldOfLines';
-import { otherSideTold, transferTold } from './transferTold';
-import { askWhatWasSaid, askWhichLine, type Told } from './whichLine';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 

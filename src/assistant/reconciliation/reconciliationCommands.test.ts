@@ -1,5 +1,5 @@
-import { parsePaymentPaperText } from './paymentPaper';
-import { parseBankReconLineFixCommand } from './readLineFix';
+import { parsePaymentPaperText } from '@/assistant/reconciliation/answering/paymentPaper';
+import { parseBankReconLineFixCommand } from '@/assistant/reconciliation/line-fixes/readLineFix';
 import {
   isBankReconAutoPostCommand,
   isBankReconContinueDepositsCommand,

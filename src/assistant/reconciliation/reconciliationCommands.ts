@@ -1,10 +1,9 @@
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { wrapped } from '@/core/text/wrapped';
 import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';
-import { saysPutIn } from '../uploads/saysPutIn';
 
 /** What people say when they want a bank statement held against the books. */
 const STARTS = [

@@ -1,10 +1,9 @@
+import { wordsOf } from '@/assistant/reconciliation/matching/tellingWords';
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { POST_NAMED } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
-import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 

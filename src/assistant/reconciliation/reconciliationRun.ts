@@ -1,3 +1,28 @@
+import { lackingLineReader } from '@/assistant/reconciliation/booked-as/lackingLines';
+import { onOneSide } from '@/assistant/reconciliation/booked-as/ownTransfers';
+import { readParties, type StatementParties } from '@/assistant/reconciliation/booked-as/statementParties';
+import { withExplanations, withSaidSide } from '@/assistant/reconciliation/line-fixes/explainedLines';
+import { withinTill } from '@/assistant/reconciliation/matching/cashOfTill';
+import { balanceNow, entriesApart } from '@/assistant/reconciliation/matching/entriesApart';
+import { withFeesBeside } from '@/assistant/reconciliation/matching/feesBeside';
+import {
+  reconcileBankStatement,
+  unclearFinding,
+  unknownToBank,
+} from '@/assistant/reconciliation/matching/matchStatement';
+import { withSidesTold } from '@/assistant/reconciliation/matching/mirroredLines';
+import {
+  areOfOthers,
+  doubtedPair,
+  groupBy,
+  MOST_DAYS_APART,
+  type PayerIn,
+  pairEqual,
+} from '@/assistant/reconciliation/matching/pairEntries';
+import { withPartsDoubted } from '@/assistant/reconciliation/matching/partsInBooks';
+import { withoutReversed } from '@/assistant/reconciliation/matching/reversedLines';
+import { withSumsMatched } from '@/assistant/reconciliation/matching/sumsInBooks';
+import { closingBalanceFromUpload, onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
@@ -9,18 +34,7 @@ import { formatBankStatementMetadataSummary } from '@/records/documents/bankStat
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
-
 import { loadList } from '../lists/listCache';
-import { withinTill } from './cashOfTill';
-import { balanceNow, entriesApart } from './entriesApart';
-import { withExplanations, withSaidSide } from './explainedLines';
-import { withFeesBeside } from './feesBeside';
-import { lackingLineReader } from './lackingLines';
-import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
-import { withSidesTold } from './mirroredLines';
-import { onOneSide } from './ownTransfers';
-import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
-import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
@@ -30,10 +44,6 @@ import {
   findingKey,
   type Ledger,
 } from './reconciliationTypes';
-import { withoutReversed } from './reversedLines';
-import { readParties, type StatementParties } from './statementParties';
-import { closingBalanceFromUpload, onSide } from './statementRows';
-import { withSumsMatched } from './sumsInBooks';
 
 const ID = fieldList('id', 'reference');
 const DATE = fieldList('date', 'transaction_date', 'value_date');

@@ -1,8 +1,8 @@
+import { invoiceReader } from '@/assistant/reconciliation/booked-as/paidInvoices';
 import { changeBook } from '../../../review-service/records/bankBook';
 import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
-import { invoiceReader } from './paidInvoices';
 
 beforeAll(() => {
   jest.useFakeTimers();

@@ -1,19 +1,36 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo, isCancelText } from '@/assistant/reading/yes-no/replyWords';
+import { agree, postWhatIsNamed } from '@/assistant/reconciliation/answering/agreeing';
+import {
+  type Answering,
+  type Heard,
+  holding,
+  NOTHING_ASKED,
+  showMenu,
+} from '@/assistant/reconciliation/answering/answering';
+import {
+  answerAboutLine,
+  explainLine,
+  explainSeveral,
+  postAllBut,
+  postSome,
+  takeLineBack,
+} from '@/assistant/reconciliation/answering/explaining';
+import { formatPaymentPaperAnalysis, parsePaymentPaperText } from '@/assistant/reconciliation/answering/paymentPaper';
+import { afterWriting, clean, compareAgain } from '@/assistant/reconciliation/answering/rerunning';
+import { draftAfter, draftIn } from '@/assistant/reconciliation/line-fixes/paymentInHand';
+import { postCharges, postMissingLines, sumUpAgain, wantsLines } from '@/assistant/reconciliation/posting/postMissing';
+import { linesSpokenOf } from '@/assistant/reconciliation/several-lines/toldByFacts';
+import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
+import { askWhatWasSaid } from '@/assistant/reconciliation/which-line/whichLine';
+import { askWhereToBook } from '@/assistant/reconciliation/whole-statement/closedAccount';
+import { withoutItsDays } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
+import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '@/assistant/uploads/line-orders/unheard';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { moneyRefusal } from '../money/moneyRights';
-import { readAnswer } from '../reading/readAnswer';
-import { afterNo, isCancelText } from '../reading/replyWords';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
-import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
-import { agree, postWhatIsNamed } from './agreeing';
-import { askWhereToBook } from './closedAccount';
-import { answerAboutLine, explainLine, explainSeveral, postAllBut, postSome, takeLineBack } from './explaining';
-import { type Answering, type Heard, holding, NOTHING_ASKED, showMenu } from './heard';
-import { isRemark } from './lineSaid';
-import { draftAfter, draftIn } from './paymentInHand';
-import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
-import { postCharges, postMissingLines, sumUpAgain, wantsLines } from './postMissing';
 import {
   bankReconWantsShowLines,
   besideGrant,
@@ -39,14 +56,10 @@ import {
 } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
-import { afterWriting, clean, compareAgain } from './rerunning';
-import { withoutItsDays } from './saidOfStatement';
-import { linesSpokenOf } from './toldByFacts';
-import { askWhatWasSaid } from './whichLine';
 
-export { putAccountRight } from './accountPutRight';
-export { bookElsewhere } from './closedAccount';
-export { dateAll } from './dayOfAll';
+export { putAccountRight } from '@/assistant/reconciliation/whole-statement/accountPutRight';
+export { bookElsewhere } from '@/assistant/reconciliation/whole-statement/closedAccount';
+export { dateAll } from '@/assistant/reconciliation/whole-statement/dayOfAll';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',

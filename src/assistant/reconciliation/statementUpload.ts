@@ -1,3 +1,26 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { accountNames, accountQuery, findAccount, type NamedAccount } from '@/assistant/money/names/accounts';
+import { isTill } from '@/assistant/reading/names/till';
+import { withOtherSides } from '@/assistant/reconciliation/booked-as/otherSides';
+import { withTrucksNamed } from '@/assistant/reconciliation/booked-as/trucksNamed';
+import { parseBankReconLineFixCommand } from '@/assistant/reconciliation/line-fixes/readLineFix';
+import { readsRight, turnedRound, withSidesOpen } from '@/assistant/reconciliation/matching/mirroredLines';
+import { withSideByBooks } from '@/assistant/reconciliation/matching/sideByBooks';
+import { sortedOf } from '@/assistant/reconciliation/several-lines/sortedLines';
+import { withSuppliersSaid } from '@/assistant/reconciliation/several-lines/suppliersSaid';
+import { accountIn, maskedNumberIn } from '@/assistant/reconciliation/statement-file/accountByNumber';
+import type { AccountInDoubt } from '@/assistant/reconciliation/statement-file/accountColumn';
+import { scoreAccount } from '@/assistant/reconciliation/statement-file/accountSaid';
+import { isOfSelcom, tellOfSelcom } from '@/assistant/reconciliation/statement-file/selcomStatement';
+import {
+  type BankFile,
+  type BankStatement,
+  readBankStatementFromAsset,
+} from '@/assistant/reconciliation/statement-file/statementFile';
+import { proofText } from '@/assistant/reconciliation/statement-file/statementProof';
+import { balancesAround } from '@/assistant/reconciliation/statement-file/statementRows';
+import { ofWaitingLines, withLineSaid } from '@/assistant/reconciliation/which-line/lineSaid';
+import { CLOSED, isClosed } from '@/assistant/reconciliation/whole-statement/closedAccount';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
@@ -7,25 +30,13 @@ import type { BankStatementMetadata } from '@/records/documents/bankStatementHea
 import { namesPhoneMoney } from '@/records/statements/phoneMoney';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { plainNumber } from '@/records/treasury/accountNumbers';
-
 import { loadBanks } from '../lists/moneyLists';
-import { accountNames, accountQuery, findAccount, type NamedAccount } from '../money/accounts';
-import { moneyRefusal } from '../money/moneyRights';
-import { isTill } from '../reading/till';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadedFile, UploadResult } from '../uploads/upload';
-import type { AccountInDoubt } from './accountColumn';
-import { accountIn, maskedNumberIn } from './accountNumbers';
-import { scoreAccount } from './accountSaid';
-import { CLOSED, isClosed } from './closedAccount';
-import { ofWaitingLines, withLineSaid } from './lineSaid';
-import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
-import { withOtherSides } from './otherSides';
-import { parseBankReconLineFixCommand } from './readLineFix';
 import {
   extractBankQueryFromReconCommand,
   isBankReconciliationCommand,
@@ -37,14 +48,6 @@ import { apart, bankReconSuggestions } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { handleBankReconciliationTurn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, type BankReconLine, isReconDraft } from './reconciliationTypes';
-import { isOfSelcom, tellOfSelcom } from './selcomStatement';
-import { withSideByBooks } from './sideByBooks';
-import { sortedOf } from './sortedLines';
-import { type BankFile, type BankStatement, readBankStatementFromAsset } from './statementFile';
-import { proofText } from './statementProof';
-import { balancesAround } from './statementRows';
-import { withSuppliersSaid } from './suppliersSaid';
-import { withTrucksNamed } from './trucksNamed';
 
 type Rows = readonly JsonRecord[];
 

@@ -1,34 +1,66 @@
+import { namedBack } from '@/assistant/reading/words-left/namedBack';
+import { hearsChoices } from '@/assistant/requests/answer-checks/choicesHeard';
+import { answerClaimOfWhose } from '@/assistant/requests/answer-checks/claimOfWhose';
+import { agreeOnCount } from '@/assistant/requests/answer-checks/countAgreed';
+import {
+  dayMeant,
+  doubtsAnswer,
+  moneyWonderedAt,
+  wondersHowOften,
+} from '@/assistant/requests/answer-checks/doubtedAnswer';
+import { tellIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
+import { isToldAgain } from '@/assistant/requests/answer-checks/toldAgain';
+import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
+import { missesWhatIsWanted } from '@/assistant/requests/answer-checks/wantedTold';
+import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
+import { understandWithRecords } from '@/assistant/requests/name-lookup/soughtInRecords';
+import { askWhich, withChosen } from '@/assistant/requests/name-lookup/whichOne';
+import { bareModule, nextPage, openRequest } from '@/assistant/requests/pages-forms/openRequest';
+import { pageMeant, pageWanted } from '@/assistant/requests/pages-forms/pageWanted';
+import { tableAsked } from '@/assistant/requests/question-frame/tableAsked';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { askedOfEach, askedOfRoad, asksOthers } from '@/assistant/requests/rows-shown/askedOfEach';
+import { pickedByWord } from '@/assistant/requests/rows-shown/pickedRows';
+import { listOfAllThose } from '@/assistant/requests/rows-shown/restOfList';
+import { pointsAtShown } from '@/assistant/requests/rows-shown/rowsPointedAt';
+import { allAskedAgain, answerEach, ofEach } from '@/assistant/requests/several-questions/answerEach';
+import { askedIn } from '@/assistant/requests/several-questions/askedInParts';
+import { answerInOneFile, bothInOneFile } from '@/assistant/requests/several-questions/inOneFile';
+import {
+  answerApart,
+  answerBothSo,
+  answerEither,
+  answerOfBothBefore,
+  answerWithAddition,
+} from '@/assistant/requests/several-questions/severalAnswers';
+import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from '@/assistant/requests/small-talk/aboutAssistant';
+import {
+  behindRemark,
+  HEARD,
+  hasAlready,
+  LISTENS,
+  NOT_WRITTEN,
+  remarkIn,
+  replyToRemark,
+  tellsOfTrip,
+} from '@/assistant/requests/small-talk/remarks';
+import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
+import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
+import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { ASKS_IF_BOOKED, hasQuestionWord } from '../language/questionTests';
 import { reportFormatFromText } from '../language/reportFormats';
 import { chitchatReplyMessage } from '../language/smallTalk';
-import { namedBack } from '../reading/namedBack';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from './aboutAssistant';
-import { allAskedAgain, answerEach, ofEach } from './answerEach';
 import { confirmOrRun } from './answerRequest';
 import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
 import { withoutTeller } from './asked-around/teller';
-import { askedIn } from './askedInParts';
-import { askedOfEach, askedOfRoad, asksOthers } from './askedOfEach';
 import type { AssistantAction } from './assistantAction';
-import { hearsChoices } from './choicesHeard';
-import { answerClaimOfWhose } from './claimOfWhose';
-import { agreeOnCount } from './countAgreed';
-import { dayMeant, doubtsAnswer, moneyWonderedAt, wondersHowOften } from './doubtedAnswer';
-import { tellIfHeld } from './holdsThatToo';
-import { answerInOneFile, bothInOneFile } from './inOneFile';
 import { answerInOrder } from './list-above/orderOf';
 import { workOnListAbove } from './list-above/workOnListAbove';
-import { askedOfAll } from './narrowed';
-import { ofThoseSpokenOf } from './ofThoseSpokenOf';
-import { bareModule, nextPage, openRequest } from './openRequest';
-import { pageMeant, pageWanted } from './pageWanted';
-import { pickedByWord } from './pickedRows';
-import { isPlace } from './placeRoles';
 import { asksTwice } from './question-frame/asksTwice';
 import { paperOfClaim } from './question-frame/claimOfPapers';
 import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
@@ -41,21 +73,9 @@ import { spentFromAccount } from './question-frame/spentFromAccount';
 import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { behindRemark, HEARD, hasAlready, LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
-import { listOfAllThose } from './restOfList';
 import { onlyGuessesMoney, run } from './runAsked';
-import { answerApart, answerBothSo, answerEither, answerOfBothBefore, answerWithAddition } from './severalAnswers';
-import { pointsAtShown } from './shownRows';
-import { understandWithRecords } from './soughtInRecords';
-import { tableAsked } from './tableAsked';
 import { askedAgain } from './talkBefore';
-import { tellToday } from './todayAsked';
-import { isToldAgain } from './toldAgain';
 import { understand } from './understand';
-import { NONE } from './unknownTrucks';
-import { missesWhatIsWanted } from './wantedTold';
-import { whatIsMeant } from './whatIsMeant';
-import { askWhich, withChosen } from './whichOne';
 
 const ONE =
   /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;

@@ -1,20 +1,20 @@
+import { isToldAgain, lastReply } from '@/assistant/requests/answer-checks/toldAgain';
+import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
+import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
+import { asksOthers } from '@/assistant/requests/rows-shown/askedOfEach';
+import { answerEach, tells } from '@/assistant/requests/several-questions/answerEach';
+import { nearlyAskedIn } from '@/assistant/requests/several-questions/askedInParts';
 import { tellsPosition } from '../actions/positionReport';
 import { hasQuestionWord } from '../language/questionTests';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { AMONG_COUNTED, answerAsked, answerOfStory } from './answerAsked';
-import { answerEach, tells } from './answerEach';
 import { questionBeforeStory } from './asked-around/bareQuestion';
-import { nearlyAskedIn } from './askedInParts';
-import { asksOthers } from './askedOfEach';
 import { askedOfRows } from './list-above/askedOfRows';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
 import { readAsked } from './readAsked';
 import type { ReadRequest } from './readRequest';
 import { onlyGuessesMoney, run } from './runAsked';
-import { isToldAgain, lastReply } from './toldAgain';
-import { NONE } from './unknownTrucks';
-import { whatIsMeant } from './whatIsMeant';
 
 /** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
 export async function answerNearly(turn: Turn, isBehindStory = false): Promise<AssistantTurnResult | null> {

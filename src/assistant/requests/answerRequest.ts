@@ -1,3 +1,20 @@
+import {
+  actionNeedsConfirmation,
+  directExecuteAck,
+  isListInFormat,
+  isSameFileAgain,
+  shouldExecuteActionImmediately,
+} from '@/assistant/requests/action-rules/confirmationRules';
+import { takesAll } from '@/assistant/requests/action-rules/heldToAccount';
+import type { ResolvedIntent } from '@/assistant/requests/action-rules/intentResolution';
+import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
+import { refuseMail } from '@/assistant/requests/by-hand/mailToOthers';
+import { askForKnownName } from '@/assistant/requests/name-lookup/askBack';
+import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
+import { withPlacesTold } from '@/assistant/requests/rows-shown/recordPointedAt';
+import { trucksListed } from '@/assistant/requests/rows-shown/rowsPointedAt';
+import { isOnlyTold } from '@/assistant/requests/small-talk/onlyTold';
+import { HEARD } from '@/assistant/requests/small-talk/remarks';
 import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
@@ -13,26 +30,9 @@ import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
-import {
-  actionNeedsConfirmation,
-  directExecuteAck,
-  isListInFormat,
-  isSameFileAgain,
-  shouldExecuteActionImmediately,
-} from './confirmationRules';
-import { takesAll } from './heldToAccount';
-import type { ResolvedIntent } from './intentResolution';
-import { refuseMail } from './mailToOthers';
-import { isOnlyTold } from './onlyTold';
-import { partyForForm } from './partyGoesOn';
 import { readMessage, readPlainly } from './readMessage';
 import type { ReadRequest } from './readRequest';
-import { withPlacesTold } from './recordPointedAt';
-import { HEARD } from './remarks';
-import { trucksListed } from './shownRows';
-import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
 

@@ -1,8 +1,7 @@
+import { NOT_CHANGED } from '@/assistant/requests/by-hand/recordChange';
 import { businessDay } from '@/core/time/businessTime';
-
 import { createSide } from '../../../review-service/side';
 import { startTalk } from '../../../test/talk';
-import { NOT_CHANGED } from './recordChange';
 
 beforeAll(() => {
   jest.useFakeTimers();

@@ -1,11 +1,11 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
+import { asksWhetherSo } from '@/assistant/requests/spoken-of/whetherSo';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
-import { seriesOf } from './numberSeries';
-import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
-import { asksWhetherSo } from './whetherSo';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 

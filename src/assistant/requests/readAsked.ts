@@ -1,3 +1,6 @@
+import { isPolite, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { GUESSES, spacedNumber } from '@/assistant/requests/name-lookup/soughtInRecords';
+import { isForServer } from '@/assistant/requests/spoken-of/forServer';
 import { tellsPosition } from '../actions/positionReport';
 import { withTownsOfSites } from '../actions/siteOfTown';
 import { asksToHandOut } from '../exports/handOutRequest';
@@ -6,14 +9,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
-import { isPolite, readAnswer } from '../reading/readAnswer';
 import { planIn } from '../schedules/planIn';
 import { truckSpokenOf } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
-import { isForServer } from './forServer';
 import { readMessage } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { GUESSES, spacedNumber } from './soughtInRecords';
 
 /** "Tairi 315" is a size: nobody books so little. */
 const MAY_BE_MONEY = /^(?!\d{1,3}$).*\d/;

@@ -1,15 +1,16 @@
+import type { NamedAmount } from '@/assistant/reading/amounts-days/namedAmounts';
+import { inSameMoney } from '@/assistant/requests/reader/askedLimits';
+import { joinedNames, recipientIn, withoutStrangers } from '@/assistant/requests/reader/joinedNames';
+import { isPlace, withPlaceRoles } from '@/assistant/requests/reader/placeRoles';
+import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
+import { settled } from '@/assistant/requests/settled/settledMeanings';
 import { businessDay } from '@/core/time/businessTime';
 import { type CompanyName, type KnownName, type Mention, mentionsIn, textWords } from '@/records/matching/mentions';
 import type { Period } from '../language/calendarPeriods';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { OURS } from '../lists/companyNames';
-import type { NamedAmount } from '../reading/namedAmounts';
-import { inSameMoney } from './askedLimits';
-import { isCommonWord } from './askedWords';
 import type { AmountLimit, PartOfList, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
-import { joinedNames, recipientIn, withoutStrangers } from './namesBeside';
-import { isPlace, withPlaceRoles } from './placeRoles';
 import { branchIn, placesIn } from './question-frame/namedInTale';
 import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
 import { settleComing } from './reader/comingTo';
@@ -36,7 +37,6 @@ import { settleTripOfTruck, withBothWays } from './reader/tripOfTruck';
 import { pointsToUnnamed } from './reader/unnamedOne';
 import { ofNow } from './reader/whereNow';
 import { asMention, type Heard, heardIn } from './reader/wordByWord';
-import { settled } from './settledMeanings';
 
 /** What a message says, word by word. */
 export interface ReadRequest {

@@ -1,3 +1,9 @@
+import { withUnknownTrucks } from '@/assistant/requests/answer-checks/unknownTrucks';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { pickedFrom } from '@/assistant/requests/rows-shown/restOfList';
+import { withWorthInShillings } from '@/assistant/requests/rows-shown/worthInShillings';
+import { fewBefore } from '@/assistant/requests/several-questions/severalAnswers';
+import { earlierTurns } from '@/assistant/requests/spoken-of/namedLast';
 import { roleAllowsAction } from '../actions/roleGate';
 import {
   aboutAsker,
@@ -14,13 +20,7 @@ import { confirmOrRun } from './answerRequest';
 import type { AssistantAction } from './assistantAction';
 import { NO_SUBJECT, toRemember, withItsNoun } from './followUp';
 import type { Meaning } from './meanings';
-import { earlierTurns } from './namedLast';
-import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
-import { pickedFrom } from './restOfList';
-import { fewBefore } from './severalAnswers';
-import { withUnknownTrucks } from './unknownTrucks';
-import { withWorthInShillings } from './worthInShillings';
 
 /** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [

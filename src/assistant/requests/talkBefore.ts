@@ -1,3 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
@@ -5,10 +7,8 @@ import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
 import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { meaningAt } from './askedWords';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
-import { isPlace } from './placeRoles';
 import { findAnswer, listOf } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 

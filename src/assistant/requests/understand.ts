@@ -1,27 +1,17 @@
-import { PAPER_TYPES } from '../answers/records/papers';
-import { RANKS } from '../answers/records/recordList';
-import { thisMonth } from '../language/calendarPeriods';
-import type { AskedBefore } from '../turn/conversationMemory';
-import { addsCount, daysAsked, isOfNow } from './askedDays';
-import type { AssistantAction, RecordTopic } from './assistantAction';
-import { continued } from './continuedRequest';
-import { comparedAsWhole, ofTheirTrucks, whoDidIt } from './earnedAndSpent';
-import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
-import { withTrucksPointedAt } from './forThoseTrucks';
-import { withGoodsMeant } from './goodsBefore';
-import { ofLastTold, THEY_HAVE, WITH_THEM } from './lastTold';
-import type { Meaning } from './meanings';
-import { meantBefore } from './meantBefore';
-import { withWhoseThere } from './meantByKind';
-import { withNthAsked } from './nthAsked';
-import { seriesOf } from './numberSeries';
-import { ofFewShown, ofRowsShown, ofThatPerson, rankedAmongPeople, withWhoseMeant } from './ofRowsShown';
-import { partsOfFirst, withPartsMeant } from './partsOfSum';
-import { isPlace } from './placeRoles';
-import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
-import { withAccountFilled, withDebtOfDays } from './reader/besideNames';
-import type { ReadRequest } from './readRequest';
-import { restOfList } from './restOfList';
+import { continued } from '@/assistant/requests/follow-ups/continuedRequest';
+import { addsCount, daysAsked, isOfNow } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
+import { withTrucksPointedAt } from '@/assistant/requests/rows-shown/forThoseTrucks';
+import {
+  ofFewShown,
+  ofRowsShown,
+  ofThatPerson,
+  rankedAmongPeople,
+  withWhoseMeant,
+} from '@/assistant/requests/rows-shown/ofRowsShown';
+import { partsOfFirst, withPartsMeant } from '@/assistant/requests/rows-shown/partsOfSum';
+import { restOfList } from '@/assistant/requests/rows-shown/restOfList';
 import {
   allOfThemThere,
   isOfOthersCalled,
@@ -31,7 +21,7 @@ import {
   partiesNamed,
   rowsFollowed,
   speaksOfRows,
-} from './rowsFollowed';
+} from '@/assistant/requests/rows-shown/rowsFollowed';
 import {
   amongShown,
   costsOfTripsShown,
@@ -39,12 +29,28 @@ import {
   invoicesOfTripsShown,
   listPointedAt,
   pricesOfPapersShown,
-} from './shownRows';
-import { withWhatWasSpokenOf } from './spokenOfBefore';
+} from '@/assistant/requests/rows-shown/rowsPointedAt';
+import { tripOfCostsShown } from '@/assistant/requests/rows-shown/tripOfCosts';
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
+import { comparedAsWhole, ofTheirTrucks, whoDidIt } from '@/assistant/requests/spoken-of/earnedAndSpent';
+import { withGoodsMeant } from '@/assistant/requests/spoken-of/goodsBefore';
+import { ofLastTold, THEY_HAVE, WITH_THEM } from '@/assistant/requests/spoken-of/lastTold';
+import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
+import { withWhoseThere } from '@/assistant/requests/spoken-of/meantByKind';
+import { withNthAsked } from '@/assistant/requests/spoken-of/nthAsked';
+import { withWhatWasSpokenOf } from '@/assistant/requests/spoken-of/spokenOfBefore';
+import { HAVE_PAID } from '@/assistant/requests/spoken-of/whetherSo';
+import { PAPER_TYPES } from '../answers/records/papers';
+import { RANKS } from '../answers/records/recordList';
+import { thisMonth } from '../language/calendarPeriods';
+import type { AskedBefore } from '../turn/conversationMemory';
+import type { AssistantAction, RecordTopic } from './assistantAction';
+import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';
+import type { Meaning } from './meanings';
+import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
+import { withAccountFilled, withDebtOfDays } from './reader/besideNames';
+import type { ReadRequest } from './readRequest';
 import { askedAgain, CHOOSES, countNamed, IS_OF, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
-import { tripOfCostsShown } from './tripOfCosts';
-import { isOfOneUnnamed, isOfSomebodyUnnamed, isOfUnnamedThing } from './unnamedSubject';
-import { HAVE_PAID } from './whetherSo';
 
 export interface Understood {
   readonly found: Weighed;

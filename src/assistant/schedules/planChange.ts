@@ -1,9 +1,9 @@
+import { COURTESY, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { undoingIn } from '@/assistant/reading/yes-no/undoing';
 import { roleAllowsAction } from '../actions/roleGate';
 import { beginsWithCommand } from '../language/commandWords';
 import { oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { COURTESY, readAnswer } from '../reading/readAnswer';
-import { undoingIn } from '../reading/undoing';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportSchedule } from '../requests/assistantAction';
 import type { AssistantTurnResult, Turn } from '../turn/turn';

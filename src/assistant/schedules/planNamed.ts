@@ -1,5 +1,5 @@
+import { COURTESY } from '@/assistant/reading/yes-no/readAnswer';
 import { anywhere, oneOf, tidy } from '../language/phrases';
-import { COURTESY } from '../reading/readAnswer';
 import { readRequest } from '../requests/readRequest';
 import type { ScheduledReport } from './scheduledReports';
 import { WEEKDAYS } from './scheduleRequest';

@@ -1,6 +1,6 @@
+import { COURTESY } from '@/assistant/reading/yes-no/readAnswer';
 import { roleAllowsAction } from '../actions/roleGate';
 import { anywhere, oneOf, tidy } from '../language/phrases';
-import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import { answerRequest } from '../requests/answerRequest';
 import { isAnythingOpen } from '../turn/draftSlots';

@@ -1,6 +1,9 @@
 import { type Dispatch, type SetStateAction, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-
+import { DropOverlay } from '@/assistant/uploads/file-picker/DropOverlay';
+import { UploadPanel } from '@/assistant/uploads/file-picker/UploadPanel';
+import { UploadToolbar } from '@/assistant/uploads/file-picker/UploadToolbar';
+import { useFileDrop } from '@/assistant/uploads/file-picker/useFileDrop';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -9,16 +12,11 @@ import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { TurnPage } from '@/ui/pages/TurnPage';
-
 import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { DropOverlay } from '../uploads/DropOverlay';
 import { asksPurpose } from '../uploads/heldFiles';
-import { UploadPanel } from '../uploads/UploadPanel';
-import { UploadToolbar } from '../uploads/UploadToolbar';
 import type { UploadIntent } from '../uploads/upload';
 import { intentOfPrompt } from '../uploads/uploadTexts';
-import { useFileDrop } from '../uploads/useFileDrop';
 import { ListeningBanner } from '../voice/ListeningBanner';
 import { MicrophoneButton } from '../voice/MicrophoneButton';
 import { isListening, useVoiceState } from '../voice/voiceState';

@@ -1,20 +1,24 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { wantsPlan } from '@/assistant/reconciliation/answering/planBelow';
+import { onlyNamesCustomer } from '@/assistant/statements/payments/claimedPayments';
+import { SHOW_PAYMENTS } from '@/assistant/statements/payments/paidByCustomer';
+import { complaintAbout } from '@/assistant/uploads/file-kinds/readableFiles';
+import { ordersFile, ordersThis, POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
+import { saidOfPicture } from '@/assistant/uploads/said-beside/besidePicture';
+import { withoutOthersOwn } from '@/assistant/uploads/said-beside/privatePayments';
+import { linesTold } from '@/assistant/uploads/said-beside/saidBeside';
+import { withLineNumbers } from '@/assistant/uploads/which-line/lineOrdinals';
 import { pause } from '@/core/actions/abortableWait';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { PdfNotOpened } from '@/platform/pdfNotOpened';
-
 import { importIn } from '../imports/importState';
 import { isPostAllIntent } from '../imports/importWords';
-import { readAnswer } from '../reading/readAnswer';
-import { wantsPlan } from '../reconciliation/planBelow';
 import { isBankReconciliationCommand, SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
-import { onlyNamesCustomer } from '../statements/claimedPayments';
-import { SHOW_PAYMENTS } from '../statements/paidByCustomer';
 import { openStatement } from '../statements/statementDraft';
 import { afterReply, isAnythingOpen, waitingIn } from '../turn/draftSlots';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnOptions, createTurn, type Turn } from '../turn/turn';
-import { saidOfPicture } from '../uploads/besidePicture';
 import {
   askedBehindName,
   askedOfPicture,
@@ -29,12 +33,7 @@ import {
   replyToFiles,
   saidOfRead,
 } from '../uploads/heldFiles';
-import { withLineNumbers } from '../uploads/lineOrdinals';
-import { withoutOthersOwn } from '../uploads/othersOwn';
-import { complaintAbout } from '../uploads/readableFiles';
 import { runUpload } from '../uploads/runUpload';
-import { linesTold } from '../uploads/saidBeside';
-import { ordersFile, ordersThis, POST_ALL } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent, UploadResult } from '../uploads/upload';
 import { notOpened, pendingWebUploadMessage } from '../uploads/uploadTexts';
 import { type AssistantMessage, newMessage } from './chatMessage';

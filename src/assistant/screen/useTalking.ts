@@ -1,11 +1,9 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type Dispatch, type SetStateAction, useCallback, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-
+import { chooseFiles } from '@/assistant/uploads/file-picker/chooseFiles';
 import { takesFileDrops } from '@/platform/fileDrops';
 import { hasOwnKeyboard } from '@/platform/keyboard';
-
-import { chooseFiles } from '../uploads/chooseFiles';
 import type { UploadedFile, UploadIntent } from '../uploads/upload';
 import type { AssistantVoice } from '../voice/assistantVoice';
 import type { HeardText } from '../voice/listening';

@@ -1,31 +1,14 @@
-import { parseApiError } from '@/core/http/errorSentences';
-
-import { hasQuestionWord } from '../language/questionTests';
-import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
-import { moneyRefusal } from '../money/moneyRights';
-import { readAnswer } from '../reading/readAnswer';
-import { isCancelText } from '../reading/replyWords';
-import type { Conversation } from '../turn/conversation';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { saysPutIn } from '../uploads/saysPutIn';
-import { mayChangeLine } from '../uploads/unheard';
-import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
-import { claimedText, noneCame, withMoneyPlaced, withMoneySeen } from './claimedPayments';
-import { unnumberedText } from './customerStatementReport';
-import { rateIn, withRate } from './dollarRate';
-import { openInvoiceCheck } from './invoiceBatchCheck';
-import { tellLeftAsItIs } from './leftToBook';
-import { notHeard, saidOfInvoices } from './linesSaid';
-import { createListedInvoice, lineToCreate } from './listedInvoice';
-import { withNextNumbers } from './nextNumbers';
-import { numberCorrected } from './numberCorrected';
-import { asksForPayments, claimedPayments, paymentsText } from './paidByCustomer';
-import { sharesSaid, withShares } from './paidOnAccount';
-import { paymentsNamed } from './paymentsNamed';
-import { afterPayment, payAll, proposePayments, showPayments, showUnheard, showUnheardClaim } from './paymentsShown';
-import { lacksOneLeft, paymentsTold, saysWhere, withPaymentsChosen } from './paymentsTold';
-import { asksToPostAllOf } from './postRequest';
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
+import { openInvoiceCheck } from '@/assistant/statements/invoice-search/invoiceBatchCheck';
+import { notHeard, saidOfInvoices } from '@/assistant/statements/listed-lines/linesSaid';
+import { numberCorrected } from '@/assistant/statements/listed-lines/numberCorrected';
+import { saysInvoicesLack } from '@/assistant/statements/listed-lines/saidOfLine';
+import { withCurrencyTold } from '@/assistant/statements/listed-lines/statementCurrency';
+import { rateIn, withRate } from '@/assistant/statements/new-invoices/dollarRate';
+import { createListedInvoice, lineToCreate } from '@/assistant/statements/new-invoices/listedInvoice';
+import { withNextNumbers } from '@/assistant/statements/new-invoices/nextNumbers';
 import {
   agreeTo,
   lookAgain,
@@ -35,8 +18,38 @@ import {
   sumUpNumbered,
   sumUpSaid,
   withInvoiceOrdered,
-} from './postStatement';
-import { saysInvoicesLack } from './saidOfLine';
+} from '@/assistant/statements/new-invoices/postStatement';
+import { claimedText, noneCame, withMoneyPlaced, withMoneySeen } from '@/assistant/statements/payments/claimedPayments';
+import { asksForPayments, claimedPayments, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
+import { sharesSaid, withShares } from '@/assistant/statements/payments/paidOnAccount';
+import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
+import {
+  afterPayment,
+  payAll,
+  proposePayments,
+  showPayments,
+  showUnheard,
+  showUnheardClaim,
+} from '@/assistant/statements/payments/paymentsShown';
+import {
+  lacksOneLeft,
+  paymentsTold,
+  saysWhere,
+  withPaymentsChosen,
+} from '@/assistant/statements/payments/paymentsTold';
+import { tellLeftAsItIs } from '@/assistant/statements/questions/leftToBook';
+import { tellOf } from '@/assistant/statements/questions/statementQuestions';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { hasQuestionWord } from '../language/questionTests';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
+import type { Conversation } from '../turn/conversation';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { unnumberedText } from './customerStatementReport';
+import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './meantForOthers';
+import { asksToPostAllOf } from './postRequest';
 import {
   asksForBoth,
   CHECKS_AGAIN,
@@ -49,7 +62,6 @@ import {
   withIssuerSaid,
 } from './saidOfStatement';
 import { saysAgreed } from './statementCommands';
-import { withCurrencyTold } from './statementCurrency';
 import {
   type CustomerStatementDraft,
   isSettled,
@@ -59,7 +71,6 @@ import {
   openStatement,
   summed,
 } from './statementDraft';
-import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import { afterCreated, agreesToAll, handleCustomerInvoiceStatementTurn, nextSteps } from './statementTurn';
 

@@ -1,3 +1,44 @@
+import { toMatchRow } from '@/assistant/statements/invoice-search/checkedInvoice';
+import {
+  type FoundInvoices,
+  lookupInvoicesForStatementNumbers,
+  type Progress,
+} from '@/assistant/statements/invoice-search/invoiceSearch';
+import { spellAsInBooks } from '@/assistant/statements/invoice-search/invoiceSpelling';
+import { invoicesNotListed } from '@/assistant/statements/invoice-search/notListed';
+import {
+  isOfCustomer,
+  resolveCustomer,
+  type StatementCustomer,
+} from '@/assistant/statements/invoice-search/statementCustomer';
+import { currencySaid, withCurrencyTold } from '@/assistant/statements/listed-lines/statementCurrency';
+import { withOurNumbers } from '@/assistant/statements/listed-lines/theirNumbers';
+import { othersText, withoutTrucksOfOthers } from '@/assistant/statements/listed-lines/trucksOfOthers';
+import { withTrucksOfTrailers } from '@/assistant/statements/listed-lines/trucksOfTrailers';
+import { problemsOfMissing, problemsText } from '@/assistant/statements/new-invoices/missingInvoices';
+import { claimedText } from '@/assistant/statements/payments/claimedPayments';
+import { withAllSent } from '@/assistant/statements/payments/listOfPayments';
+import {
+  paymentsText,
+  withDayOfList,
+  withDayOfPayment,
+  withOwedOnList,
+  withoutBookedPayments,
+  withPaidAccount,
+  withPaidSaid,
+  withRestsProven,
+  withSharesInBooks,
+} from '@/assistant/statements/payments/paidByCustomer';
+import { withClaimsTakenOff } from '@/assistant/statements/payments/paidInAll';
+import { lackingOnAccount, onAccountText, sharedOut } from '@/assistant/statements/payments/paidOnAccount';
+import { unknownPaymentsText, withPaymentsAlone } from '@/assistant/statements/payments/paymentsAlone';
+import {
+  currencyOfList,
+  differencesOf,
+  differencesText,
+  listsOnlyOpen,
+  periodOfList,
+} from '@/assistant/statements/questions/heldAgainstBooks';
 import { apiPath } from '@/core/http/apiPath';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -13,33 +54,8 @@ import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { isPaymentAdvice } from '@/records/invoices/paidOnStatement';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
 import { NoInvoices } from '../uploads/upload';
-import { toMatchRow } from './checkedInvoice';
-import { claimedText } from './claimedPayments';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
-import { currencyOfList, differencesOf, differencesText, listsOnlyOpen, periodOfList } from './heldAgainstBooks';
-import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
-import { spellAsInBooks } from './invoiceSpelling';
-import { withAllSent } from './listOfPayments';
-import { problemsOfMissing, problemsText } from './missingInvoices';
-import { invoicesNotListed } from './notListed';
-import {
-  paymentsText,
-  withDayOfList,
-  withDayOfPayment,
-  withOwedOnList,
-  withoutBookedPayments,
-  withPaidAccount,
-  withPaidSaid,
-  withRestsProven,
-  withSharesInBooks,
-} from './paidByCustomer';
-import { withClaimsTakenOff } from './paidInAll';
-import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
-import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
-import { currencySaid, withCurrencyTold } from './statementCurrency';
-import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
@@ -48,9 +64,6 @@ import {
   summed,
   type UnansweredInvoice,
 } from './statementDraft';
-import { withOurNumbers } from './theirNumbers';
-import { othersText, withoutTrucksOfOthers } from './trucksOfOthers';
-import { withTrucksOfTrailers } from './trucksOfTrailers';
 
 type Rows = readonly JsonRecord[];
 

@@ -1,15 +1,14 @@
+import { formatChoice, formatPosted } from '@/assistant/statements/invoice-search/checkedInvoice';
+import { isLikelyFare, lacksPrice, partText } from '@/assistant/statements/listed-lines/statementInvoice';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { type CustomerStatementLine, creditsOf, type UnnumberedTrip } from '@/records/invoices/customerStatementLines';
 import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
-
-import { formatChoice, formatPosted } from './checkedInvoice';
 import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
   type CustomerStatementDraft,
   ofOthersText,
 } from './statementDraft';
-import { isLikelyFare, lacksPrice, partText } from './statementInvoice';
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;

@@ -1,3 +1,13 @@
+import { tellOfEachCustomer } from '@/assistant/statements/invoice-search/eachCustomer';
+import { CustomerNotFound } from '@/assistant/statements/invoice-search/statementCustomer';
+import { customerOfInvoices, customersNamed, ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
+import { saidOfInvoices } from '@/assistant/statements/listed-lines/linesSaid';
+import { linesInBooks } from '@/assistant/statements/listed-lines/theirNumbers';
+import { agreeTo, postStatement } from '@/assistant/statements/new-invoices/postStatement';
+import { proposePayments } from '@/assistant/statements/payments/paymentsShown';
+import { paymentsTold } from '@/assistant/statements/payments/paymentsTold';
+import { tellOf } from '@/assistant/statements/questions/statementQuestions';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerStatementSheets, type StatementSheet } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
@@ -6,7 +16,6 @@ import { currencyIn, headingWords } from '@/records/documents/sheetCells';
 import { type CustomerStatementLine, PAYMENTS, provenAlone } from '@/records/invoices/customerStatementLines';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { paymentsAlone, paymentsOf, withLedgerPayments } from '@/records/invoices/paidOnStatement';
-
 import { canAccessModule } from '../actions/moduleAccess';
 import { loadList } from '../lists/listCache';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
@@ -15,22 +24,12 @@ import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
-import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
-import { tellOfEachCustomer } from './eachCustomer';
-import { saidOfInvoices } from './linesSaid';
-import { proposePayments } from './paymentsShown';
-import { paymentsTold } from './paymentsTold';
 import { asksToPostAllOf } from './postRequest';
-import { agreeTo, postStatement } from './postStatement';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
-import { CustomerNotFound } from './statementCustomer';
 import { type CustomerStatementDraft, isSettled, lacksOnlyPayments, numbersThatAre, unreadOf } from './statementDraft';
-import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
-import { linesInBooks } from './theirNumbers';
-import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =

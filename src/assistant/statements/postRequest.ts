@@ -1,10 +1,9 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
-import { MONTHS } from '../reading/readReplyDate';
-import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import { createTurn, type Turn } from '../turn/turn';
 import { isInvoiceBatchPostMissingRequest } from './statementCommands';

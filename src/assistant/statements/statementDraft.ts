@@ -1,13 +1,12 @@
+import type { CheckedInvoice } from '@/assistant/statements/invoice-search/checkedInvoice';
+import type { NotListed } from '@/assistant/statements/invoice-search/notListed';
+import { missingPayments } from '@/assistant/statements/payments/paidByCustomer';
 import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
 import type { Period } from '../language/calendarPeriods';
 import type { AssistantSession } from '../turn/session';
 import type { LeftParts } from '../uploads/leftParts';
-import type { CheckedInvoice } from './checkedInvoice';
-import type { NotListed } from './notListed';
-import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
   /** The number on the statement. */

@@ -1,19 +1,18 @@
+import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
+import { claimedText, namesList } from '@/assistant/statements/payments/claimedPayments';
+import { claimedPayments, paymentChips, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-
 import { hasQuestionWord } from '../language/questionTests';
-import { isCancelText } from '../reading/replyWords';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
-import { asksForNext } from './besideWork';
-import { claimedText, namesList } from './claimedPayments';
 import {
   allPostedText,
   createCommand,
   postMissingForCustomerSuggestions,
   unnumberedText,
 } from './customerStatementReport';
-import { claimedPayments, paymentChips, paymentsText } from './paidByCustomer';
+import { asksForNext } from './meantForOthers';
 import { textAsksToPost } from './postRequest';
 import { isCustomerStatementAgreeCommand } from './statementCommands';
 import {

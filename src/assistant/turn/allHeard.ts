@@ -1,23 +1,29 @@
-import { withAccountPointedAt } from '../imports/accountPointedAt';
+import { withAccountPointedAt } from '@/assistant/imports/payers/accountPointedAt';
+import { onlyTells } from '@/assistant/imports/unheard/onlyTells';
+import { holdsCosts } from '@/assistant/imports/unheard/remarkHeld';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { withoutBesidesLeftOut } from '@/assistant/reconciliation/which-line/besidesLeftOut';
+import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
+import { withoutKindAgain } from '@/assistant/reconciliation/whole-statement/kindSaidAgain';
+import { withoutFileShown } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
+import { namesPaper } from '@/assistant/statements/payments/claimedPayments';
+import { POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
+import {
+  type GoAhead,
+  goAheadIn,
+  saysNoChange,
+  staysOwed,
+  withoutIfNeeded,
+} from '@/assistant/uploads/line-orders/goAhead';
+import { looksFirst } from '@/assistant/uploads/line-orders/looksFirst';
+import { onlyLineLeftOut } from '@/assistant/uploads/line-orders/onlyLineLeft';
+import { withoutWhatIsBeside } from '@/assistant/uploads/line-orders/paperNotes';
+import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '@/assistant/uploads/line-orders/unheard';
 import { importIn } from '../imports/importState';
-import { onlyTells } from '../imports/onlyTells';
-import { holdsCosts } from '../imports/remarkHeld';
 import { tellsOnlyWhatIs } from '../imports/told/onlyWhatIs';
-import { readAnswer } from '../reading/readAnswer';
-import { withoutBesidesLeftOut } from '../reconciliation/besidesLeftOut';
-import { withoutKindAgain } from '../reconciliation/kindSaidAgain';
-import { isRemark } from '../reconciliation/lineSaid';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
-import { withoutFileShown } from '../reconciliation/saidOfStatement';
-import { namesPaper } from '../statements/claimedPayments';
 import { openStatement } from '../statements/statementDraft';
-import { withoutWhatIsBeside } from '../uploads/besideLines';
-import { type GoAhead, goAheadIn, saysNoChange, staysOwed, withoutIfNeeded } from '../uploads/goAhead';
-import { looksFirst } from '../uploads/looksFirst';
-import { onlyLineLeftOut } from '../uploads/onlyLineLeft';
-import { POST_ALL } from '../uploads/saysPutIn';
-import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '../uploads/unheard';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import { leavesUnknownLine } from './lineAskedAbout';
 import {

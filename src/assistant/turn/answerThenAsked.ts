@@ -1,6 +1,6 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { readAnswer } from '../reading/readAnswer';
 import { describeActiveAssistantDraft, openSlots, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';

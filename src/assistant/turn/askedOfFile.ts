@@ -1,15 +1,14 @@
+import { fileOf as costsAsked } from '@/assistant/imports/questions/askedFile';
+import { fileOf as statementAsked } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
+import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
+import type { OpenFile } from '@/assistant/uploads/questions/fileQuestions';
+import { isKnownTo, tellNearly } from '@/assistant/uploads/questions/nearlyAsked';
+import { tellWhollyAsked } from '@/assistant/uploads/questions/whollyAsked';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
-import { fileOf as costsAsked } from '../imports/askedFile';
 import { importIn } from '../imports/importState';
-import { fileOf as statementAsked } from '../reconciliation/askedOfStatement';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { readMessage } from '../requests/readMessage';
 import type { ReadRequest } from '../requests/readRequest';
-import { understandRequest } from '../requests/understandRequest';
-import type { OpenFile } from '../uploads/fileQuestions';
-import { isKnownTo, tellNearly } from '../uploads/nearlyAsked';
-import { tellWhollyAsked } from '../uploads/whollyAsked';
 import { isOnlyWorkOpen } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';

@@ -1,6 +1,6 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { inOwnNames } from '../help/ownNames';
 import { ANYTHING, YES_OR_NO } from '../language/followUpChips';
-import { readAnswer } from '../reading/readAnswer';
 import { hasClosableDraft, isAnythingOpen, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult } from './turn';

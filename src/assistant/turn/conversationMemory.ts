@@ -1,13 +1,12 @@
+import type { Choice } from '@/assistant/requests/name-lookup/whichOne';
+import type { SpokenOnce } from '@/assistant/requests/spoken-of/namedLast';
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { Period } from '../language/calendarPeriods';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, RecordQuestion, ReportFormat } from '../requests/assistantAction';
-import type { SpokenOnce } from '../requests/namedLast';
 import type { ReadRequest } from '../requests/readRequest';
-import type { Choice } from '../requests/whichOne';
 import type { AssistantSession } from './session';
 
 /** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */

@@ -1,6 +1,6 @@
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { piecesIn } from '@/assistant/money/names/namedParties';
 import { hasQuestionWord } from '../language/questionTests';
-import { partyNames } from '../money/knownNames';
-import { piecesIn } from '../money/namedParties';
 import { isOnlyWorkOpen } from './draftSlots';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';

@@ -1,6 +1,5 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { readAnswer } from '../reading/readAnswer';
 import { type DraftSlot, describeActiveAssistantDraft, openDraft, openSlots, waitingIn } from './draftSlots';
 import type { AssistantSession } from './session';
 

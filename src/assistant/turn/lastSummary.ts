@@ -1,15 +1,14 @@
+import { shownOf } from '@/assistant/imports/unheard/agreesToShown';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { goAheadIn } from '@/assistant/uploads/line-orders/goAhead';
 import { textDigest } from '@/core/text/textDigest';
-
-import { shownOf } from '../imports/agreesToShown';
 import { importIn } from '../imports/importState';
 import { isPutIn } from '../imports/importWords';
 import { buildBulkReviewPlan, rowsAt } from '../imports/review/bulkPlan';
-import { readAnswer } from '../reading/readAnswer';
 import { findingKey, isReconDraft } from '../reconciliation/reconciliationTypes';
 import { ordersPayments } from '../statements/saidOfStatement';
 import { numbersThatAre, openStatement } from '../statements/statementDraft';
-import { goAheadIn } from '../uploads/goAhead';
-import { saysPutIn } from '../uploads/saysPutIn';
 import { isWork, waitingIn } from './draftSlots';
 import { isOfAllLines, namesOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';

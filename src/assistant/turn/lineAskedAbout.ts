@@ -1,9 +1,8 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
-
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { readAnswer } from '../reading/readAnswer';
-import { linesNamedIn } from '../uploads/spokenLine';
 import { isOnlyWorkOpen } from './draftSlots';
 import { linesOpen, namesOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';

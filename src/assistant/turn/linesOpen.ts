@@ -1,21 +1,21 @@
+import { spokenLines as linesOfCosts } from '@/assistant/imports/line-orders/lineCommand';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { saysNothing, tellsDeed } from '@/assistant/reading/words-left/wordAccount';
+import { spoken } from '@/assistant/reconciliation/which-line/lineWords';
+import { spokenLines as linesOfStatement } from '@/assistant/statements/listed-lines/listedLines';
+import { paymentsLacking } from '@/assistant/statements/payments/paidByCustomer';
+import { leavesOutNone } from '@/assistant/uploads/line-orders/namesNoLine';
+import { withTrucksLeftOut } from '@/assistant/uploads/line-orders/trucksLeftOut';
+import { withNumbersSaid } from '@/assistant/uploads/which-line/numbersSaid';
+import { withPlaceAmongNamed } from '@/assistant/uploads/which-line/placeAmongNamed';
+import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
+import { lineToldAgain } from '@/assistant/uploads/which-line/toldAgain';
 import { fieldText } from '@/core/json/jsonRecord';
 import { draftIn as fuelIn } from '../imports/customer-expense/expenseDraft';
 import { spokenLines as linesOfFuel } from '../imports/customer-expense/laterFills';
 import { importIn } from '../imports/importState';
-import { spokenLines as linesOfCosts } from '../imports/lineCommand';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { saysNothing, tellsDeed } from '../reading/wordAccount';
-import { spoken } from '../reconciliation/lineWords';
 import { type BankReconLine, isReconDraft } from '../reconciliation/reconciliationTypes';
-import { spokenLines as linesOfStatement } from '../statements/listedLines';
-import { paymentsLacking } from '../statements/paidByCustomer';
 import { openStatement } from '../statements/statementDraft';
-import { leavesOutNone } from '../uploads/namesNoLine';
-import { withNumbersSaid } from '../uploads/numbersSaid';
-import { withPlaceAmongNamed } from '../uploads/placeAmongNamed';
-import { linesNamedIn, type SpokenLine } from '../uploads/spokenLine';
-import { lineToldAgain } from '../uploads/toldAgain';
-import { withTrucksLeftOut } from '../uploads/trucksLeftOut';
 import type { AssistantSession } from './session';
 
 /** What a driver got is known by his truck, too. */

@@ -1,5 +1,9 @@
+import { isPaidFromFunds } from '@/assistant/reading/costs/supplierFunds';
+import { withoutPoliteness } from '@/assistant/reading/left-out/withoutPoliteness';
+import { withTruckSaidAgain } from '@/assistant/reading/names/truckSaidAgain';
+import { putsOff, readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText } from '@/core/json/jsonRecord';
-
 import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { matchBareModulePhrase } from '../language/modulePhrases';
@@ -8,11 +12,6 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { namesItsFunds } from '../money/monthly-expense/costPayers';
 import { readMonthlyDraft } from '../money/monthly-expense/monthlyDraft';
 import { asksWhatWillBeLeft } from '../money/talk/whatIsLeft';
-import { putsOff, readAnswer, readOpening } from '../reading/readAnswer';
-import { afterNo } from '../reading/replyWords';
-import { isPaidFromFunds } from '../reading/supplierFunds';
-import { withTruckSaidAgain } from '../reading/truckSaidAgain';
-import { withoutPoliteness } from '../reading/withoutPoliteness';
 import type { Meaning } from '../requests/meanings';
 import { findAnswer } from '../requests/question-frame/findAnswer';
 import { readMessage } from '../requests/readMessage';

@@ -1,11 +1,11 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
+import { staysOwed } from '@/assistant/uploads/line-orders/goAhead';
+import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
+import { LEAST_AMOUNT } from '@/assistant/uploads/which-line/spokenLine';
 import { isDollarRate } from '../lists/lastRate';
-import { readNamedAmounts } from '../reading/namedAmounts';
 import { SUM_UP } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
-import { staysOwed } from '../uploads/goAhead';
-import { POST_ALL } from '../uploads/saysPutIn';
-import { leaves } from '../uploads/sortedLines';
-import { LEAST_AMOUNT } from '../uploads/spokenLine';
 import { isOnlyWorkOpen, openDrafts } from './draftSlots';
 import { amountsOpen, leavesOutNoOpenLine, namesOpenLine } from './linesOpen';
 import { holdSpokenOf, namesOpenPayer } from './remarkUnheard';

@@ -1,18 +1,17 @@
+import { paysAll } from '@/assistant/imports/debts/allOwedPaid';
+import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
+import { PAID_BY, saidOfFile } from '@/assistant/imports/whole-file/saidOfFile';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { tellsOwnPayment } from '@/assistant/statements/meantForOthers';
+import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
+import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
+import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
-import { paysAll } from '../imports/allOwedPaid';
 import { importIn } from '../imports/importState';
-import { payerPlacesIn } from '../imports/linePayer';
-import { PAID_BY, saidOfFile } from '../imports/saidOfFile';
 import { JOINING } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { platesIn } from '../reading/readReplyPlate';
-import { tellsOwnPayment } from '../statements/besideWork';
-import { SENTENCES } from '../uploads/eachClause';
-import { namesLineNumber } from '../uploads/lineOrdinals';
 import { paymentPlacesIn } from '../uploads/told/paymentSaid';
-import { mayChangeLine } from '../uploads/unheard';
 import { isOnlyWorkOpen } from './draftSlots';
 import { namesOpenLine } from './linesOpen';
 import type { AssistantSession } from './session';

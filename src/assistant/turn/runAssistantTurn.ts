@@ -1,42 +1,55 @@
+import { asPaymentOfOwed } from '@/assistant/imports/debts/owedCostPaid';
+import { agreesToShown, changedByOrder } from '@/assistant/imports/unheard/agreesToShown';
+import { changesAmount } from '@/assistant/money/draft-changes/corrections';
+import { answerOtherKind } from '@/assistant/money/orders/orderInMessages';
+import { hasMoney } from '@/assistant/money/orders/orderTests';
+import { askedOfDraft, invoicesIn } from '@/assistant/money/pointed-at/askedOfDraft';
+import { withPointedOut } from '@/assistant/money/pointed-at/pointedOut';
+import { withNumbersOfOpen, withRecordsDictated } from '@/assistant/money/pointed-at/recordsDictated';
+import { spokenOfInOrder } from '@/assistant/money/pointed-at/spokenOfInOrder';
+import { ordersCostBeside } from '@/assistant/money/several-orders/costBeside';
+import { layBehind } from '@/assistant/money/several-orders/laidBehind';
+import { payInvoicesNamed, payTogether } from '@/assistant/money/several-orders/paidTogether';
+import { asPlainYes, type SaidOfLater, saidOfLater } from '@/assistant/money/several-orders/saidOfLater';
+import { beginsOrder, ordersIn } from '@/assistant/money/several-orders/severalOrders';
+import { orderWantedFirst } from '@/assistant/money/several-orders/wantedFirst';
+import { pastedSlipsIn } from '@/assistant/money/slips/on-papers/pastedSlip';
+import {
+  withoutCanYou,
+  withoutThanks,
+  withoutThanksBut,
+  withoutWellThen,
+} from '@/assistant/reading/left-out/withoutPoliteness';
+import { withCommonWordsSpelt } from '@/assistant/reading/spelling/commonWords';
+import { withDaysAsRead } from '@/assistant/reading/spelling/typedDays';
+import { withoutSmileys } from '@/assistant/reading/spelling/withoutSmileys';
+import { withHasteSpelt } from '@/assistant/reading/spelling/writtenForms';
+import { asksIfRight } from '@/assistant/reading/yes-no/asksIfRight';
+import { doesOtherwise, readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
+import { withPlanBelow } from '@/assistant/reconciliation/answering/planBelow';
+import { asBankWrote } from '@/assistant/reconciliation/line-fixes/asBankWrote';
+import { withInvoiceOnStatement } from '@/assistant/reconciliation/whole-statement/invoiceOnStatement';
+import { withoutNameOfStatement } from '@/assistant/reconciliation/whole-statement/nameOfStatement';
+import { stripAnnouncement } from '@/assistant/requests/action-rules/confirmationRules';
+import { withItsNumber, withPlaceNamed, withRecordNamed } from '@/assistant/requests/rows-shown/recordPointedAt';
+import { rowsPointedAt, withLineNamed } from '@/assistant/requests/rows-shown/rowsPointedAt';
+import { HEARD, onlyThanks } from '@/assistant/requests/small-talk/remarks';
+import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/listPassedBy';
+import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';
+import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer';
+import { withoutReasonOfLine } from '@/assistant/uploads/line-orders/reasonOfLine';
+import { announcementIn } from '@/assistant/uploads/said-beside/announcedFile';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
-import { agreesToShown, changedByOrder } from '../imports/agreesToShown';
 import { isConfirm, isPutIn } from '../imports/importWords';
-import { asPaymentOfOwed } from '../imports/owedCostPaid';
 import { beginsWithCommand } from '../language/commandWords';
 import { withMonthNamed } from '../language/namedMonths';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
 import { withLetteredPlates, withWholePlates } from '../lists/wholePlates';
-import { askedOfDraft, invoicesIn } from '../money/askedOfDraft';
-import { changesAmount } from '../money/corrections';
-import { ordersCostBeside } from '../money/costBeside';
-import { withNumbersOfOpen, withRecordsDictated } from '../money/dictated';
-import { layBehind } from '../money/laidBehind';
-import { answerOtherKind } from '../money/orderInMessages';
-import { hasMoney } from '../money/orderTests';
-import { payInvoicesNamed, payTogether } from '../money/paidTogether';
-import { withPointedOut } from '../money/pointedOut';
-import { asPlainYes, type SaidOfLater, saidOfLater } from '../money/saidOfLater';
-import { beginsOrder, ordersIn } from '../money/severalOrders';
-import { pastedSlipsIn } from '../money/slips/pastedSlip';
-import { spokenOfInOrder } from '../money/spokenOf';
 import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
-import { orderWantedFirst } from '../money/wantedFirst';
-import { asksIfRight } from '../reading/asksIfRight';
-import { withCommonWordsSpelt } from '../reading/commonWords';
-import { doesOtherwise, readAnswer, readOpening } from '../reading/readAnswer';
-import { afterNo } from '../reading/replyWords';
-import { withDaysAsRead } from '../reading/typedDays';
-import { withoutCanYou, withoutThanks, withoutThanksBut, withoutWellThen } from '../reading/withoutPoliteness';
-import { withoutSmileys } from '../reading/withoutSmileys';
-import { withHasteSpelt } from '../reading/writtenForms';
-import { asBankWrote } from '../reconciliation/asBankWrote';
-import { withInvoiceOnStatement } from '../reconciliation/invoiceOnStatement';
-import { withoutNameOfStatement } from '../reconciliation/nameOfStatement';
-import { withPlanBelow } from '../reconciliation/planBelow';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -44,20 +57,11 @@ import {
   isBankReconDedupeCommand,
   isBankReconPostCommand,
 } from '../reconciliation/reconciliationCommands';
-import { stripAnnouncement } from '../requests/confirmationRules';
-import { listPassedBy, withListPassedBy } from '../requests/listPassedBy';
-import { withQuestionMeant } from '../requests/oneAskedBeside';
 import { readMessage } from '../requests/readMessage';
-import { withItsNumber, withPlaceNamed, withRecordNamed } from '../requests/recordPointedAt';
-import { HEARD, onlyThanks } from '../requests/remarks';
-import { rowsPointedAt, withLineNamed } from '../requests/shownRows';
 import { passedOnIfAstray } from '../requests/taught/astray';
-import { asksForPayments } from '../statements/paidByCustomer';
 import { speaksOfPosting } from '../statements/postRequest';
 import { openStatement } from '../statements/statementDraft';
-import { announcementIn } from '../uploads/announcedFile';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
-import { withoutReasonOfLine } from '../uploads/reasonOfLine';
 import { answerBelowLines, hearOfAllLines } from './allHeard';
 import { hearAnswerFirst } from './answerThenAsked';
 import { answerWhollyOfFile } from './askedOfFile';

@@ -1,13 +1,13 @@
+import { paysStockOrder } from '@/assistant/money/orders/orderTests';
+import { asksOfNothingElse, tellRefusedAgain } from '@/assistant/money/slips/refused/refusedPapers';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { wantsNotice } from '@/assistant/requests/by-hand/noticeRequest';
+import { mayTellOfLines } from '@/assistant/uploads/line-orders/unheard';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
-import { paysStockOrder } from '../money/orderTests';
-import { asksOfNothingElse, tellRefusedAgain } from '../money/slips/refusedPapers';
-import { readOpening } from '../reading/readAnswer';
-import { wantsNotice } from '../requests/noticeRequest';
-import { mayTellOfLines } from '../uploads/unheard';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
 import { comesToOpenLines, namesOpenLine, saysOtherThanLines } from './linesOpen';
 import { askAgain } from './openQuestion';

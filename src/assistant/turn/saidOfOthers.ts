@@ -1,6 +1,6 @@
+import { HAVE_NO_TRUCK } from '@/assistant/imports/cost-kinds/officeCosts';
+import { toldOfOthers, type WhatIsOpen } from '@/assistant/reading/left-out/toldOfOthers';
 import { importIn } from '../imports/importState';
-import { HAVE_NO_TRUCK } from '../imports/officeCosts';
-import { toldOfOthers, type WhatIsOpen } from '../reading/toldOfOthers';
 import { isWork, openDrafts } from './draftSlots';
 import { showAgain } from './openQuestion';
 import type { AssistantSession } from './session';

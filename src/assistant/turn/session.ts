@@ -1,8 +1,7 @@
+import type { Unheard } from '@/assistant/uploads/line-orders/unheard';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
-import type { Unheard } from '../uploads/unheard';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';
 import type { Spoken } from './spokenOf';

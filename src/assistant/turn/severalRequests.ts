@@ -1,7 +1,7 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { formatCompoundProgress } from '@/assistant/requests/several-questions/compoundCommand';
 import { assistantErrorMessage } from '../actions/askActions';
 import { anywhere } from '../language/phrases';
-import { readAnswer } from '../reading/readAnswer';
-import { formatCompoundProgress } from '../requests/compoundCommand';
 import { isAnythingOpen } from './draftSlots';
 import type { AssistantSession, LaterRequest } from './session';
 import type { AssistantTurnResult } from './turn';

@@ -1,7 +1,6 @@
+import { costCalledIn } from '@/assistant/reading/costs/standingCosts';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { NameKind } from '@/records/matching/mentions';
-
-import { costCalledIn } from '../reading/standingCosts';
 import type { AskedBefore } from './conversationMemory';
 import { isWork, openDrafts } from './draftSlots';
 import type { AssistantSession } from './session';

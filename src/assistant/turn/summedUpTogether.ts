@@ -1,7 +1,7 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText } from '@/core/json/jsonRecord';
 import { namedFacts } from '../money/talk/knownSoFar';
 import { paragraphs } from '../money/talk/moneyTexts';
-import { readAnswer } from '../reading/readAnswer';
 import { besideDrafts, hasClosableDraft, openSlots, waitingIn } from './draftSlots';
 import type { AssistantSession, LaterRequest } from './session';
 import type { AssistantTurnResult } from './turn';

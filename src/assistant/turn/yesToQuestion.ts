@@ -1,5 +1,5 @@
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { isOneByOneIntent, isPostAllIntent } from '../imports/importWords';
-import { readAnswer } from '../reading/readAnswer';
 import type { AssistantTurnOptions, AssistantTurnResult } from './turn';
 
 const NOT_BY_YES = '"Ndio" haijibu swali hili, kwa hiyo sijaandika kitu.';

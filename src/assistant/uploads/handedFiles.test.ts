@@ -1,3 +1,4 @@
+import { saidOfPicture } from '@/assistant/uploads/said-beside/besidePicture';
 import { answerAddresses } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { pictures } from '../../../test/platform/textRecognition';
@@ -6,7 +7,6 @@ import { chatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { saidOfPicture } from './besidePicture';
 import { holdFiles, replyToFiles } from './heldFiles';
 import type { UploadRow } from './upload';
 import { uploadTable } from './uploadTable';

@@ -1,3 +1,21 @@
+import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
+import { movesOrPays } from '@/assistant/money/orders/orderTests';
+import { namesTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
+import { hasBalances, isOfPhone, purposeInFile } from '@/assistant/uploads/file-kinds/purposeInFile';
+import { asPhoto, asSeen } from '@/assistant/uploads/file-kinds/singlePapers';
+import {
+  acceptedFiles,
+  inferWebUploadIntent,
+  isSheetOfBank,
+  suggestWebUploadIntentFromFiles,
+  validateWebUploadIntent,
+} from '@/assistant/uploads/file-kinds/uploadIntents';
+import { ordersFile, ordersThis, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from '@/assistant/uploads/said-beside/nameTold';
+import { customersByName, isStatementName } from '@/assistant/uploads/said-beside/statementNames';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
@@ -5,38 +23,19 @@ import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
-
 import { isPostAllIntent } from '../imports/importWords';
-import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
 import { isAssistantChitchat } from '../language/smallTalk';
-import { movesOrPays } from '../money/orderTests';
-import { namesTruckCost } from '../money/slips/otherPapers';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readAnswer } from '../reading/readAnswer';
 import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
-import { understandRequest } from '../requests/understandRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';
-import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from './nameTold';
-import { hasBalances, isOfPhone, purposeInFile } from './purposeInFile';
-import { ordersFile, ordersThis, saysPutIn } from './saysPutIn';
-import { asPhoto, asSeen } from './singlePapers';
-import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
-import {
-  acceptedFiles,
-  inferWebUploadIntent,
-  isSheetOfBank,
-  suggestWebUploadIntentFromFiles,
-  validateWebUploadIntent,
-} from './uploadIntents';
 import { uploadIntents } from './uploadTable';
 
 type Files = readonly UploadedFile[];

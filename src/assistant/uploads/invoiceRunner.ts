@@ -1,3 +1,10 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { slipsOn } from '@/assistant/money/slips/on-papers/readSlips';
+import { papersHeldIn, withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
@@ -10,7 +17,6 @@ import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { hasQuestionWord } from '../language/questionTests';
 import { loadRegistrationNames } from '../lists/moneyLists';
 import { withBegunPlates } from '../lists/wholePlates';
@@ -22,13 +28,6 @@ import {
   otherPaperIn,
   trucksBilledOn,
 } from '../money/invoice/scannedInvoice';
-import { partyNames } from '../money/knownNames';
-import { moneyRefusal } from '../money/moneyRights';
-import { papersHeldIn, withPapersHeld } from '../money/slips/heldPapers';
-import { slipsOn } from '../money/slips/readSlips';
-import { readNamedAmounts } from '../reading/namedAmounts';
-import { readReplyDate } from '../reading/readReplyDate';
-import { namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
@@ -36,7 +35,7 @@ import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { handOverSlips } from './slipRunner';
 import type { Upload, UploadResult } from './upload';
 
-const receipts = lazyCode(async () => await import('../imports/receiptImport'));
+const receipts = lazyCode(async () => await import('@/assistant/imports/from-files/receiptImport'));
 
 const NOTHING_READ = 'Sikupata maandishi kwenye picha — andika namba, kiasi, na tarehe, au jaribu picha nyingine.';
 const NO_READER =

@@ -1,21 +1,20 @@
+import { paymentSaid } from '@/assistant/imports/debts/payOrders';
+import { tellNoPayments } from '@/assistant/money/slips/on-papers/noPayment';
+import { tellInBooks } from '@/assistant/money/slips/on-papers/paperInBooks';
+import { readSlips } from '@/assistant/money/slips/on-papers/readSlips';
+import { ofOneWay } from '@/assistant/money/slips/on-papers/slipDoubts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { importIn } from '../imports/importState';
-import { paymentSaid } from '../imports/payOrders';
 import { type MisreadPlate, tellMisread } from '../lists/misreadPlates';
-import { tellNoPayments } from '../money/slips/noPayment';
-import { tellInBooks } from '../money/slips/paperInBooks';
-import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
-import { ofOneWay } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
 import type { Upload, UploadedFile, UploadResult } from './upload';
 
-const reconciliation = lazyCode(() => import('../reconciliation/reconciliationSlip'));
+const reconciliation = lazyCode(() => import('@/assistant/reconciliation/answering/reconciliationSlip'));
 
 const NO_TEXT =
   'Sikupata maandishi kwenye picha — hakikisha picha ni wazi, au andika: "kiasi 500000 tarehe leo maelezo diesel".';

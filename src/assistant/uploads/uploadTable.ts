@@ -1,17 +1,17 @@
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { isForStore } from '@/assistant/money/slips/led-elsewhere/orderForStore';
+import { withAccountCalled } from '@/assistant/money/slips/paid-for/slipCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { purposeInFile } from '@/assistant/uploads/file-kinds/purposeInFile';
+import { shownOnPictures } from '@/assistant/uploads/file-kinds/shownOnPictures';
+import { wordsBeside } from '@/assistant/uploads/said-beside/announcedFile';
+import { withLinesTold, withPlan } from '@/assistant/uploads/said-beside/saidBeside';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { handOverFuelForm } from '../imports/customer-expense/customerExpense';
 import { handOverExpenses, handOverSupplierStatement } from '../imports/expenseImport';
-import { partyNames } from '../money/knownNames';
-import { isForStore } from '../money/slips/orderForStore';
-import { withAccountCalled } from '../money/slips/slipCosts';
-import { platesIn } from '../reading/readReplyPlate';
 import { handOverCustomerStatement } from '../statements/handOverStatement';
 import { createTurn } from '../turn/turn';
-import { wordsBeside } from './announcedFile';
 import { handOverInvoice } from './invoiceRunner';
-import { purposeInFile } from './purposeInFile';
-import { withLinesTold, withPlan } from './saidBeside';
-import { shownOnPictures } from './shownOnPictures';
 import { handOverSlips } from './slipRunner';
 import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult, type UploadRow } from './upload';
 

@@ -1,7 +1,9 @@
+import {
+  isLikelyBankStatementFileName,
+  isLikelyCustomerInvoiceStatementFileName,
+} from '@/assistant/uploads/file-kinds/uploadIntents';
 import type { IconName } from '@/ui/icons/Icon';
-
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
-import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
 
 interface IntentTexts {
   readonly label: string;

@@ -1,5 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { isToday } from '../reading/days';
 import { customers, owners, suppliers } from './contacts';
 import { type RecordList, rowsOf } from './recordList';

@@ -1,7 +1,7 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { joinFilled } from '@/core/json/recordFields';
 import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
-import { isPlace } from '../../requests/placeRoles';
 import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
 import { type Column, withColumnsTold } from './columns';
 import { sumsOf, waited } from './recordGroups';

@@ -1,10 +1,9 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
 import { readModuleRows } from '../../exports/moduleRows';
-import { isPlace } from '../../requests/placeRoles';
 import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, readList } from '../reading/companyLists';

@@ -1,9 +1,8 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { sumOf } from '../reading/answerTexts';
 import { daysBetween } from '../reading/days';
 import {

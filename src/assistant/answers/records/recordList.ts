@@ -1,10 +1,9 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { type CompanyName, isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
-
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
-import { isPlace } from '../../requests/placeRoles';
 import { isTown } from '../logistics/places';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { IN_SWAHILI } from '../reading/bothLanguages';

@@ -1,8 +1,7 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
-
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { ANY_BORDER, townsPassed, withCountries } from '../logistics/places';
 import { isCompletedRoute } from '../reading/routeFacts';
 import type { Trip } from './tripFacts';

@@ -1,7 +1,6 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { joinFilled } from '@/core/json/recordFields';
-
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { WHOLE_LIST } from '../reading/answerTexts';
 import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
 import { type Column, columnsAsked, withColumns } from './columns';

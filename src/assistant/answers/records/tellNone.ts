@@ -1,7 +1,6 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
-
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { isTown } from '../logistics/places';
 import { DOUBTS } from './doubtedLimits';
 import { titleOf } from './listTitle';

@@ -1,5 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { idleTrucks } from './idleTrucks';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';

@@ -1,7 +1,7 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
 import { isAge } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { isPlace } from '../../requests/placeRoles';
 import { ANY_BORDER, isBorderText } from '../logistics/places';
 import { isToday } from '../reading/days';
 

@@ -1,31 +1,30 @@
+import { calledIn, orderIn } from '@/assistant/imports/line-orders/orderInWords';
+import { isRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { currencySaid } from '@/assistant/statements/listed-lines/statementCurrency';
+import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
+import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { moneyRefusal } from '../../money/moneyRights';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
-import { DAY_WORDS } from '../../reading/readReplyDate';
-import { currencySaid } from '../../statements/statementCurrency';
 import type { Conversation } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { asksOfLines } from '../../uploads/eachClause';
-import { namesLineNumber } from '../../uploads/lineOrdinals';
-import { mayChangeLine } from '../../uploads/unheard';
 import type { Upload, UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { importIn } from '../importState';
-import { calledIn, orderIn } from '../lineOrder';
-import { isRowEdit } from '../rowEdits';
 import {
   type CustomerExpenseDraft,
   draftIn,

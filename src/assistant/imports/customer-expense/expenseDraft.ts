@@ -1,3 +1,6 @@
+import { typeKey } from '@/assistant/imports/cost-kinds/typeNames';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Currency } from '@/core/money/namedCurrency';
@@ -22,12 +25,8 @@ import {
   titleCaseWord,
 } from '@/records/documents/fuelWords';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { anywhere } from '../../language/phrases';
-import { readNote } from '../../reading/readNote';
-import { readReplyDate } from '../../reading/readReplyDate';
 import type { AssistantSession } from '../../turn/session';
-import { typeKey } from '../typeNames';
 
 /** A cost of a list, which keeps its place there, from 1. */
 export interface ListedFill extends ExpenseDocumentHints {

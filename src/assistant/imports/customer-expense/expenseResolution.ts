@@ -1,3 +1,5 @@
+import { readList } from '@/assistant/imports/books/books';
+import { findExpenseType } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
@@ -25,9 +27,6 @@ import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { truckPulling } from '@/records/trucks/pulledTrailers';
 import { readTruckList } from '@/records/trucks/truckList';
-
-import { readList } from '../books';
-import { findExpenseType } from '../expenseTypes';
 import { type CustomerExpenseDraft, notUnderstood, type RouteChoice } from './expenseDraft';
 
 type Rows = readonly JsonRecord[];

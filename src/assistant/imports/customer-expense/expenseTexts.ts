@@ -1,10 +1,9 @@
+import { tellLowered } from '@/assistant/imports/suppliers/creditNotes';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isFuelLabel, titleCaseWord } from '@/records/documents/fuelWords';
 import type { GivenCosts } from '@/records/documents/givenCosts';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { computeInvoiceCreditProjection } from '@/records/invoices/invoiceCredit';
-
-import { tellLowered } from '../creditNotes';
 import { totalLine } from '../importTexts';
 import type { CustomerExpenseDraft } from './expenseDraft';
 import { needsRate, type ResolvedExpense } from './expenseResolution';

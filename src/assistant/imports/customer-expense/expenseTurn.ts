@@ -1,3 +1,4 @@
+import { mayBeBooked, postOnce } from '@/assistant/money/booking/postOnce';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { newSubmissionId } from '@/core/http/submissionKey';
@@ -5,8 +6,6 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
-
-import { mayBeBooked, postOnce } from '../../money/postOnce';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
 import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';

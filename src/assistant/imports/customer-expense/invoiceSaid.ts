@@ -1,11 +1,10 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { matters } from '@/assistant/uploads/which-line/eachClause';
+import { withLineNumbers } from '@/assistant/uploads/which-line/lineOrdinals';
+import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { withoutDenied } from '../../reading/withoutDenied';
-import { matters } from '../../uploads/eachClause';
-import { withLineNumbers } from '../../uploads/lineOrdinals';
-import { linesNamedIn, type SpokenLine } from '../../uploads/spokenLine';
 import type { CustomerExpenseDraft } from './expenseDraft';
 import { spokenLines } from './laterFills';
 import { asksOf } from './pricesSaid';

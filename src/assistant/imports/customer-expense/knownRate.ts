@@ -1,9 +1,9 @@
+import { amountsInDigits } from '@/assistant/reading/amounts-days/namedAmounts';
+import { asksOfLines, matters } from '@/assistant/uploads/which-line/eachClause';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { isDollarRate } from '../../lists/lastRate';
-import { amountsInDigits } from '../../reading/namedAmounts';
-import { asksOfLines, matters } from '../../uploads/eachClause';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 /** "Kwa invoice za dola tumia rate 2600", "dola ni 2,600", "dola tumekubaliana nao 2,580", but "dola 2,600" is an amount. */

@@ -1,21 +1,20 @@
+import { orderIn } from '@/assistant/imports/line-orders/orderInWords';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { isWordOf, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { linesLeft, sortedLines } from '@/assistant/uploads/line-orders/sortedLines';
+import { tellWaiting } from '@/assistant/uploads/line-orders/unheard';
+import { tellOfFile } from '@/assistant/uploads/questions/fileQuestions';
+import { asksOfLines, hearOrders } from '@/assistant/uploads/which-line/eachClause';
+import { linesPointedAt, linesTouched, readerOfLines } from '@/assistant/uploads/which-line/readerOfLines';
+import { withSameLeftOut } from '@/assistant/uploads/which-line/sameLine';
+import { orderForSome, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { isSameData } from '@/core/json/isSameData';
 import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-
 import { hasQuestionWord } from '../../language/questionTests';
-import { readOpening } from '../../reading/readAnswer';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
-import { asksOfLines, hearOrders } from '../../uploads/eachClause';
-import { tellOfFile } from '../../uploads/fileQuestions';
-import { linesPointedAt, linesTouched, readerOfLines } from '../../uploads/readerOfLines';
-import { withSameLeftOut } from '../../uploads/sameLine';
-import { isWordOf, saysPutIn } from '../../uploads/saysPutIn';
-import { linesLeft, sortedLines } from '../../uploads/sortedLines';
-import { orderForSome, type SpokenLine } from '../../uploads/spokenLine';
-import { tellWaiting } from '../../uploads/unheard';
 import { isPutIn } from '../importWords';
-import { orderIn } from '../lineOrder';
 import {
   type CustomerExpenseDraft,
   draftIn,

@@ -1,13 +1,12 @@
+import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { titleCaseWord } from '@/records/documents/fuelWords';
-
 import { paragraphs } from '../../money/talk/moneyTexts';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { buildExpenseImportSession } from '../importSession';
 import { chipsFor, holdImport } from '../importState';
 import { handleExpenseImportTurn } from '../importTurn';
-import { POST_ALL } from '../saidOfFile';
 import type { CustomerExpenseDraft, ListedFill } from './expenseDraft';
 
 const NOTHING_TAKEN_OFF = 'Sawa: ni gharama za malori tu, hakuna kinachokatwa kwenye invoice sasa.';

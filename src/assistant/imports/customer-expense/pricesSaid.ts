@@ -1,13 +1,12 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { LEAVES } from '@/assistant/uploads/told/putOff';
+import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { namesLineNumber, withLineNumbers } from '@/assistant/uploads/which-line/lineOrdinals';
 import { isLitrePrice } from '@/records/documents/fuelWords';
 import { numberOfPlate } from '@/records/trucks/plates';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { dayPlacesIn } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
-import { withoutDenied } from '../../reading/withoutDenied';
-import { asksOfLines } from '../../uploads/eachClause';
-import { namesLineNumber, withLineNumbers } from '../../uploads/lineOrdinals';
-import { LEAVES } from '../../uploads/putOff';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 interface PriceOfLine {

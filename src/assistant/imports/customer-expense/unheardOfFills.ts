@@ -1,4 +1,4 @@
-import type { LineOrder } from '../../uploads/eachClause';
+import type { LineOrder } from '@/assistant/uploads/which-line/eachClause';
 import type { CustomerExpenseDraft } from './expenseDraft';
 
 /** What each line of the list waits for. */

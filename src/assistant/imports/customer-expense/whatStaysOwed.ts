@@ -1,9 +1,8 @@
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
-import { platesIn } from '../../reading/readReplyPlate';
 import { type CustomerExpenseDraft, startDraft } from './expenseDraft';
 import { type CustomerInvoice, type ResolvedExpense, readBooks, resolveDraftEntities } from './expenseResolution';
 import { creditOf } from './expenseTexts';

@@ -1,8 +1,7 @@
+import { readList } from '@/assistant/imports/books/books';
+import { supplierInTitle, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
-
-import { readList } from '../books';
-import { supplierInTitle, supplierOnPaper } from '../namedSuppliers';
 
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;

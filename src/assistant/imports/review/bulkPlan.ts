@@ -1,9 +1,9 @@
+import { leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
+import { lacksPayer } from '@/assistant/imports/payers/linePayer';
+import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { STATUS_LABELS } from '../importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from '../importTypes';
-import { lacksPayer } from '../linePayer';
-import { isOfUnknownTruck } from '../othersTrucks';
-import { plateOfLine } from '../routeResolution';
-import { leavesTill } from '../tillCharges';
 
 export type Positions = readonly number[];
 

@@ -1,9 +1,13 @@
+import { askForRate, rateText } from '@/assistant/imports/amounts/exchangedLines';
+import { withTotalsProven } from '@/assistant/imports/amounts/provenLines';
+import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from '@/assistant/imports/books/books';
+import { reResolveRoutesInSession } from '@/assistant/imports/books/expenseComparison';
+import { lacksOnlyTrip, offTripOrder } from '@/assistant/imports/cost-kinds/monthlyLines';
+import { officeText } from '@/assistant/imports/cost-kinds/officeCosts';
+import { feesText } from '@/assistant/imports/cost-kinds/tillCharges';
+import { withinFunds } from '@/assistant/imports/payers/withinFunds';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
 import { paragraphs } from '../../money/talk/moneyTexts';
-import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from '../books';
-import { askForRate, rateText } from '../dollarLines';
-import { reResolveRoutesInSession } from '../expenseComparison';
 import { DOUBTS, nameOfBooked, otherAmounts } from '../importTexts';
 import {
   type ExpenseImportRow,
@@ -12,11 +16,6 @@ import {
   lineAt,
   NOTHING_AWAITED,
 } from '../importTypes';
-import { lacksOnlyTrip, offTripOrder } from '../monthlyLines';
-import { officeText } from '../officeCosts';
-import { withTotalsProven } from '../provenLines';
-import { feesText } from '../tillCharges';
-import { withinFunds } from '../withinFunds';
 import { type BulkReviewPlan, buildBulkReviewPlan, countIssuesByStatus, rowsAt } from './bulkPlan';
 import { readyLines } from './linesReady';
 import { issueLines, repeatedLines, typesOffered } from './linesWaiting';

@@ -1,12 +1,14 @@
+import { besidePaper } from '@/assistant/imports/amounts/amountOnPaper';
+import { oddRates } from '@/assistant/imports/amounts/exchangedLines';
+import { isTillCharge, leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
+import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
+import { discountLines } from '@/assistant/imports/suppliers/creditNotes';
+import { paidOnPaper } from '@/assistant/imports/suppliers/otherRest';
+import { tripUnderWay } from '@/assistant/imports/trucks/routeResolution';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
-
-import { beyondBalance } from '../beyondBalance';
-import { discountLines } from '../creditNotes';
-import { dayPaidOf } from '../dayPaid';
-import { oddRates } from '../dollarLines';
 import { truckOf } from '../importTexts';
 import {
   type ExpenseImportRow,
@@ -16,10 +18,7 @@ import {
   rowOf,
   writtenCurrency,
 } from '../importTypes';
-import { besidePaper } from '../onPaper';
-import { paidOnPaper } from '../otherRest';
-import { tripUnderWay } from '../routeResolution';
-import { isTillCharge, leavesTill } from '../tillCharges';
+import { beyondBalance } from './beyondBalance';
 import { firstLines, type Positions, rowsAt } from './bulkPlan';
 import {
   debtLines,

@@ -1,13 +1,12 @@
+import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
+import { isPaidInOtherMoney, lacksPayer } from '@/assistant/imports/payers/linePayer';
+import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
+import { isPayoutWallet, WALLET_PAYS_ALONE } from '@/assistant/money/names/accounts';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { isLitrePrice } from '@/records/documents/fuelWords';
-
-import { isPayoutWallet, WALLET_PAYS_ALONE } from '../../money/accounts';
 import { amountOfLine, DOUBTS, dayOfLine, STATUS_LABELS, tellTypes, truckOf } from '../importTexts';
 import { currencyOfAmounts, type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
-import { isPaidInOtherMoney, lacksPayer } from '../linePayer';
-import { isOfUnknownTruck } from '../othersTrucks';
-import { plateOfLine } from '../routeResolution';
-import { anotherCost } from '../rowEdits';
 import { kindOfLine } from '../told/partsOfLine';
 import { firstLines, isAsked, type Positions, rowsAt } from './bulkPlan';
 import { undatedLines } from './linesReady';

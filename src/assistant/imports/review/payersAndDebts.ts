@@ -1,14 +1,13 @@
+import { debtBeside } from '@/assistant/imports/debts/debtsPaid';
+import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
+import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
+import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
+import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
+import { hasPaid, isCashAlone, isUnknownFunds } from '@/assistant/imports/payers/linePayer';
+import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
-import { dayPaidOf } from '../dayPaid';
-import { debtBeside } from '../debtsPaid';
-import { FROM_THEIR_FUNDS, fundsThatMayPay } from '../fundsSaid';
 import { suppliersOf } from '../importTexts';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from '../importTypes';
-import { hasPaid, isCashAlone, isUnknownFunds } from '../linePayer';
-import { payAllOrders, payOrders } from '../payOrders';
-import { anotherCost } from '../rowEdits';
-import { areOfOneBill } from '../saidOfBill';
 import { firstLines, type Positions } from './bulkPlan';
 
 const MOST_DEBTS = 3;

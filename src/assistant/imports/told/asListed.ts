@@ -1,9 +1,8 @@
+import { wordsIn } from '@/assistant/imports/whole-file/wordsOfFile';
+import { tellingWords } from '@/assistant/uploads/which-line/toldAgain';
 import { withoutCurrencies } from '@/core/money/namedCurrency';
-
 import type { Fact, Told } from '../../uploads/told/fact';
-import { tellingWords } from '../../uploads/toldAgain';
 import type { ExpenseImportSession } from '../importTypes';
-import { wordsIn } from '../wordsOfFile';
 import { areOneBill, wholeOf } from './billTold';
 import { type Line, mayName } from './line';
 import { linesOf } from './linesTold';

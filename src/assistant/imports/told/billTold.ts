@@ -1,10 +1,10 @@
+import { asOneCost } from '@/assistant/imports/split-join/oneCost';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
+import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
+import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { asOneCost } from '../oneCost';
-import { plateOfLine } from '../routeResolution';
-import { areOfOneBill } from '../saidOfBill';
-import { POST_ALL } from '../saidOfFile';
 import { changesOfLine } from './changesOfLine';
 import { type Line, type Lines, mayName, ordersFor, thoseThatSay } from './line';
 import { IS_KIND, isAmountOf, isOfLine, kindDecided, kindOfLine, withoutKindsInPassing } from './partsOfLine';

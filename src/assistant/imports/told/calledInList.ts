@@ -1,9 +1,8 @@
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-
 import { isTown } from '../../answers/logistics/places';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
-import { plateOfLine } from '../routeResolution';
 import { isCalled } from './sharesWord';
 
 type Rows = readonly ExpenseImportRow[];

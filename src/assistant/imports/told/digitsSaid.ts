@@ -1,5 +1,5 @@
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { type ExpenseImportSession, writtenFigures } from '../importTypes';
-import { plateOfLine } from '../routeResolution';
 import { isAmountOf } from './partsOfLine';
 
 const INSTEAD =

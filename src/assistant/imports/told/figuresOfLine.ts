@@ -1,10 +1,10 @@
+import { inShillingsSaid, worthInOtherMoney } from '@/assistant/imports/amounts/saidShillings';
+import { isNear, isPriceOfLitre } from '@/assistant/imports/line-orders/readRowEdit';
 import { roundedToCents } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import type { Fact, Place } from '../../uploads/told/fact';
 import { type ExpenseImportRow, writtenCurrency, writtenFigures } from '../importTypes';
-import { isNear, isPriceOfLitre } from '../rowEdits';
-import { inShillingsSaid, worthInOtherMoney } from '../saidShillings';
 import { isAmountOf, isOfLine, kindOfLine } from './partsOfLine';
 
 type Figure = Extract<Fact, { is: 'figure' }>;

@@ -1,10 +1,9 @@
+import { waitingIn } from '@/assistant/imports/line-orders/lineCommand';
+import { othersLeftOut } from '@/assistant/imports/trucks/othersTrucks';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { linesAlone } from '@/assistant/uploads/line-orders/sortedLines';
 import { wrapped } from '@/core/text/wrapped';
-
-import { saysPutIn } from '../../uploads/saysPutIn';
-import { linesAlone } from '../../uploads/sortedLines';
 import { type ExpenseImportSession, lineAt, rowOf } from '../importTypes';
-import { waitingIn } from '../lineCommand';
-import { othersLeftOut } from '../othersTrucks';
 import { sharesWord } from './sharesWord';
 
 const ONLY = /(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})/iu;

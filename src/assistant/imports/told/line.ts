@@ -1,6 +1,6 @@
+import { PAID_BY, PAID_SOMEHOW } from '@/assistant/imports/whole-file/saidOfFile';
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { isOfLine } from './partsOfLine';
 import { sharesWord } from './sharesWord';
 

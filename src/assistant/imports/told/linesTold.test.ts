@@ -1,6 +1,6 @@
+import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import type { NamedRecord } from '../../money/order-frame/recordNames';
 import type { ExpenseImportSession } from '../importTypes';
-import { POST_ALL } from '../saidOfFile';
 import { withLinesCalled } from './calledInList';
 import { ordersIn, toldIn } from './told';
 

@@ -1,10 +1,9 @@
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
+import { PAID_SOMEHOW } from '@/assistant/imports/whole-file/saidOfFile';
 import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
-
 import type { Fact, Place, Told } from '../../uploads/told/fact';
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '../importTypes';
-import { plateOfLine } from '../routeResolution';
-import { PAID_SOMEHOW } from '../saidOfFile';
 import { areOneBill, billTold, nameSome } from './billTold';
 import { changesOfLine } from './changesOfLine';
 import { isLess } from './figuresOfLine';

@@ -1,19 +1,18 @@
+import { withCurrencySaid, withMoneyOfRate } from '@/assistant/imports/amounts/currencySaid';
+import { clausesWithRates, rateFor } from '@/assistant/imports/amounts/exchangedLines';
+import { officeSaid } from '@/assistant/imports/cost-kinds/officeCosts';
+import { withAccountPointedAt } from '@/assistant/imports/payers/accountPointedAt';
+import { OF_DAY, PAID_BY, POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
 import { isAboutRate } from '@/core/money/aboutWorth';
-
 import { hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readRecordNames } from '../../money/order-frame/recordNames';
-import { readOpening } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
-import { SENTENCES } from '../../uploads/eachClause';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
-import { withAccountPointedAt } from '../accountPointedAt';
-import { withCurrencySaid, withMoneyOfRate } from '../currencySaid';
-import { clausesWithRates, rateFor } from '../dollarLines';
 import { type ExpenseImportSession, lineAt } from '../importTypes';
-import { officeSaid } from '../officeCosts';
-import { OF_DAY, PAID_BY, POST_ALL } from '../saidOfFile';
 import { linesLimited, ordersLacking } from './limitSaid';
 import { NAMES_OTHERS } from './othersTold';
 import { ordersIn, ordersOther, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';

@@ -1,6 +1,6 @@
+import { OF_OFFICE_ORDER, saysOffice } from '@/assistant/imports/cost-kinds/officeCosts';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import type { ExpenseImportSession } from '../importTypes';
-import { OF_OFFICE_ORDER, saysOffice } from '../officeCosts';
-import { plateOfLine } from '../routeResolution';
 import type { Line, Lines } from './line';
 import { linesOf } from './linesTold';
 import { isCalled } from './sharesWord';

@@ -1,12 +1,11 @@
+import { isOfFile, LIMITS } from '@/assistant/imports/whole-file/wordsOfFile';
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
 import { wrapped } from '@/core/text/wrapped';
 import { namesOldBalance } from '@/records/documents/oldBalance';
-
 import { hasQuestionWord } from '../../language/questionTests';
 import { clausesOf } from '../../money/talk/clausesOf';
-import { namesOldDebt } from '../../reading/oldDebt';
-import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { ExpenseImportSession } from '../importTypes';
-import { isOfFile, LIMITS } from '../wordsOfFile';
 
 const IS_OLD = /\b(?:zamani|nyuma|old one|previous one)\b/i;
 const IS_SETTLED = new RegExp(

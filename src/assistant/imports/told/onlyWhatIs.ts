@@ -1,6 +1,6 @@
+import { officeSaid } from '@/assistant/imports/cost-kinds/officeCosts';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
-
 import { isTown } from '../../answers/logistics/places';
 import { withWholePlates } from '../../lists/wholePlates';
 import { readRecordNames } from '../../money/order-frame/recordNames';
@@ -10,7 +10,6 @@ import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
 import { importIn } from '../importState';
 import { lineAt } from '../importTypes';
-import { officeSaid } from '../officeCosts';
 import { withLinesCalled } from './calledInList';
 import type { Lines } from './line';
 import { linesOf } from './linesTold';

@@ -1,9 +1,8 @@
+import { hasPaid } from '@/assistant/imports/payers/linePayer';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { wrapped } from '@/core/text/wrapped';
-
 import type { Fact } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid } from '../linePayer';
-import { plateOfLine } from '../routeResolution';
 import { isOfLine, roleOf } from './partsOfLine';
 
 /** What was done for a cost, or to a truck that has one: "Kibaha walituuzia", "T 103 DNG ilipata pancha". */

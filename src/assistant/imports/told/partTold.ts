@@ -1,9 +1,8 @@
+import { hasPaid } from '@/assistant/imports/payers/linePayer';
 import { wrapped } from '@/core/text/wrapped';
-
 import { beginsWithVerb } from '../../language/commandWords';
 import type { Fact, Place } from '../../uploads/told/fact';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid } from '../linePayer';
 import { isLess, isPaidOfIt, MOST_COUNTED } from './figuresOfLine';
 import { isAmountOf, isOfLine, roleOf } from './partsOfLine';
 

@@ -1,11 +1,10 @@
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { fieldText } from '@/core/json/jsonRecord';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-
 import type { NamedRecord, Sort } from '../../money/order-frame/recordNames';
 import type { Fact } from '../../uploads/told/fact';
 import { type ExpenseImportRow, exchangedOf, writtenFigures } from '../importTypes';
-import { plateOfLine } from '../routeResolution';
 
 /** How commands call the type that is meant for a kind of cost. */
 export const CALLED: Readonly<Record<CostKind, string>> = {

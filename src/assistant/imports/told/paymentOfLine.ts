@@ -1,12 +1,12 @@
+import { hasPaid, lacksPayer, OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '@/assistant/imports/payers/linePayer';
+import { PAID_BY, PAID_SOMEHOW } from '@/assistant/imports/whole-file/saidOfFile';
+
+import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-
-import { namesOldDebt } from '../../reading/oldDebt';
 import type { Fact, Place } from '../../uploads/told/fact';
 import { isTownAlone } from '../../uploads/told/whereabouts';
 import type { ExpenseImportRow } from '../importTypes';
-import { hasPaid, lacksPayer, OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '../linePayer';
-import { PAID_BY, PAID_SOMEHOW } from '../saidOfFile';
 import { recordIn } from './partsOfLine';
 import type { Side } from './partTold';
 

@@ -1,8 +1,7 @@
+import { isIn } from '@/assistant/imports/amounts/exchangedLines';
 import { currenciesIn } from '@/core/money/namedCurrency';
-
 import { isDollarRate } from '../../lists/lastRate';
 import type { Told } from '../../uploads/told/fact';
-import { isIn } from '../dollarLines';
 import type { ExpenseImportSession } from '../importTypes';
 import { isAmountOf } from './partsOfLine';
 

@@ -1,9 +1,8 @@
+import { withFundsNamed } from '@/assistant/reading/costs/supplierFunds';
 import { fieldText } from '@/core/json/jsonRecord';
 import { costKindIn } from '@/records/expenses/costKind';
-
 import { hasQuestionWord } from '../../language/questionTests';
 import type { NamedRecord } from '../../money/order-frame/recordNames';
-import { withFundsNamed } from '../../reading/supplierFunds';
 import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';

@@ -1,9 +1,9 @@
-import { wrapped } from '@/core/text/wrapped';
+import { spokenLines } from '@/assistant/imports/line-orders/lineCommand';
 
-import { readerOfLines } from '../../uploads/readerOfLines';
+import { readerOfLines } from '@/assistant/uploads/which-line/readerOfLines';
+import { wrapped } from '@/core/text/wrapped';
 import { choicePlacesIn } from '../../uploads/told/choiceSaid';
 import { type ExpenseImportRow, type ExpenseImportSession, rowOf } from '../importTypes';
-import { spokenLines } from '../lineCommand';
 
 const WENT_BACK = new RegExp(
   wrapped`

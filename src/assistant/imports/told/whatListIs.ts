@@ -1,8 +1,8 @@
+import { lacksKind, lacksTruck } from '@/assistant/imports/whole-file/setForAll';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { isTown } from '../../answers/logistics/places';
 import type { Fact, Told } from '../../uploads/told/fact';
-import { lacksKind, lacksTruck } from '../setForAll';
 import { type Lines, mayName, thoseThatSay } from './line';
 import { CALLED, kindOfLine, onlyRecord } from './partsOfLine';
 

@@ -1,14 +1,13 @@
+import { FROM_THEIR_FUNDS } from '@/assistant/imports/payers/fundsSaid';
+import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
+import { KIND_OF_ALL, OF_DAY, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '@/assistant/imports/whole-file/saidOfFile';
+import { lacksTruck } from '@/assistant/imports/whole-file/setForAll';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-
 import { costPlacesIn } from '../../uploads/told/costPlaces';
 import type { Fact, Told } from '../../uploads/told/fact';
 import { isTownAlone } from '../../uploads/told/whereabouts';
-import { FROM_THEIR_FUNDS } from '../fundsSaid';
 import type { ExpenseImportSession } from '../importTypes';
-import { payerPlacesIn } from '../linePayer';
-import { KIND_OF_ALL, OF_DAY, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '../saidOfFile';
-import { lacksTruck } from '../setForAll';
 import { areOneBill } from './billTold';
 import { thoseThatSay } from './line';
 import { linesOf } from './linesTold';

@@ -1,7 +1,6 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { fundsNamed } from '@/assistant/reading/costs/supplierFunds';
 import { businessDay } from '@/core/time/businessTime';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { fundsNamed } from '../../reading/supplierFunds';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled } from '../order-frame/settled';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';

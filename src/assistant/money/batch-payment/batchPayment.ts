@@ -1,3 +1,11 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { payEach } from '@/assistant/money/booking/payEach';
+import type { SendOnce } from '@/assistant/money/booking/postOnce';
+import { knownNames } from '@/assistant/money/names/knownNames';
+import { askForRealDay, DAY_WORDS, readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { type LeftWords, leftOver, turnsRound } from '@/assistant/reading/words-left/wordAccount';
+import { withOthersNamed, withPlacesNamed } from '@/assistant/reading/yes-no/chosenPlace';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isSameData } from '@/core/json/isSameData';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -5,14 +13,9 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
-
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { withOthersNamed, withPlacesNamed } from '../../reading/chosenPlace';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { askForRealDay, DAY_WORDS, readReplyDate, withoutDays } from '../../reading/readReplyDate';
-import { type LeftWords, leftOver, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
   AFTER_SUCCESS,
@@ -30,13 +33,9 @@ import { paidInvoiceId, resolveInvoicePaymentDraft } from '../invoice-payment/pa
 import { PAYMENT_PHRASES } from '../invoice-payment/paymentWords';
 import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { knownNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { moneyRefusal } from '../moneyRights';
 import { readOrderInPieces } from '../order-frame/readOrder';
-import { payEach } from '../payEach';
-import type { SendOnce } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { type AccountOf, accountsByInvoice } from './accountsNamedIn';
 import {

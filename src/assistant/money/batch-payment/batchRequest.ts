@@ -1,13 +1,12 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { invoiceRefsIn, parseInvoiceRef } from '@/assistant/reading/names/readInvoiceReference';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { asMeant } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { withoutDays } from '../../reading/readReplyDate';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 

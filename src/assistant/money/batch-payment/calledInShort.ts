@@ -1,7 +1,6 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
 import type { InvoicePaymentDraft } from '../invoice-payment/paymentDraft';
 
 /** "QT one goes to …", "ile ya Kopa iende …", "the 2.2m one is …" */

@@ -1,13 +1,12 @@
+import type { PartyNames } from '@/assistant/money/names/knownNames';
+import { piecesIn } from '@/assistant/money/names/namedParties';
+import { type NamedAmount, readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-
-import { type NamedAmount, readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { readReplyDate } from '../../reading/readReplyDate';
-import { wholeIn } from '../../reading/wholeBalance';
-import type { PartyNames } from '../knownNames';
-import { piecesIn } from '../namedParties';
 import { grossBankAmountFromTzsInvoiceNet } from './bankVat';
 import { balanceOf } from './paymentResolution';
 

@@ -1,9 +1,9 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readOpening } from '../../reading/readAnswer';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';

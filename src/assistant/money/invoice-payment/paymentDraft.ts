@@ -1,15 +1,14 @@
+import { accountOnSlip } from '@/assistant/money/names/accounts';
+import { amountCurrencyIn, readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { asksForWhole, wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
+import { bareReferenceIn, invoiceRefsIn, withoutReference } from '@/assistant/reading/names/readInvoiceReference';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
-import { readNote } from '../../reading/readNote';
-import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
-import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
-import { accountOnSlip } from '../accounts';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */

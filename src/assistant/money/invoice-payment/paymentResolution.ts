@@ -1,3 +1,5 @@
+import { accountNames, findAccount, whichAccount } from '@/assistant/money/names/accounts';
+import { findSupplier, supplierNames, whichSupplier } from '@/assistant/money/names/suppliers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -18,9 +20,6 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-
-import { accountNames, findAccount, whichAccount } from '../accounts';
-import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
 import { LONGEST_DESCRIPTION } from './bankVat';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';

@@ -1,11 +1,10 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { AS_TODAY, isAboutRate } from '@/core/money/aboutWorth';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-
 import { hasQuestionWord } from '../../language/questionTests';
 import { isDollarRate } from '../../lists/lastRate';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { withoutDenied } from '../../reading/withoutDenied';
 import type { InvoicePaymentDraft } from './paymentDraft';
 
 const NAMES_AMOUNT = /(?<!\p{L})(?:kiasi|jumla|amount|total|lipa|pay)(?!\p{L})/iu;

@@ -1,10 +1,10 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { callsOff, putsOff, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
 import { movesMoney } from '../../reading/moneyVerbs';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { callsOff, putsOff, readOpening } from '../../reading/readAnswer';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { Meaning } from '../../requests/meanings';
 import { readRequest } from '../../requests/readRequest';
 import { clausesOf } from '../talk/clausesOf';

@@ -1,12 +1,11 @@
+import { IS_LEFT_OUT, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { compactPlate } from '@/records/documents/fleetPlates';
 import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-
 import { hasQuestionWord } from '../../language/questionTests';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
 
 /** "hl382", "HL 382" */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;

@@ -1,3 +1,6 @@
+import type { SendOnce } from '@/assistant/money/booking/postOnce';
+import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -12,17 +15,13 @@ import {
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../../language/phrases';
-
 import { lastRate } from '../../lists/lastRate';
 import { fetchAssistantListCached, loadList } from '../../lists/listCache';
 import { neededList } from '../../lists/neededList';
-import { readAnswer } from '../../reading/readAnswer';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { createTurn, type Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import {
   draftMissingField,
   formatInvoiceCreateIntro,

@@ -1,3 +1,8 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { bareReferenceIn, withoutReference } from '@/assistant/reading/names/readInvoiceReference';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -6,11 +11,6 @@ import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isDollarRate } from '../../lists/lastRate';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { readReplyDate } from '../../reading/readReplyDate';
 import type { AssistantSession } from '../../turn/session';
 import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 

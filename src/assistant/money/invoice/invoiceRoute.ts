@@ -1,3 +1,4 @@
+import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
@@ -9,8 +10,6 @@ import {
   readTruckRegistrationNameLabelFromRoute,
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { isNamedIn, isUnbilled, townsOf } from './legFacts';
 import { fitsPicture, legOfPicture } from './legOfPicture';

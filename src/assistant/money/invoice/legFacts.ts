@@ -1,9 +1,8 @@
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
-import { namePlacesIn } from '../../reading/wordAccount';
 
 export function isUnbilled(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);

@@ -1,12 +1,11 @@
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { dateInRouteRange, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { isTown, PLACE_NAMES } from '../../answers/logistics/places';
-import { namePlacesIn } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { isUnbilled, townsOf, withDarInFull } from './legFacts';
 

@@ -1,3 +1,4 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
@@ -8,12 +9,10 @@ import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { extractTruckPlateFromText, formatSystemTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
-
 import { anywhere, literally } from '../../language/phrases';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { moneyRefusal } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { otherIssuerOf } from './letterhead';
 

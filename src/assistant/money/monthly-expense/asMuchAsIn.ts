@@ -1,10 +1,9 @@
+import { monthIn } from '@/assistant/reading/amounts-days/months';
+import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { isCostCalled } from '@/assistant/reading/costs/standingCosts';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { monthIn } from '../../reading/months';
-import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
-import { isCostCalled } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import type { MonthlyExpenseDraft } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';

@@ -1,8 +1,8 @@
-import { withoutMonth } from '../../reading/months';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { platesIn } from '../../reading/readReplyPlate';
-import { withoutCostName } from '../../reading/standingCosts';
-import { withFundsAsSupplier } from '../../reading/supplierFunds';
+import { withoutMonth } from '@/assistant/reading/amounts-days/months';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { withoutCostName } from '@/assistant/reading/costs/standingCosts';
+import { withFundsAsSupplier } from '@/assistant/reading/costs/supplierFunds';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { namesItsFunds } from './costPayers';
 import { isPlateAmong, splitOf } from './costShares';
 import { readTruckChanges } from './leftOutTrucks';

@@ -1,6 +1,5 @@
+import { isCostNamed } from '@/assistant/reading/costs/standingCosts';
 import { fieldText } from '@/core/json/jsonRecord';
-
-import { isCostNamed } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import { readOrderInPieces } from '../order-frame/readOrder';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';

@@ -1,15 +1,14 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { accountNames, rateNeeded } from '@/assistant/money/names/accounts';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { accountIn } from '@/assistant/money/names/namedParties';
+import { fundsNamed, isPaidFromFunds } from '@/assistant/reading/costs/supplierFunds';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
-
 import { loadBanks } from '../../lists/moneyLists';
-import { readNote } from '../../reading/readNote';
-import { fundsNamed, isPaidFromFunds } from '../../reading/supplierFunds';
 import type { Turn } from '../../turn/turn';
-import { accountNames, rateNeeded } from '../accounts';
-import { partyNames } from '../knownNames';
 import type { Resolved } from '../moneyKind';
-import { moneyRefusal } from '../moneyRights';
-import { accountIn } from '../namedParties';
 import { lacksPayer, type MonthlyExpenseDraft } from './monthlyDraft';
 import { resolveMonthlyExpenseDraft } from './resolveMonthly';
 

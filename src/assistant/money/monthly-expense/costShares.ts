@@ -1,8 +1,7 @@
+import { typedTruck } from '@/assistant/money/names/trucks';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { platesIn } from '../../reading/readReplyPlate';
-import { typedTruck } from '../trucks';
 import { isShared, type MonthlyExpenseDraft } from './monthlyDraft';
 import { shareOf, type TruckShare } from './ownShares';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';

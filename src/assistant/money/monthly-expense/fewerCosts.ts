@@ -1,16 +1,15 @@
+import { comesBesides } from '@/assistant/money/draft-changes/additions';
+import { amountOfOne } from '@/assistant/money/draft-changes/shareOfAmount';
+import { knownNames } from '@/assistant/money/names/knownNames';
+import { monthsDeniedIn, monthsIn, withoutMonth, withoutMonthsDenied } from '@/assistant/reading/amounts-days/months';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { costCalledIn, isCostCalled } from '@/assistant/reading/costs/standingCosts';
+import { withoutLeaving } from '@/assistant/reading/left-out/leavesOut';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { type LeftWords, leftOver } from '@/assistant/reading/words-left/wordAccount';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { withoutLeaving } from '../../reading/leavesOut';
-import { monthsDeniedIn, monthsIn, withoutMonth, withoutMonthsDenied } from '../../reading/months';
-import { readNote } from '../../reading/readNote';
-import { readReplyDate } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
-import { costCalledIn, isCostCalled } from '../../reading/standingCosts';
-import { type LeftWords, leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { comesBesides } from '../additions';
-import { knownNames } from '../knownNames';
-import { amountOfOne } from '../shareOfAmount';
 import { totalOf } from './costShares';
 import { readTruckChanges, trucksPaidAfter } from './leftOutTrucks';
 import type { MonthlyExpenseDraft } from './monthlyDraft';

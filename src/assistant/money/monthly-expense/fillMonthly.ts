@@ -1,15 +1,14 @@
+import { monthIn, monthPlacesIn } from '@/assistant/reading/amounts-days/months';
+import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { asksForWhole, wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
+import { costCalledIn, isCostNamed } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { monthIn, monthPlacesIn } from '../../reading/months';
-import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
-import { readReplyDate } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
-import { costCalledIn, isCostNamed } from '../../reading/standingCosts';
-import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { isPlateAmong } from './costShares';
 import { readTruckChanges } from './leftOutTrucks';
 import { isShared, type MonthlyExpenseDraft, paysSeveral } from './monthlyDraft';

@@ -1,7 +1,6 @@
+import { isCostCalled, isCostNamed, isSameCostName } from '@/assistant/reading/costs/standingCosts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { isCostCalled, isCostNamed, isSameCostName } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import type { Resolved } from '../moneyKind';
 import { isPlateAmong, platesOf, splitOf, totalOf } from './costShares';

@@ -1,11 +1,10 @@
+import { comesBesides } from '@/assistant/money/draft-changes/additions';
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import { IS_LEFT_OUT, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut';
+import { platePlacesIn, platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { wrapped } from '@/core/text/wrapped';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { tidy } from '../../language/phrases';
-import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
-import { platePlacesIn, platesIn } from '../../reading/readReplyPlate';
-import { comesBesides } from '../additions';
-import { readCorrection } from '../corrections';
 
 const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;

@@ -1,9 +1,8 @@
+import type { TruckChoice } from '@/assistant/money/names/trucks';
+import { isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-
-import { isCalendarDay } from '../../reading/readReplyDate';
 import { readStoredDraft } from '../storedDraft';
-import type { TruckChoice } from '../trucks';
 import { type FoundExpense, readFoundExpense } from './monthlySearch';
 import type { MonthlyMode } from './monthlyStart';
 import type { OwnShares } from './ownShares';

@@ -1,13 +1,13 @@
+import { supplierNames } from '@/assistant/money/names/suppliers';
+import { isTruckPaper } from '@/assistant/money/slips/on-papers/noPayment';
+import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
+import { WHOLE_BALANCE } from '@/assistant/reading/amounts-days/wholeBalance';
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
-import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
-import { isTruckPaper } from '../slips/noPayment';
-import { supplierNames } from '../suppliers';
 import { besidesMonthAndTrucks } from './besidesCost';
 import { checkPayer, namesItsFunds, payersOffered, withFundsSaid, withPayerNamed } from './costPayers';
 import { applySlipHintsToMonthlyExpense, mergeMonthlyExpenseFromText, startMonthlyExpenseDraft } from './fillMonthly';

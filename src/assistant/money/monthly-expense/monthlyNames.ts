@@ -1,9 +1,9 @@
+import { chosenNearPlate, typedTruck } from '@/assistant/money/names/trucks';
+import { withoutMonth } from '@/assistant/reading/amounts-days/months';
+import { withFundsAsSupplier } from '@/assistant/reading/costs/supplierFunds';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { partsReader } from '@/assistant/reading/names/replyParts';
 import { literally, tidy } from '../../language/phrases';
-import { withoutMonth } from '../../reading/months';
-import { platesIn } from '../../reading/readReplyPlate';
-import { partsReader } from '../../reading/replyParts';
-import { withFundsAsSupplier } from '../../reading/supplierFunds';
-import { chosenNearPlate, typedTruck } from '../trucks';
 import { sharedBy } from './costShares';
 import { draftMissingField, isShared, type MonthlyExpenseDraft } from './monthlyDraft';
 import { MONTHLY_OPENINGS } from './monthlyStart';

@@ -1,10 +1,14 @@
+import {
+  costCalledIn,
+  isCostNamed,
+  namesStandingCost,
+  standingCostPlacesIn,
+} from '@/assistant/reading/costs/standingCosts';
 import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { beginsWithCommand } from '../../language/commandWords';
 import { tidy } from '../../language/phrases';
-import { costCalledIn, isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, settled, settledAccount } from '../order-frame/settled';
 import { carriedBy } from './costShares';

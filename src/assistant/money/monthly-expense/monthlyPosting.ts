@@ -1,3 +1,6 @@
+import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
+import { payEach } from '@/assistant/money/booking/payEach';
+import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -6,11 +9,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/payMonthlyExpense';
 import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import { emptyExpensePayment, expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
-
-import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
-import { payEach } from '../payEach';
-import type { Booked, SendOnce } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
 import { bookTopup } from '../topup/supplierTopup';
 import { isEven, sharesOf, splitOf, totalOf } from './costShares';

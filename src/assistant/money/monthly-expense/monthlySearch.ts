@@ -1,3 +1,8 @@
+import { monthIn } from '@/assistant/reading/amounts-days/months';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { isCostCalled } from '@/assistant/reading/costs/standingCosts';
+import { IS_SAME_ONE } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
@@ -8,13 +13,7 @@ import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { anywhere, tidy } from '../../language/phrases';
-import { monthIn } from '../../reading/months';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { dayPlacesIn } from '../../reading/readReplyDate';
-import { IS_SAME_ONE } from '../../reading/replyWords';
-import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 
 /** A cost that is corrected or paid, as the books have it. */

@@ -1,12 +1,11 @@
+import { monthsIn } from '@/assistant/reading/amounts-days/months';
+import { isCostCalled } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
-
 import { anywhere } from '../../language/phrases';
-import { monthsIn } from '../../reading/months';
-import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled } from '../../reading/standingCosts';
 import { type FoundExpense, hydrateMonthlyExpenseFromRow } from './monthlySearch';
 
 export type OwedCost = FoundExpense & { readonly company: string };

@@ -1,7 +1,6 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { platePlacesIn } from '../../reading/readReplyPlate';
 
 export interface TruckShare {
   readonly plate: string;

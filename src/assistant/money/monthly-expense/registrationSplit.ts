@@ -1,11 +1,10 @@
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isNeverCharged, type RegSplitTruckRow } from '@/records/expenses/registrationTrucks';
 import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { anywhere, tidy } from '../../language/phrases';
-import { platesIn } from '../../reading/readReplyPlate';
 
 /** A truck that takes part in a cost of its company name. */
 export type RegistrationSplitTruck = {

@@ -1,5 +1,5 @@
-import { readNote } from '../../reading/readNote';
-import { platesIn } from '../../reading/readReplyPlate';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import type { Turn } from '../../turn/turn';
 import type { OwnReply } from '../moneyKind';
 import { isPlateAmong, platesOf, sharedBy, withOwnShares } from './costShares';

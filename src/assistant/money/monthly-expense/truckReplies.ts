@@ -1,9 +1,8 @@
+import { isCostCalled } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { withWholePlates } from '../../lists/wholePlates';
-import { readNote } from '../../reading/readNote';
-import { platesIn } from '../../reading/readReplyPlate';
-import { isCostCalled } from '../../reading/standingCosts';
 import type { Turn } from '../../turn/turn';
 import type { OwnReply } from '../moneyKind';
 import { carriedBy, isPlateAmong, platesOf, sharedBy } from './costShares';

@@ -1,5 +1,5 @@
+import { withPlacesNamed } from '@/assistant/reading/yes-no/chosenPlace';
 import { withWholePlates } from '../../lists/wholePlates';
-import { withPlacesNamed } from '../../reading/chosenPlace';
 import type { Turn } from '../../turn/turn';
 import { isShared, type MonthlyExpenseDraft } from './monthlyDraft';
 

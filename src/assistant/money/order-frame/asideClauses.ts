@@ -1,6 +1,6 @@
+import { costCalledIn } from '@/assistant/reading/costs/standingCosts';
+import { tellsState } from '@/assistant/reading/left-out/withoutStory';
 import { wrapped } from '@/core/text/wrapped';
-import { costCalledIn } from '../../reading/standingCosts';
-import { tellsState } from '../../reading/withoutStory';
 import { isDeed, type Pieces } from './beside/pieceKinds';
 import { namesNoBank } from './orderWords';
 import type { Piece } from './pieces';

@@ -1,8 +1,7 @@
+import type { MoneyStage } from '@/assistant/money/orders/framedOrders';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
-
 import type { Turn } from '../../turn/turn';
-import type { MoneyStage } from '../framedOrders';
 import { AGAINST } from './costs';
 import type { Fit } from './fitting';
 import { wantsDeed } from './orderWords';

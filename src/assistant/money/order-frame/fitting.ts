@@ -1,7 +1,6 @@
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { isTill } from '@/assistant/reading/names/till';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { namesStandingCost } from '../../reading/standingCosts';
-import { isTill } from '../../reading/till';
 import { deedOf } from './beside/pieceKinds';
 import { AGAINST, type Weight } from './costs';
 import { kindFactsOf } from './kindFacts';

@@ -1,4 +1,4 @@
-import { HELD_FUNDS } from '../../reading/supplierFunds';
+import { HELD_FUNDS } from '@/assistant/reading/costs/supplierFunds';
 import type { NamePlace } from './recordNames';
 
 const MONEY = String.raw`(?:\S*\d\S*|(?:laki|elfu|milioni)(?:\s+\p{L}+){0,4}?|${HELD_FUNDS})`;

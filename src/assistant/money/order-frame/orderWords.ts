@@ -1,6 +1,6 @@
+import { withoutPoliteness } from '@/assistant/reading/left-out/withoutPoliteness';
+import { saysNothing } from '@/assistant/reading/words-left/wordAccount';
 import { verbForms } from '../../reading/verbStems';
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { saysNothing } from '../../reading/wordAccount';
 
 /** What a verb does with money: "earn" is what others do when they pay the company. */
 export type Sense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';

@@ -1,5 +1,5 @@
-import { platesIn } from '../../reading/readReplyPlate';
-import { namesCostOfTruck } from '../../reading/standingCosts';
+import { namesCostOfTruck } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { verbForms } from '../../reading/verbStems';
 
 const PAYS = new RegExp(`(?<!\\p{L})${verbForms('lip-, pay')}`, 'iu');

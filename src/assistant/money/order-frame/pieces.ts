@@ -1,13 +1,12 @@
+import { monthPlacesIn } from '@/assistant/reading/amounts-days/months';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn, isWeekday, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { contractCostPlacesIn, parkingPlacesIn, standingCostPlacesIn } from '@/assistant/reading/costs/standingCosts';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
-
 import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
-import { monthPlacesIn } from '../../reading/months';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
-import { platePlacesIn } from '../../reading/readReplyPlate';
-import { contractCostPlacesIn, parkingPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
 import { withAsides, withPlaces } from './asides';
 import { besideOthers } from './besideOthers';
 import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';

@@ -1,7 +1,7 @@
-import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { isPoliteSentence } from '@/assistant/reading/left-out/withoutPoliteness';
+import { mayBePurpose, purposeIn, tellsStory } from '@/assistant/reading/words-left/mayBePurpose';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { namesStandingCost } from '../../reading/standingCosts';
-import { isPoliteSentence } from '../../reading/withoutPoliteness';
 import type { Piece } from './pieces';
 import { isJoint, type PlacedOrder, type Run, textIn } from './purposeRuns';
 

@@ -1,6 +1,6 @@
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
-import { tellsState } from '../../reading/withoutStory';
-import { tellsDeed } from '../../reading/wordAccount';
+import { tellsState } from '@/assistant/reading/left-out/withoutStory';
+import { mayBePurpose, purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
+import { tellsDeed } from '@/assistant/reading/words-left/wordAccount';
 import type { Piece } from './pieces';
 import { clearestOf, namesGoods, type Phrase, phraseOf, type Said, takerIn } from './purposePhrases';
 import { isJoint, type PlacedOrder, runsIn, tellingRuns, textIn } from './purposeRuns';

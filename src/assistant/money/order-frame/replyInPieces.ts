@@ -1,13 +1,12 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import { type LeftWords, tellsDeed } from '@/assistant/reading/words-left/wordAccount';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
-
-import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
-import type { ReadReply } from '../readReply';
 import { fitsOf } from './fitting';
 import type { Filled, OrderFrame, Party } from './orderFrame';
 import type { OrderInPieces } from './pieces';

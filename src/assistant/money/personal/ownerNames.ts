@@ -1,3 +1,4 @@
+import { createNameFinder, type NamedRecord } from '@/assistant/money/names/namesakes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import {
@@ -7,12 +8,10 @@ import {
   truckOwnerMatchHints,
 } from '@/records/matching/truckOwners';
 import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
-
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
 import { EXPENSE_WORDS } from '../../reading/ordinaryWords';
-import { createNameFinder, type NamedRecord } from '../namesakes';
 
 type Rows = readonly JsonRecord[];
 

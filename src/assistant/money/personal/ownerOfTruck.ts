@@ -1,12 +1,11 @@
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { levenshtein } from '@/records/matching/editDistance';
 import { truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
-
 import { loadOwners } from '../../lists/moneyLists';
-import { platesIn } from '../../reading/readReplyPlate';
 import { findOwner, ownerNames } from './ownerNames';
 
 /** "Mwenye T 744 DBK" tells which of those who are called so is meant; null where it says nothing of them. */

@@ -1,31 +1,37 @@
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { isTruckCost, tellTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
+import { namesIn } from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { saysPaid } from '@/assistant/money/slips/on-papers/noPayment';
+import {
+  amountChosen,
+  amountProposed,
+  askOfDay,
+  askOfPaid,
+  withAmountAlone,
+} from '@/assistant/money/slips/on-papers/slipDoubts';
+import { readTwinAnswer, withTwinAnswer } from '@/assistant/money/slips/on-papers/slipTwins';
+import { areCosts, recordMonthlyCost, recordTruckCost } from '@/assistant/money/slips/paid-for/slipCosts';
+import { orderedWith } from '@/assistant/money/slips/said-beside/orderOnSlips';
+import { accountNamed, invoiceAmong } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { askWhichMeant, meansAll } from '@/assistant/money/slips/which-slips/meantSlips';
+import { answersWhich, CHANGES, changes, choiceIn } from '@/assistant/money/slips/which-slips/slipChoice';
+import { truckOfEachSlip } from '@/assistant/money/slips/which-slips/truckOfEachSlip';
+import { isOnlyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { withWholePlates } from '../../lists/wholePlates';
-import { readAnswer } from '../../reading/readAnswer';
-import { isOnlyAmount } from '../../reading/readReplyAmount';
-import { platesIn } from '../../reading/readReplyPlate';
-import { afterNo } from '../../reading/replyWords';
-import { namesStandingCost } from '../../reading/standingCosts';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { paragraphs } from '../talk/moneyTexts';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';
 import { choose } from './fillChosen';
-import { askWhichMeant, meansAll } from './meantSlips';
-import { namesIn } from './namesOnSlips';
-import { saysPaid } from './noPayment';
-import { orderedWith } from './orderOnSlips';
-import { isTruckCost, tellTruckCost } from './otherPapers';
 import { mergeSlipBatchFromText, onlyMeant, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
-import { answersWhich, CHANGES, changes, choiceIn } from './slipChoice';
-import { areCosts, recordMonthlyCost, recordTruckCost } from './slipCosts';
-import { amountChosen, amountProposed, askOfDay, askOfPaid, withAmountAlone } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { chosenAnew, slipFlows } from './slipFlows';
-import { accountNamed, invoiceAmong } from './slipPurpose';
-import { readTwinAnswer, withTwinAnswer } from './slipTwins';
-import { truckOfEachSlip } from './truckOfEachSlip';
 
 /** What the user has said of them meanwhile goes on. */
 export async function afterFirst(

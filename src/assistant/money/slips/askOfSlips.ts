@@ -1,24 +1,34 @@
+import { partyNames } from '@/assistant/money/names/knownNames';
+import {
+  tellDeposit,
+  tellMoved,
+  tellTruckCost,
+  tillsThatFilled,
+} from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
+import { tellOrderOfSum, tellOrderPaid } from '@/assistant/money/slips/led-elsewhere/ordersPaid';
+import { amountChips, askOfDay, askOfPaid } from '@/assistant/money/slips/on-papers/slipDoubts';
+import { askOfTwins } from '@/assistant/money/slips/on-papers/slipTwins';
+import { paymentsOf } from '@/assistant/money/slips/paid-for/invoicesPaid';
+import { isForBalance, paidSupplier, tellOfDebt } from '@/assistant/money/slips/paid-for/paidAhead';
+import { rateSaidOf } from '@/assistant/money/slips/said-beside/rateOfSlips';
+import {
+  accountNamed,
+  likelyActionOf,
+  onlyAccountIn,
+  ownSidesOf,
+} from '@/assistant/money/slips/said-beside/slipPurpose';
+import { askWhichMeant } from '@/assistant/money/slips/which-slips/meantSlips';
+import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { formatSlipHintsSummary } from '@/records/documents/slipHints';
-import { readNote } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
 import { openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
 import { paragraphs } from '../talk/moneyTexts';
 import { choose, inTurn } from './fillChosen';
-import { paymentsOf } from './invoicesPaid';
-import { askWhichMeant } from './meantSlips';
-import { tellOrderOfSum, tellOrderPaid } from './ordersPaid';
-import { tellDeposit, tellMoved, tellTruckCost, tillsThatFilled } from './otherPapers';
-import { isForBalance, paidSupplier, tellOfDebt } from './paidAhead';
-import { rateSaidOf } from './rateOfSlips';
 import { formatSlipBatchSummary, hasLeft, questionOf, type SlipBatchDraft, sumSlipBatchAmounts } from './slipBatch';
-import { amountChips, askOfDay, askOfPaid } from './slipDoubts';
 import type { SlipDrafts } from './slipDrafts';
 import { SLIP_ACTIONS, type SlipBatchAction, slipFlows } from './slipFlows';
-import { accountNamed, likelyActionOf, onlyAccountIn, ownSidesOf } from './slipPurpose';
-import { askOfTwins } from './slipTwins';
 
 /** Invoices are named by their number. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);

@@ -1,24 +1,6 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
-import { licenceOn } from '@/records/documents/boughtOnReceipt';
-import { withoutPlate } from '@/records/documents/expenseRow';
-import { paidOnPaper } from '@/records/documents/paidOnPaper';
-import { withWholePlates } from '../../lists/wholePlates';
-import { purposeIn } from '../../reading/mayBePurpose';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readNote } from '../../reading/readNote';
-import { namesStandingCost } from '../../reading/standingCosts';
-import { namePlacesIn } from '../../reading/wordAccount';
-import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
-import { asOneSummary, type Ordered, oneByOne } from '../../turn/summedUpTogether';
-import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { asOneDraft } from '../asOneDraft';
-import { type PartyNames, partyNames } from '../knownNames';
-import { paragraphs } from '../talk/moneyTexts';
-import { withoutAmountCalled, withShareOf } from './calledAmount';
-import { askPayee, partsOfOwners, payeesMeant, topupsOf } from './eachPayee';
-import { eachOfOwner, withoutEach } from './eachSlip';
-import { asOne, fill, type SlipTaker } from './fillDraft';
+import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
+import { asOneDraft } from '@/assistant/money/several-orders/asOneDraft';
+import { askWhereCashWent, tellMoved, tellTillFilled } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import {
   isInFull,
   isSamePayee,
@@ -27,12 +9,44 @@ import {
   namesOthers,
   supplierPaid,
   withNamesOfPapers,
-} from './namesOnSlips';
-import { wereTakenOut, withdrawalOf } from './orderOfSlips';
-import { inWords, orderOnPapers } from './orderOnPapers';
-import { askWhereCashWent, tellMoved, tellTillFilled } from './otherPapers';
-import { monthlyCostOn, payOwedOnSlips } from './owedOnSlips';
-import { partiesOnPapers, partyOf, transferOnPapers } from './partiesOnSlips';
+} from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { tellDoubts } from '@/assistant/money/slips/on-papers/slipDoubts';
+import { withRecords } from '@/assistant/money/slips/on-papers/slipInRecords';
+import { monthlyCostOn, payOwedOnSlips } from '@/assistant/money/slips/paid-for/owedOnSlips';
+import { recordMonthlyCost } from '@/assistant/money/slips/paid-for/slipCosts';
+import { withoutAmountCalled, withShareOf } from '@/assistant/money/slips/said-beside/calledAmount';
+import { wereTakenOut, withdrawalOf } from '@/assistant/money/slips/said-beside/orderOfSlips';
+import { inWords, orderOnPapers } from '@/assistant/money/slips/said-beside/orderOnPapers';
+import { partiesOnPapers, partyOf, transferOnPapers } from '@/assistant/money/slips/said-beside/partiesOnSlips';
+import {
+  accountNamed,
+  invoiceOf,
+  otherInvoicesOn,
+  ownSidesOf,
+  payingAccount,
+  purposeSaid,
+  truckOf,
+  withAccountLabelled,
+  withoutFunds,
+} from '@/assistant/money/slips/said-beside/slipPurpose';
+import { askPayee, partsOfOwners, payeesMeant, topupsOf } from '@/assistant/money/slips/which-slips/eachPayee';
+import { eachOfOwner, withoutEach } from '@/assistant/money/slips/which-slips/eachSlip';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { licenceOn } from '@/records/documents/boughtOnReceipt';
+import { withoutPlate } from '@/records/documents/expenseRow';
+import { paidOnPaper } from '@/records/documents/paidOnPaper';
+import { withWholePlates } from '../../lists/wholePlates';
+import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { asOneSummary, type Ordered, oneByOne } from '../../turn/summedUpTogether';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { paragraphs } from '../talk/moneyTexts';
+import { asOne, fill, type SlipTaker } from './fillDraft';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
@@ -44,22 +58,8 @@ import {
   sumSlipBatchAmounts,
   withoutOwed,
 } from './slipBatch';
-import { recordMonthlyCost } from './slipCosts';
-import { tellDoubts } from './slipDoubts';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, type SlipBatchAction, slipFlows } from './slipFlows';
-import { withRecords } from './slipInRecords';
-import {
-  accountNamed,
-  invoiceOf,
-  otherInvoicesOn,
-  ownSidesOf,
-  payingAccount,
-  purposeSaid,
-  truckOf,
-  withAccountLabelled,
-  withoutFunds,
-} from './slipPurpose';
 import { withPaid, withSlips } from './slipsOfDraft';
 
 export const BETWEEN_PARTIES: readonly SlipBatchAction[] = [

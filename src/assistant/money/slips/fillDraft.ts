@@ -1,5 +1,5 @@
+import { keptKey } from '@/assistant/money/slips/on-papers/slipTwins';
 import { fieldText } from '@/core/json/jsonRecord';
-
 import { referenceToNote } from '@/records/documents/slipHints';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
@@ -12,7 +12,6 @@ import {
   type SlipBatchItem,
   slipShillings,
 } from './slipBatch';
-import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
 export type SlipTaker = MoneyConversation<unknown> & Required<Pick<MoneyConversation<unknown>, 'takeSlip'>>;

@@ -1,43 +1,47 @@
+import { mayBeBooked, readBooked } from '@/assistant/money/booking/postOnce';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { goesOnAboutDeposit, tellMoved } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
+import { tellElsewhere } from '@/assistant/money/slips/led-elsewhere/ordersPaid';
+import { tellAskedOfSlips, tellPrinted, tellPrintedOfHeld } from '@/assistant/money/slips/on-papers/askedOfSlip';
+import { payInvoicesSaid } from '@/assistant/money/slips/paid-for/billsPaid';
+import { payCostTold } from '@/assistant/money/slips/paid-for/costTold';
+import { keepAccountTold, putIntoTill, withdrawForOffice } from '@/assistant/money/slips/paid-for/officeCost';
+import { onlySaysWhatPaid } from '@/assistant/money/slips/paid-for/owedOnSlips';
+import { payeeSaid, staysWithSupplier } from '@/assistant/money/slips/paid-for/paidAhead';
+import { recordTruckCost } from '@/assistant/money/slips/paid-for/slipCosts';
+import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
+import { NOTHING_BOOKED, papersJustRefused, tellPutOff } from '@/assistant/money/slips/refused/refusedPapers';
+import { takeUp } from '@/assistant/money/slips/refused/takeUpPapers';
+import { accountTold, HAVE_ACCOUNT } from '@/assistant/money/slips/said-beside/accountTold';
+import { amountCalled } from '@/assistant/money/slips/said-beside/calledAmount';
+import { wereTakenOut } from '@/assistant/money/slips/said-beside/orderOfSlips';
+import { orderedAnew } from '@/assistant/money/slips/said-beside/orderOnSlips';
+import { accountNamed, ownSidesOf, payingAccount } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { withoutEach } from '@/assistant/money/slips/which-slips/eachSlip';
+import { areListed, listedSlipMeant } from '@/assistant/money/slips/which-slips/listedSlips';
+import { meantSlips, slipsNamed, withoutAmountTold } from '@/assistant/money/slips/which-slips/meantSlips';
+import { CHANGES, changes, openBatch } from '@/assistant/money/slips/which-slips/slipChoice';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
+import { fundsNamed, takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { leavesItBe } from '@/assistant/reading/yes-no/leavesItBe';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo, IS_SAME_ONE } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
-import { leavesItBe } from '../../reading/leavesItBe';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { namesOldDebt } from '../../reading/oldDebt';
-import { readOpening } from '../../reading/readAnswer';
-import { readNote } from '../../reading/readNote';
-import { platesIn } from '../../reading/readReplyPlate';
-import { afterNo, IS_SAME_ONE } from '../../reading/replyWords';
-import { fundsNamed, takesFromFunds } from '../../reading/supplierFunds';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { readPaymentDraft } from '../invoice-payment/paymentDraft';
 import { rateApart } from '../invoice-payment/rateSaid';
-import { partyNames } from '../knownNames';
-import { mayBeBooked, readBooked } from '../postOnce';
 import { clausesOf } from '../talk/clausesOf';
 import { paragraphs } from '../talk/moneyTexts';
-import { accountTold, HAVE_ACCOUNT } from './accountTold';
 import { answerOnly, keepTruckTold, recordForEachTruck } from './answerSlips';
-import { tellAskedOfSlips, tellPrinted, tellPrintedOfHeld } from './askedOfSlip';
 import { askWhatFor } from './askOfSlips';
-import { payInvoicesSaid } from './billsPaid';
-import { amountCalled } from './calledAmount';
-import { payCostTold } from './costTold';
-import { withoutEach } from './eachSlip';
 import { choose } from './fillChosen';
 import type { SlipTaker } from './fillDraft';
-import { withPapersHeld } from './heldPapers';
-import { areListed, listedSlipMeant } from './listedSlips';
-import { meantSlips, slipsNamed, withoutAmountTold } from './meantSlips';
-import { keepAccountTold, putIntoTill, withdrawForOffice } from './officeCost';
-import { wereTakenOut } from './orderOfSlips';
-import { orderedAnew } from './orderOnSlips';
-import { tellElsewhere } from './ordersPaid';
-import { goesOnAboutDeposit, tellMoved } from './otherPapers';
-import { onlySaysWhatPaid } from './owedOnSlips';
-import { payeeSaid, staysWithSupplier } from './paidAhead';
-import { NOTHING_BOOKED, papersJustRefused, tellPutOff } from './refusedPapers';
 import {
   mergeSlipBatchFromText,
   type SlipBatchDraft,
@@ -45,14 +49,10 @@ import {
   startSlipBatchDraft,
   sumSlipBatchAmounts,
 } from './slipBatch';
-import { CHANGES, changes, openBatch } from './slipChoice';
-import { recordTruckCost } from './slipCosts';
 import { type SlipDrafts, takerOf } from './slipDrafts';
 import { besidesChoice, chosenAnew } from './slipFlows';
-import { accountNamed, ownSidesOf, payingAccount } from './slipPurpose';
 import { paidIn, readSlipsOfDraft, sameInBooks, tellBooked, withForeignMeant, withOnlySlips } from './slipsOfDraft';
 import { takeSlips } from './takeSlips';
-import { takeUp } from './takeUpPapers';
 
 /** "Angalia kwanza: ikiwepo iache", "kama ni ile ile usiingize tena", "if it's there already, skip it" */
 const LEAVES_IF_BOOKED = new RegExp(

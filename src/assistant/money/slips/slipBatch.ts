@@ -1,14 +1,13 @@
+import { rateSaidOf, withoutRate, worthOfSlips } from '@/assistant/money/slips/said-beside/rateOfSlips';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { isOnlyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { DAY, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
-
 import { tidy } from '../../language/phrases';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readNote } from '../../reading/readNote';
-import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
-import { DAY, readReplyDate } from '../../reading/readReplyDate';
-import { rateSaidOf, withoutRate, worthOfSlips } from './rateOfSlips';
 
 /** The cost of a truck that a payment was for, by whoever got the money */
 interface CostPaid {

@@ -1,12 +1,11 @@
+import { takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
+import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, wholly } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
-import { takesFromFunds } from '../../reading/supplierFunds';
-import { withoutDenied } from '../../reading/withoutDenied';
 import type { DraftSlot } from '../../turn/draftSlots';
 import {
   parseBareBalanceTransferDestination,

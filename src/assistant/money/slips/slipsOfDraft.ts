@@ -1,3 +1,10 @@
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { isInFull, isSamePayee, namesIn, payeesOn } from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { amountChips, doubtLines, doubtOfDays } from '@/assistant/money/slips/on-papers/slipDoubts';
+import { amountsOf, areOthers, isSameNumber } from '@/assistant/money/slips/on-papers/slipTwins';
+import { readForeignRate } from '@/assistant/reading/amounts-days/foreignRate';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
@@ -7,12 +14,7 @@ import { referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { moduleTitle } from '../../actions/moduleAccess';
 import { dayOfRow, readModuleRows } from '../../exports/moduleRows';
 import { lastRate } from '../../lists/lastRate';
-import { readForeignRate } from '../../reading/foreignRate';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { partyNames } from '../knownNames';
-import { isInFull, isSamePayee, namesIn, payeesOn } from './namesOnSlips';
 import {
   buildSlipBatchNarration,
   countedSlips,
@@ -21,8 +23,6 @@ import {
   type SlipBatchItem,
   sumSlipBatchAmounts,
 } from './slipBatch';
-import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
-import { amountsOf, areOthers, isSameNumber } from './slipTwins';
 
 /** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
 export interface SlipsOfDraft {

@@ -1,48 +1,28 @@
-import { paperIs } from '@/records/documents/paperState';
-import type { SlipHints } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
-
-import { platesIn } from '../../reading/readReplyPlate';
-import { namesStandingCost } from '../../reading/standingCosts';
-import { openDraft } from '../../turn/draftSlots';
-import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { type PartyNames, partyNames } from '../knownNames';
-import { paragraphs } from '../talk/moneyTexts';
-import { addToOpen } from './addToOpen';
-import { askFirst, askWhatFor, goOn } from './askOfSlips';
-import { payInvoicesSaid } from './billsPaid';
-import { withAmountCalled, withShareOf } from './calledAmount';
-import { isCostOfTruck } from './costOfTruck';
-import { withCostPaid } from './costPaid';
-import { payOwed } from './fillChosen';
-import { papersHeldIn, withPapersHeld } from './heldPapers';
-import { withInvoicesPaid } from './invoicesPaid';
-import { areListed, askWhichListed, listedSlipMeant } from './listedSlips';
-import { meantSlips, severalListed, slipsNamed } from './meantSlips';
-import { namesIn } from './namesOnSlips';
-import { saysPaid, tellNoPayments } from './noPayment';
-import { putIntoTill, withdrawForOffice } from './officeCost';
-import { askIfForStore, saysOwed, tellOrderForStore } from './orderForStore';
-import { orderedWith } from './orderOnSlips';
-import { withOrderInBooks } from './ordersInBooks';
-import { tellNumberedOrder, withOrderSaidPaid } from './ordersPaid';
-import { isTruckCost, tellDeposit } from './otherPapers';
-import { tellOwedOnBill } from './owedOnSlips';
-import { paidSupplier } from './paidAhead';
-import { withPapersSpokenOf } from './papersSpokenOf';
-import { NOTHING_BOOKED, tellTwins } from './refusedPapers';
-import { withRequestPaid } from './requestsPaid';
-import { recordBillTold, recordGoodsBought, recordSaidToBeOwed } from './saidToBePaid';
+import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
+import { isTruckCost, tellDeposit } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
+import { askIfForStore, saysOwed, tellOrderForStore } from '@/assistant/money/slips/led-elsewhere/orderForStore';
+import { withOrderInBooks } from '@/assistant/money/slips/led-elsewhere/ordersInBooks';
+import { tellNumberedOrder, withOrderSaidPaid } from '@/assistant/money/slips/led-elsewhere/ordersPaid';
+import { withRequestPaid } from '@/assistant/money/slips/led-elsewhere/requestsPaid';
+import { namesIn } from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { saysPaid, tellNoPayments } from '@/assistant/money/slips/on-papers/noPayment';
 import {
-  mergeSlipBatchFromText,
-  newSlips,
-  questionOf,
-  type SlipBatchItem,
-  startSlipBatchDraft,
-  toldRepeated,
-} from './slipBatch';
-import { choiceIn, openBatch } from './slipChoice';
+  ofOneWay,
+  tellDoubts,
+  withAmountSaid,
+  withBillAsked,
+  withDaySaid,
+  withoutOtherWay,
+} from '@/assistant/money/slips/on-papers/slipDoubts';
+import { withFillingsTold, withRecords } from '@/assistant/money/slips/on-papers/slipInRecords';
+import { withoutPhotosAgain, withTwins } from '@/assistant/money/slips/on-papers/slipTwins';
+import { payInvoicesSaid } from '@/assistant/money/slips/paid-for/billsPaid';
+import { isCostOfTruck } from '@/assistant/money/slips/paid-for/costOfTruck';
+import { withCostPaid } from '@/assistant/money/slips/paid-for/costPaid';
+import { withInvoicesPaid } from '@/assistant/money/slips/paid-for/invoicesPaid';
+import { putIntoTill, withdrawForOffice } from '@/assistant/money/slips/paid-for/officeCost';
+import { tellOwedOnBill } from '@/assistant/money/slips/paid-for/owedOnSlips';
+import { paidSupplier } from '@/assistant/money/slips/paid-for/paidAhead';
 import {
   areCosts,
   asCosts,
@@ -51,13 +31,39 @@ import {
   recordMonthlyCost,
   recordTruckCost,
   saysWhoPaid,
-} from './slipCosts';
-import { ofOneWay, tellDoubts, withAmountSaid, withBillAsked, withDaySaid, withoutOtherWay } from './slipDoubts';
+} from '@/assistant/money/slips/paid-for/slipCosts';
+import { papersHeldIn, withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
+import { withPapersSpokenOf } from '@/assistant/money/slips/refused/papersSpokenOf';
+import { NOTHING_BOOKED, tellTwins } from '@/assistant/money/slips/refused/refusedPapers';
+import { recordBillTold, recordGoodsBought, recordSaidToBeOwed } from '@/assistant/money/slips/refused/saidToBePaid';
+import { withAmountCalled, withShareOf } from '@/assistant/money/slips/said-beside/calledAmount';
+import { orderedWith } from '@/assistant/money/slips/said-beside/orderOnSlips';
+import { areListed, askWhichListed, listedSlipMeant } from '@/assistant/money/slips/which-slips/listedSlips';
+import { meantSlips, severalListed, slipsNamed } from '@/assistant/money/slips/which-slips/meantSlips';
+import { choiceIn, openBatch } from '@/assistant/money/slips/which-slips/slipChoice';
+import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { paperIs } from '@/records/documents/paperState';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { factsOfSlip } from '@/records/documents/slipsInText';
+import { openDraft } from '../../turn/draftSlots';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { paragraphs } from '../talk/moneyTexts';
+import { addToOpen } from './addToOpen';
+import { askFirst, askWhatFor, goOn } from './askOfSlips';
+import { payOwed } from './fillChosen';
+import {
+  mergeSlipBatchFromText,
+  newSlips,
+  questionOf,
+  type SlipBatchItem,
+  startSlipBatchDraft,
+  toldRepeated,
+} from './slipBatch';
 import { isSummedUp, type SlipDrafts, takerOf } from './slipDrafts';
 import { type SlipBatchAction, slipFlows } from './slipFlows';
-import { withFillingsTold, withRecords } from './slipInRecords';
 import { tellBooked, withRateMeant } from './slipsOfDraft';
-import { withoutPhotosAgain, withTwins } from './slipTwins';
 
 const withAmountFound = (hints: SlipHints): SlipHints => ({
   ...hints,

@@ -1,15 +1,14 @@
+import { comesBesides, pointsAtAnother } from '@/assistant/money/draft-changes/additions';
+import { knownNames } from '@/assistant/money/names/knownNames';
+import { isNumber, moneyTokens } from '@/assistant/reading/amounts-days/moneyTokens';
+import { leavesOutSum } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { withClausesTold } from '@/assistant/reading/words-left/clausesLeftOut';
+import { namePlacesIn, turnsRound } from '@/assistant/reading/words-left/wordAccount';
+import { callsOff, isPolite, readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { withClausesTold } from '../../reading/clausesLeftOut';
-import { isNumber, moneyTokens } from '../../reading/moneyTokens';
 import { tellsOnlyOfRest } from '../../reading/moneyWords';
-import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
-import { leavesOutSum } from '../../reading/readReplyAmount';
-import { namePlacesIn, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult } from '../../turn/turn';
-import { comesBesides, pointsAtAnother } from '../additions';
-import { knownNames } from '../knownNames';
 import { type Change, changeBy, hearGiven, type ReadGiven } from './changeByReply';
 import { clausesOf } from './clausesOf';
 import { endsAfterAll } from './endsAfterAll';

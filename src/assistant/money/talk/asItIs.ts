@@ -1,8 +1,7 @@
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { readOpening } from '../../reading/readAnswer';
-import { dayPlacesIn } from '../../reading/readReplyDate';
 import type { Open } from './heldDrafts';
 import { explainsAmount } from './otherSum';
 

@@ -1,8 +1,7 @@
+import { askedOfDraft } from '@/assistant/money/pointed-at/askedOfDraft';
+import { leftOver } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { hasQuestionWord } from '../../language/questionTests';
-import { leftOver } from '../../reading/wordAccount';
-import { askedOfDraft } from '../askedOfDraft';
 import { asksWhatWillBeLeft } from './whatIsLeft';
 
 const ASKED_OF_DRAFT =

@@ -1,15 +1,14 @@
+import { clearsNote } from '@/assistant/money/draft-changes/corrections';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import { otherWaysToRead } from '@/assistant/money/draft-changes/shareOfAmount';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readPurpose } from '@/assistant/reading/words-left/readNote';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { readAnswer, readOpening } from '../../reading/readAnswer';
-import { readPurpose } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
 import type { Turn } from '../../turn/turn';
-import { clearsNote } from '../corrections';
-import { partyNames } from '../knownNames';
 import type { OwnReply } from '../moneyKind';
-import type { ReadReply } from '../readReply';
-import { otherWaysToRead } from '../shareOfAmount';
 import { beginsWithName, notesOf, remarkIn } from './namesNoted';
 import { isIntroduced, joinedNotes, mayBeNoted } from './notedReply';
 import { withSameNames } from './plainReply';

@@ -1,12 +1,19 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import { notesIn } from '@/assistant/money/draft-changes/moneyReadings';
+import { type LeftWords, turnsRound } from '@/assistant/reading/words-left/wordAccount';
+
+import {
+  callsOff,
+  doesLater,
+  putsOff,
+  readAnswer,
+  readOpening,
+  tellsInBooks,
+} from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-
-import { callsOff, doesLater, putsOff, readAnswer, readOpening, tellsInBooks } from '../../reading/readAnswer';
-import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { readCorrection } from '../corrections';
-import { notesIn } from '../moneyReadings';
 import type { Piece } from '../order-frame/pieces';
 import { readOrderInPieces } from '../order-frame/readOrder';
 import type { Sort } from '../order-frame/recordNames';

@@ -1,10 +1,10 @@
+import { saysAlso } from '@/assistant/money/draft-changes/additions';
+import { withoutReport } from '@/assistant/money/draft-changes/corrections';
+import { hasMoney } from '@/assistant/money/orders/orderTests';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { onlyEnds } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
-import { onlyEnds } from '../../reading/readAnswer';
-import { readNote } from '../../reading/readNote';
-import { platesIn } from '../../reading/readReplyPlate';
-import { saysAlso } from '../additions';
-import { withoutReport } from '../corrections';
-import { hasMoney } from '../orderTests';
 import { purposeTold } from './notedReply';
 
 /** What a clause begins with that says of which field it is, or that it puts another value there. */

@@ -1,13 +1,12 @@
+import { type Booked, mayBeBooked, type Posted, postOnce } from '@/assistant/money/booking/postOnce';
+import { feeOfDraft, offerFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
-import { feeOfDraft, offerFee } from '../slips/feeOfPayment';
 import { withNoteOfSlips } from '../slips/slipsOfDraft';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';

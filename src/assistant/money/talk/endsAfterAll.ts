@@ -1,8 +1,7 @@
+import { onlyEnds, readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
-import { afterNo } from '../../reading/replyWords';
 import type { Turn } from '../../turn/turn';
 import { FACTS, isInLabels, isKnownName, piecesIn, WAS_PAID } from './clauseFacts';
 import { clausesOf } from './clausesOf';

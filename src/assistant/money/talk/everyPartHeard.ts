@@ -1,14 +1,12 @@
+import { notesIn } from '@/assistant/money/draft-changes/moneyReadings';
+import { leavesOutSum } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { tellsFunds } from '@/assistant/reading/words-left/clausesLeftOut';
+import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-
 import { businessDay } from '@/core/time/businessTime';
-
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { tellsFunds } from '../../reading/clausesLeftOut';
-import { purposeIn } from '../../reading/mayBePurpose';
-import { leavesOutSum } from '../../reading/readReplyAmount';
 import type { Turn } from '../../turn/turn';
-import { notesIn } from '../moneyReadings';
 import { saysWhichTruck } from '../order-frame/fitting';
 import { type Piece, piecesOf } from '../order-frame/pieces';
 import { readRecordNames } from '../order-frame/recordNames';

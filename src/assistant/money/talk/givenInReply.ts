@@ -1,13 +1,12 @@
+import { isAddition } from '@/assistant/money/draft-changes/corrections';
+import { booksSame, isSameButNotes, notesIn } from '@/assistant/money/draft-changes/moneyReadings';
+import { amountsIn, inShort, numberCorrected, takesOnly } from '@/assistant/money/draft-changes/shareOfAmount';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { readAnswer, readOpening } from '../../reading/readAnswer';
-import { platesIn } from '../../reading/readReplyPlate';
 import type { Turn } from '../../turn/turn';
-import { isAddition } from '../corrections';
-import { partyNames } from '../knownNames';
-import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
-import { amountsIn, inShort, numberCorrected, takesOnly } from '../shareOfAmount';
 import { announcedNote } from './clausesOf';
 import { asksToNote, asNote, isCostAt, noteInstead } from './notedReply';
 import { type Choice, chosenNamesake, readChoice } from './openChoice';

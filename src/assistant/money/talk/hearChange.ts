@@ -1,14 +1,13 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import { notesIn } from '@/assistant/money/draft-changes/moneyReadings';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { standingCostPlacesIn } from '@/assistant/reading/costs/standingCosts';
+import { mayBePurpose, purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readNote } from '../../reading/readNote';
-import { standingCostPlacesIn } from '../../reading/standingCosts';
-import { readCorrection } from '../corrections';
-import { notesIn } from '../moneyReadings';
 import { asTold, replyInPieces } from '../order-frame/replyInPieces';
-import type { ReadReply } from '../readReply';
 import { DOLLARS, isRemark } from './clauseFacts';
 import { type Heard, type Hearing, type Reply, UNCLEAR, withLeft, withNote } from './heard';
 import { asNote, isIntroduced } from './notedReply';

@@ -1,11 +1,11 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import { leavesOutSum, readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+
+import { tellsFunds } from '@/assistant/reading/words-left/clausesLeftOut';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { tellsFunds } from '../../reading/clausesLeftOut';
-import { leavesOutSum, readReplyAmount } from '../../reading/readReplyAmount';
-import { dayPlacesIn } from '../../reading/readReplyDate';
-import { readCorrection } from '../corrections';
 import type { OrderInPieces, Piece } from '../order-frame/pieces';
 import { asTold } from '../order-frame/replyInPieces';
 import { FACTS, holds, idsOf, isOtherDay, piecesIn, VALUES } from './clauseFacts';

@@ -1,10 +1,9 @@
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import type { PartyNames } from '@/assistant/money/names/knownNames';
+import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import type { LeftWords } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import type { PartyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
-import type { ReadReply } from '../readReply';
 
 /** A reply of one or several clauses to what is shown. */
 export interface Reply<Draft extends JsonRecord> {

@@ -1,12 +1,11 @@
+import { type Booked, mayBeBooked, readBooked } from '@/assistant/money/booking/postOnce';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-
 import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { MoneyKind } from '../moneyKind';
-import { type Booked, mayBeBooked, readBooked } from '../postOnce';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** A draft on its way through the talk. */

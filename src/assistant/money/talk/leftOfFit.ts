@@ -1,10 +1,9 @@
+import type { Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { type LeftWords, turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import { withWholePlates } from '../../lists/wholePlates';
-import { platesIn } from '../../reading/readReplyPlate';
-import { type LeftWords, turnsRound } from '../../reading/wordAccount';
-import type { Readings } from '../moneyReadings';
 import type { Fit } from '../order-frame/fitting';
 import { OF_WHOLE, readOrderInPieces } from '../order-frame/readOrder';
 import { asTold } from '../order-frame/replyInPieces';

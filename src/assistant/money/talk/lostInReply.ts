@@ -1,7 +1,7 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { comesBesides, saysAlso } from '@/assistant/money/draft-changes/additions';
 
-import { costCalledIn } from '../../reading/standingCosts';
-import { comesBesides, saysAlso } from '../additions';
+import { costCalledIn } from '@/assistant/reading/costs/standingCosts';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 /** "Petty cash Tunduma pia" takes nobody's place, and neither does "na Charles 520,000", with an amount of its own. */
 const addsName = (words: string, isOtherAmount: boolean) =>

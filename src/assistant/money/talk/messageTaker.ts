@@ -1,15 +1,14 @@
+import { withoutJoint } from '@/assistant/money/draft-changes/additions';
+import { readCorrection, withoutSending } from '@/assistant/money/draft-changes/corrections';
+import { EDITS } from '@/assistant/money/draft-changes/readReply';
+import { amountsIn, inShort } from '@/assistant/money/draft-changes/shareOfAmount';
+import { partyNames } from '@/assistant/money/names/knownNames';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { asMeant } from '../../reading/moneyWords';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { withoutJoint } from '../additions';
-import { readCorrection, withoutSending } from '../corrections';
-import { partyNames } from '../knownNames';
 import { replyInPieces } from '../order-frame/replyInPieces';
-import { EDITS } from '../readReply';
-import { amountsIn, inShort } from '../shareOfAmount';
 import { isAskedOfSummary } from './askedOfSummary';
 import { endsAfterAll } from './endsAfterAll';
 import type { Open } from './heldDrafts';

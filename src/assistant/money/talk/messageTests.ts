@@ -1,18 +1,17 @@
+import { changesAmount, clearsNote, withoutChangeWord } from '@/assistant/money/draft-changes/corrections';
+import { namesShare } from '@/assistant/money/draft-changes/shareOfAmount';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { beginsWithCommand, beginsWithRequest } from '../../language/commandWords';
 import { atStart, tidy, wholly } from '../../language/phrases';
 import { hasQuestionWord, namesSeveral } from '../../language/questionTests';
 import { withAmountLast } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
-import { readReplyAmount } from '../../reading/readReplyAmount';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
-import { changesAmount, clearsNote, withoutChangeWord } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
-import { namesShare } from '../shareOfAmount';
 import { clausesOf } from './clausesOf';
 import { A_NAME, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { asksToNote } from './notedReply';

@@ -1,8 +1,7 @@
+import type { Booked } from '@/assistant/money/booking/postOnce';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { moduleTitle } from '../../actions/moduleAccess';
 import type { MoneyKind, MoneyTexts } from '../moneyKind';
-import type { Booked } from '../postOnce';
 
 /** To a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];

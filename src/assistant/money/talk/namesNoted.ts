@@ -1,10 +1,9 @@
+import { PARTY_SORTS, type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
+import { readPurpose } from '@/assistant/reading/words-left/readNote';
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { readPurpose } from '../../reading/readNote';
-import { namePlacesIn } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { PARTY_SORTS, type PartyNames, partyNames } from '../knownNames';
 import type { HeldDrafts } from './heldDrafts';
 import type { NextStep } from './nextStep';
 

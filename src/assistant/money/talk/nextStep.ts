@@ -1,19 +1,18 @@
+import { asksWhich, booksSame } from '@/assistant/money/draft-changes/moneyReadings';
+import { withShareAsAmount } from '@/assistant/money/draft-changes/shareOfAmount';
+import { tellNeverPaid } from '@/assistant/money/slips/refused/neverPaid';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { tellsStory } from '@/assistant/reading/words-left/mayBePurpose';
+import { namedBack } from '@/assistant/reading/words-left/namedBack';
+import { type LeftWords, turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
 import { literally, tidy } from '../../language/phrases';
-import { tellsStory } from '../../reading/mayBePurpose';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { namedBack } from '../../reading/namedBack';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind, Resolved } from '../moneyKind';
-import { asksWhich, booksSame } from '../moneyReadings';
-import { withShareAsAmount } from '../shareOfAmount';
-import { tellNeverPaid } from '../slips/neverPaid';
 import { answersOnSlips, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';

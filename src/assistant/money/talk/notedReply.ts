@@ -1,23 +1,21 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import type { PartyNames } from '@/assistant/money/names/knownNames';
+import { piecesIn } from '@/assistant/money/names/namedParties';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn, isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { mayBePurpose, purposeIn, tellsStory } from '@/assistant/reading/words-left/mayBePurpose';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { namePlacesIn, tellsDeed } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { isTown } from '../../answers/logistics/places';
 import { literally } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
 import { movesMoney } from '../../reading/moneyVerbs';
-import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord, isWorkOfCompanies } from '../../reading/ordinaryWords';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { readNote } from '../../reading/readNote';
-import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
-import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
-import { readCorrection } from '../corrections';
-import type { PartyNames } from '../knownNames';
-import { piecesIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
 import type { Open } from './heldDrafts';
 import { NOTES } from './namesNoted';

@@ -1,12 +1,11 @@
+import type { Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import { chosenPlace } from '@/assistant/reading/yes-no/chosenPlace';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { wholly } from '../../language/phrases';
-import { chosenPlace } from '../../reading/chosenPlace';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import type { Readings } from '../moneyReadings';
-import type { ReadReply } from '../readReply';
 import type { HeldDrafts, Open } from './heldDrafts';
 
 const WHICH_ONE = 'Unamaanisha ipi?';

@@ -1,4 +1,4 @@
-import { withoutPossessive } from '../../reading/writtenForms';
+import { withoutPossessive } from '@/assistant/reading/spelling/writtenForms';
 import { hasClosableDraft, waitingIn } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';

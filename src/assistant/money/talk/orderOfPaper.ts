@@ -1,7 +1,6 @@
+import { comesBesides } from '@/assistant/money/draft-changes/additions';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import type { Turn } from '../../turn/turn';
-import { comesBesides } from '../additions';
 import { NAMES_OTHER } from './changeByReply';
 import { unheardIn } from './everyPartHeard';
 import type { Open } from './heldDrafts';

@@ -1,13 +1,12 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { asksWhich, isSameButNotes, type Reading, type Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import { amountsIn, partOfOrder } from '@/assistant/money/draft-changes/shareOfAmount';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
-import { moneyRefusal } from '../moneyRights';
-import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';

@@ -1,15 +1,15 @@
+import { amountsIn } from '@/assistant/money/draft-changes/shareOfAmount';
+import { knownNames } from '@/assistant/money/names/knownNames';
+
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { namePlacesIn, tellsDeed } from '@/assistant/reading/words-left/wordAccount';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readNote } from '../../reading/readNote';
-import { isWeekday } from '../../reading/readReplyDate';
-import { platesIn } from '../../reading/readReplyPlate';
-import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { knownNames } from '../knownNames';
 import { orderWordAt } from '../order-frame/orderWords';
-import { amountsIn } from '../shareOfAmount';
 
 /** "Pamoja na sabuni 20k", "change ni 15k", "operations ina 500k tu" */
 const COMES_BESIDES = new RegExp(

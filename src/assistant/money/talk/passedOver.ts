@@ -1,14 +1,13 @@
+import type { Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import { knownNames, partyNames } from '@/assistant/money/names/knownNames';
+import { withoutFiguresTold } from '@/assistant/reading/amounts-days/figuresTold';
+import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
+import { withoutPoliteness } from '@/assistant/reading/left-out/withoutPoliteness';
+import { purposeIn, tellsStory } from '@/assistant/reading/words-left/mayBePurpose';
+import { type LeftWords, namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { normTruckPlate } from '@/records/trucks/plates';
-import { withoutFiguresTold } from '../../reading/figuresTold';
-import { purposeIn, tellsStory } from '../../reading/mayBePurpose';
-import { isWeekday } from '../../reading/readReplyDate';
-import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { knownNames, partyNames } from '../knownNames';
-import type { Readings } from '../moneyReadings';
 import type { OrderInPieces, Piece } from '../order-frame/pieces';
 import { asTold } from '../order-frame/replyInPieces';
 

@@ -1,12 +1,11 @@
+import { clearsNote } from '@/assistant/money/draft-changes/corrections';
+import { booksSame } from '@/assistant/money/draft-changes/moneyReadings';
+import { inItsDollars } from '@/assistant/money/draft-changes/shareOfAmount';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import { withoutRestLater } from '../../reading/moneyWords';
-import { readAnswer, readOpening } from '../../reading/readAnswer';
 import { asOneSummary, type Ordered, oneByOne } from '../../turn/summedUpTogether';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { clearsNote } from '../corrections';
-import { booksSame } from '../moneyReadings';
-import { inItsDollars } from '../shareOfAmount';
 import { answerOpenDraft, KEEPS_IT, WAITS } from './answerOpenDraft';
 import { unheardIn } from './everyPartHeard';
 import { type Open, WHAT_IS_RIGHT } from './heldDrafts';

@@ -1,15 +1,14 @@
+import { asTheRightOne, readCorrection } from '@/assistant/money/draft-changes/corrections';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import { amountsIn, inShort, numberCorrected } from '@/assistant/money/draft-changes/shareOfAmount';
+import { partyNames } from '@/assistant/money/names/knownNames';
+import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import type { LeftWords } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { asTheRightOne, readCorrection } from '../corrections';
-import { partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { asTold } from '../order-frame/replyInPieces';
-import type { ReadReply } from '../readReply';
-import { amountsIn, inShort, numberCorrected } from '../shareOfAmount';
 import { holds, idsOf, isRemark, piecesIn } from './clauseFacts';
 import { clausesOf } from './clausesOf';
 import { hearChange, hearOwn } from './hearChange';

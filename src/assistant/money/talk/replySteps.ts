@@ -1,9 +1,8 @@
+import type { Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import type { Readings } from '../moneyReadings';
-import type { ReadReply } from '../readReply';
 import type { Endings } from './endings';
 import type { HeldDrafts, Open } from './heldDrafts';
 import type { NextStep } from './nextStep';

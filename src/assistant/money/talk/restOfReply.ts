@@ -1,12 +1,17 @@
+import {
+  changesAmount,
+  withoutApproval,
+  withoutChangeWord,
+  withoutNoBeforeNot,
+  withoutReport,
+} from '@/assistant/money/draft-changes/corrections';
+import { withShareAsAmount } from '@/assistant/money/draft-changes/shareOfAmount';
+import { knownNames } from '@/assistant/money/names/knownNames';
+import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
+import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { readAnswer, readOpening } from '../../reading/readAnswer';
-import { afterNo } from '../../reading/replyWords';
-import { namePlacesIn } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
-import { changesAmount, withoutApproval, withoutChangeWord, withoutNoBeforeNot, withoutReport } from '../corrections';
-import { knownNames } from '../knownNames';
-import { withShareAsAmount } from '../shareOfAmount';
 
 /** "Cancel that and do 350,000 instead" */
 const CANCELS_FIRST =

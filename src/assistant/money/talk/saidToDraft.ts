@@ -1,11 +1,11 @@
+import { asItShallBe } from '@/assistant/money/draft-changes/corrections';
+import { withMillionsMeant, withoutAmountShown } from '@/assistant/money/draft-changes/shareOfAmount';
+
+import { withoutTerm } from '@/assistant/reading/left-out/leavesOut';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
-import { withoutTerm } from '../../reading/leavesOut';
-import { readAnswer } from '../../reading/readAnswer';
 import type { Turn } from '../../turn/turn';
-import { asItShallBe } from '../corrections';
-import { withMillionsMeant, withoutAmountShown } from '../shareOfAmount';
 import { withRateMeant } from '../slips/slipsOfDraft';
 import { withoutSameAgain } from './asItIs';
 import type { Open } from './heldDrafts';

@@ -1,8 +1,7 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-
-import { readNamedAmounts } from '../../reading/namedAmounts';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { readOrderInPieces } from '../order-frame/readOrder';

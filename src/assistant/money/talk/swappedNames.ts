@@ -1,11 +1,10 @@
+import { readCorrection } from '@/assistant/money/draft-changes/corrections';
+import { PARTY_SORTS, type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
+import { withoutPossessive } from '@/assistant/reading/spelling/writtenForms';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-
 import { literally } from '../../language/phrases';
-import { withoutPossessive } from '../../reading/writtenForms';
 import type { Turn } from '../../turn/turn';
-import { readCorrection } from '../corrections';
-import { PARTY_SORTS, type PartyNames, partyNames } from '../knownNames';
 
 /** Either side of a transfer may be any supplier: who takes whose place has to be said. */
 const SIDES: Readonly<Record<string, string>> = { fromSupplierLabel: 'kutoka', toSupplierLabel: 'kwenda' };

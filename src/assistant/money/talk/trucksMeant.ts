@@ -1,12 +1,11 @@
+import { exceptionsFirst, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { readTruckList } from '@/records/trucks/truckList';
-
 import { withWholePlates } from '../../lists/wholePlates';
-import { exceptionsFirst, LEAVES_OUT } from '../../reading/leavesOut';
-import { readOpening } from '../../reading/readAnswer';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { platesIn } from '../../reading/readReplyPlate';
 import type { Turn } from '../../turn/turn';
 
 const PLATE = String.raw`T ?\d{3} ?[A-Z]{3}`;

@@ -1,6 +1,5 @@
+import { booksSame } from '@/assistant/money/draft-changes/moneyReadings';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
-import { booksSame } from '../moneyReadings';
 import { type Open, WHAT_IS_RIGHT } from './heldDrafts';
 
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];

@@ -1,9 +1,8 @@
+import { leftOver } from '@/assistant/reading/words-left/wordAccount';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-
-import { readOpening } from '../../reading/readAnswer';
-import { leftOver } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { fundsOf } from './doubts';

@@ -1,10 +1,9 @@
+import { notesIn, type Readings } from '@/assistant/money/draft-changes/moneyReadings';
+import { type ReadReply, replyReader } from '@/assistant/money/draft-changes/readReply';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import { notesIn, type Readings } from '../moneyReadings';
 import { replyInPieces } from '../order-frame/replyInPieces';
-import { type ReadReply, replyReader } from '../readReply';
 import { nameNotIn } from './clauseFacts';
 import { clausesOf } from './clausesOf';
 import { isClearChange } from './hearChange';

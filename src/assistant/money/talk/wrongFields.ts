@@ -1,10 +1,9 @@
+import { booksSame, isSameButNotes, notesIn } from '@/assistant/money/draft-changes/moneyReadings';
+import { readNote } from '@/assistant/reading/words-left/readNote';
+import { doesLater, putsOff, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-
 import { isOrdinaryWord, SHOPS } from '../../reading/ordinaryWords';
-import { doesLater, putsOff, readOpening } from '../../reading/readAnswer';
-import { readNote } from '../../reading/readNote';
-import { booksSame, isSameButNotes, notesIn } from '../moneyReadings';
 import { IS_OUT } from '../order-frame/asideClauses';
 
 interface Field {

@@ -1,18 +1,17 @@
+import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
+import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
+import { shillingAccounts, whichAccount } from '@/assistant/money/names/accounts';
+import { supplierNames } from '@/assistant/money/names/suppliers';
+import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
-
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
-import { shillingAccounts, whichAccount } from '../accounts';
-import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { Booked, SendOnce } from '../postOnce';
-import { supplierNames } from '../suppliers';
 import { calledIn } from '../talk/sharedOut';
 import {
   applySlipHintsToSupplierTopup,

@@ -1,18 +1,17 @@
+import { accountNotFound, accountOnSlip, findAccount, rateNeeded } from '@/assistant/money/names/accounts';
+import { findSupplier, supplierNotFound } from '@/assistant/money/names/suppliers';
+import { readReplyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
+import { readPurpose } from '@/assistant/reading/words-left/readNote';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-
 import { bankIn } from '../../language/bankWords';
 import { anywhere, barely } from '../../language/phrases';
-import { readPurpose } from '../../reading/readNote';
-import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader, withoutCurrency } from '../../reading/replyParts';
-import { accountNotFound, accountOnSlip, findAccount, rateNeeded } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
-import { findSupplier, supplierNotFound } from '../suppliers';
 
 /** Money on its way from one of the company's accounts into a supplier's funds. A side is known once it has an id. */
 export type SupplierTopupDraft = {

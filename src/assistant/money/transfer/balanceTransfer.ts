@@ -1,20 +1,19 @@
+import type { SendOnce } from '@/assistant/money/booking/postOnce';
+import { supplierNames } from '@/assistant/money/names/suppliers';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { askForRealDay, DAY_WORDS, isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readNote } from '@/assistant/reading/words-left/readNote';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
-
 import { atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
-import { readNote } from '../../reading/readNote';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS, isCalendarDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
-import { supplierNames } from '../suppliers';
 import { calledIn } from '../talk/sharedOut';
 import { movesFromBank } from '../topup/topupDraft';
 import {

@@ -1,19 +1,18 @@
+import { findSupplier, whichSupplier } from '@/assistant/money/names/suppliers';
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { readPurpose } from '@/assistant/reading/words-left/readNote';
+import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
-
 import { tidy } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
 import { withoutFirstAmount } from '../../reading/moneyWords';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { readPurpose } from '../../reading/readNote';
-import { readShillings } from '../../reading/readReplyAmount';
-import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
-import { isCancelText, isConfirmText } from '../../reading/replyWords';
-import { findSupplier, whichSupplier } from '../suppliers';
 import { SOURCE_NOT_NAMED } from '../talk/moneyTexts';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 

@@ -1,7 +1,8 @@
+import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart, oneOf } from '../../language/phrases';
@@ -13,8 +14,6 @@ import {
   namesKnownSupplier,
 } from '../../language/supplierLabels';
 import { isTruckLocationQuery } from '../../language/truckLocationRequest';
-import { withoutDays } from '../../reading/readReplyDate';
-import { isCancelText, isConfirmText } from '../../reading/replyWords';
 
 const START_PHRASE = new RegExp(wrapped`
   ^transfer salio\b|

@@ -1,21 +1,20 @@
+import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
+import type { SendOnce } from '@/assistant/money/booking/postOnce';
+import { accountAndPurpose, accountNames } from '@/assistant/money/names/accounts';
+import { knownNames } from '@/assistant/money/names/knownNames';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
+import { mayBePurpose, namesApart, purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
-
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
-import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
-import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
-import { accountAndPurpose, accountNames } from '../accounts';
-import { bookedFacts } from '../bookedFacts';
-import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import {
   applySlipHintsToCashWithdraw,
   type CashWithdrawDraft,

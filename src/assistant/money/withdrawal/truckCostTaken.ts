@@ -1,3 +1,7 @@
+import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
+import { costCalledIn, namesStandingCost } from '@/assistant/reading/costs/standingCosts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { isTill } from '@/assistant/reading/names/till';
 import { fieldText } from '@/core/json/jsonRecord';
 import { capitalized } from '@/core/text/codeWords';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
@@ -6,19 +10,14 @@ import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWor
 import { costKindIn } from '@/records/expenses/costKind';
 import { readTruckList } from '@/records/trucks/truckList';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
 import { JOINING } from '../../language/commandWords';
 import { tidy } from '../../language/phrases';
-import { platesIn } from '../../reading/readReplyPlate';
-import { costCalledIn, namesStandingCost } from '../../reading/standingCosts';
-import { isTill } from '../../reading/till';
 import { hasClosableDraft, onlyOpenWork, withWorkBehind } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { moneyRefusal } from '../moneyRights';
 import { type CashWithdrawDraft, isCashWithdrawStart, readWithdrawalDraft } from './withdrawalDraft';
 
-const imports = lazyCode(async () => await import('../../imports/receiptImport'));
+const imports = lazyCode(async () => await import('@/assistant/imports/from-files/receiptImport'));
 
 const JOINS_AT_END = /(?:[\s,]+(?:[yzlwk]a|kwa|kwenye|gari|lori|of|for|on|to|the|truck)|,)+$/i;
 

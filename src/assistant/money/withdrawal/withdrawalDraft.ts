@@ -1,18 +1,17 @@
+import { accountNotFound, accountOnSlip, findAccount } from '@/assistant/money/names/accounts';
+import { amountCurrencyIn, readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
+import { partsReader } from '@/assistant/reading/names/replyParts';
+import { isTill } from '@/assistant/reading/names/till';
+import { readPurpose } from '@/assistant/reading/words-left/readNote';
+import { isBankChargeNarration } from '@/assistant/reconciliation/matching/bankCharges';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
-
 import { anywhere, atStart, barely, wholly } from '../../language/phrases';
-import { readPurpose } from '../../reading/readNote';
-import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
-import { partsReader } from '../../reading/replyParts';
-import { isTill } from '../../reading/till';
-import { isBankChargeNarration } from '../../reconciliation/bankCharges';
-import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
 /** Money on its way out of one of the company's accounts. The account is known once it has an id. */

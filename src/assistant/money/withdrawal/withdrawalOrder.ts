@@ -1,5 +1,5 @@
+import { isTill } from '@/assistant/reading/names/till';
 import { businessDay } from '@/core/time/businessTime';
-import { isTill } from '../../reading/till';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
 import type { CashWithdrawDraft } from './withdrawalDraft';

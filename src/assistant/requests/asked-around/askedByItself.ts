@@ -1,6 +1,6 @@
+import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import { hasQuestionWord } from '../../language/questionTests';
 import { createTurn, type Turn } from '../../turn/turn';
-import { isOfNow } from '../askedDays';
 import { isWhole } from '../question-frame/askedApart';
 import { asks, clausesIn } from '../question-frame/clauses';
 import { isStaff } from '../question-frame/namedInTale';

@@ -1,10 +1,10 @@
+import { isOfNow } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { AssistantSession } from '../../turn/session';
 import { createTurn, type Turn } from '../../turn/turn';
-import { isOfNow } from '../askedDays';
 import { NO_SUBJECT, toRemember } from '../followUp';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { isOfThingTold } from '../question-frame/lastSentence';
 import { isStaff, OF_PEOPLE } from '../question-frame/namedInTale';
 import { readPart } from '../readMessage';

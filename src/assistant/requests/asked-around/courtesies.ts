@@ -1,7 +1,7 @@
+import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { wrapped } from '@/core/text/wrapped';
 import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
-import { hasMoney } from '../../money/orderTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
 import { inPlainEnglish } from './plainEnglish';

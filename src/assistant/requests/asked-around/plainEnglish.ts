@@ -1,5 +1,5 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
-import { MONTHS } from '../../reading/readReplyDate';
 import type { OtherWords } from '../written-out/otherWords';
 
 /** What English says in a roundabout way, in the words that `said-with/` knows. */

@@ -1,6 +1,6 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { branchIn, placesIn, townsIn } from '../question-frame/namedInTale';
 import type { ReadRequest } from '../readRequest';
 

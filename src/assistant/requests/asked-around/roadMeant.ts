@@ -1,9 +1,9 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { isVerb } from '@/assistant/requests/said-with/askedWords';
+import { BY_SERVER } from '@/assistant/requests/spoken-of/listPassedBy';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
-import { isVerb } from '../askedWords';
-import { BY_SERVER } from '../listPassedBy';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { townsIn } from '../question-frame/namedInTale';
 import { asksPriceOfRoad } from '../reader/priceOfRoad';
 import { readMessage } from '../readMessage';

@@ -1,3 +1,4 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -5,7 +6,6 @@ import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
 import { eachOneAsked, requestsBefore } from '../follow-ups/allOfThem';
 import { NAMES_KIND } from '../followUp';
-import { isPlace } from '../placeRoles';
 import { readMessage } from '../readMessage';
 import { NO_SUBJECT, SENDS } from '../talkBefore';
 

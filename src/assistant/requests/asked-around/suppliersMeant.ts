@@ -1,16 +1,16 @@
+import { hasMoney } from '@/assistant/money/orders/orderTests';
+import { withoutShortForms } from '@/assistant/reading/spelling/writtenForms';
+import { limitsAmount } from '@/assistant/requests/reader/askedLimits';
+import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { isTown } from '../../answers/logistics/places';
 import type { Rows } from '../../lists/listCache';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { hasMoney } from '../../money/orderTests';
-import { withoutShortForms } from '../../reading/writtenForms';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';
-import { limitsAmount } from '../askedLimits';
-import { isCommonWord } from '../askedWords';
 import { isMeasure } from '../talkBefore';
 
 /** What people call those who sell or do one kind of thing, what that is, and the type that they have in the records. */

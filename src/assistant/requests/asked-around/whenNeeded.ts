@@ -1,6 +1,6 @@
+import { OF_WEEK } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
 import type { KnownName } from '@/records/matching/mentions';
-import { OF_WEEK } from '../../reading/readReplyDate';
 import { readRequest } from '../readRequest';
 
 const NEED = String.raw`(?:(?:na|nina|tuna|ni|tu)(?:taka|omba|hitaji)|(?:i|we) (?:need|want|would like))(?!\p{L})`;

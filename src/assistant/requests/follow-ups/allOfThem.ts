@@ -1,13 +1,12 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { beforeNarrowed } from '@/assistant/requests/spoken-of/narrowed';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { inOneTime, isSumOfPaid, periodsTogether } from '../askedTogether';
 import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';
-import { beforeNarrowed } from '../narrowed';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import {
   alternativesTo,
@@ -24,6 +23,7 @@ import {
   type Step,
   topicOf,
 } from '../talkBefore';
+import { inOneTime, isSumOfPaid, periodsTogether } from './askedTogether';
 import { ASKS_SUM } from './ofRecords';
 
 export const THE_OTHERS =

@@ -1,15 +1,16 @@
+import { asksLitres } from '@/assistant/requests/question-frame/rowsAsked';
+import { daysAsked } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
 import { EACH } from '../../answers/records/recordList';
 import { choicesIn } from '../../answers/records/tellRecords';
-import { daysAsked } from '../askedDays';
 import { IS_ITS, LABELS, NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
-import { asksLitres } from '../rowsAsked';
 import { ASKS_IF_PAID } from '../settled/debts';
 import {
   alternativesTo,
@@ -33,7 +34,6 @@ import {
   topicOf,
   wasOfDebt,
 } from '../talkBefore';
-import { isOfUnnamedThing } from '../unnamedSubject';
 import { asksOfRecords, asksWhoseItIs, pointsAmong, repeats } from './ofRecords';
 import { withChanges } from './withChanges';
 

@@ -1,7 +1,7 @@
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { EACH, RANKS } from '../../answers/records/recordList';
 import { choicesIn } from '../../answers/records/tellRecords';
 import type { Meaning } from '../meanings';
-import { seriesOf } from '../numberSeries';
 import { findAnswer } from '../question-frame/findAnswer';
 import { withAccountFilled } from '../reader/besideNames';
 import type { ReadRequest } from '../readRequest';

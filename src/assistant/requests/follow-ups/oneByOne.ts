@@ -1,5 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { NAMES_KIND } from '../followUp';
-import { isPlace } from '../placeRoles';
 import { AMONG_THEM, asksSum, NO_SUBJECT, type Step, SUM } from '../talkBefore';
 import { eachOneAsked, requestsBefore } from './allOfThem';
 

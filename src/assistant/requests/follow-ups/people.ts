@@ -1,5 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { EVERYBODY } from '../settled/people';
 import { askedAgain, CHOOSES, NO_SUBJECT, restOf, type Step, topicOf } from '../talkBefore';
 

@@ -1,10 +1,10 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../../answers/logistics/places';
-import { asksSeveralOfTheirs } from '../beyondThose';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { FROM_THERE } from '../reader/besideNames';
 import { askedAgain, STATES, type Step, topicOf } from '../talkBefore';
+import { asksSeveralOfTheirs } from './beyondThose';
 
 /** "Lini liliondoka Dar?" */
 const ITS_OWN_DEED =

@@ -1,6 +1,6 @@
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import type { NameKind } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
-import { seriesOf } from '../numberSeries';
 import { findAnswer } from '../question-frame/findAnswer';
 import { BOUGHT } from '../reader/besideNames';
 import { askedAgain, isBrief, isOfAll, KIND_OF_NAME, mentionsOf, type Step, topicOf } from '../talkBefore';

@@ -1,8 +1,8 @@
+import { settled } from '@/assistant/requests/settled/settledMeanings';
 import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
-import { settled } from '../settledMeanings';
 import { AMONG_THEM, restOf, type Step } from '../talkBefore';
 import { eachOneAsked, requestsBefore } from './allOfThem';
 import { repeats } from './ofRecords';

@@ -1,14 +1,14 @@
+import { inSameMoney } from '@/assistant/requests/reader/askedLimits';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { settled } from '@/assistant/requests/settled/settledMeanings';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
-import { COMPARES } from '../andThatToo';
-import { inSameMoney } from '../askedLimits';
-import { inOneTime, namedTogether, periodsTogether, saidTogether, soughtTogether } from '../askedTogether';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { IN_DOLLARS } from '../question-frame/heeding';
 import { isRanked } from '../reader/howMany';
 import type { ReadRequest } from '../readRequest';
-import { settled } from '../settledMeanings';
 import { AMONG, asksAnybody, type FollowUp, KIND_OF_NAME, NO_SUBJECT, ONLY, ofKindsWithout } from '../talkBefore';
+import { COMPARES } from './andThatToo';
+import { inOneTime, namedTogether, periodsTogether, saidTogether, soughtTogether } from './askedTogether';
 
 /** "Za Kopa tu", after all but these */
 const isNamedAgain = ({ meant }: Mention, { names }: ReadRequest) =>

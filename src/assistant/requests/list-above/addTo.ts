@@ -1,3 +1,5 @@
+import { columnsIn } from '@/assistant/requests/question-frame/tableAsked';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
@@ -5,10 +7,8 @@ import { reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { columnsIn } from '../tableAsked';
 import { alternativesTo, NO_SUBJECT, ONLY } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 

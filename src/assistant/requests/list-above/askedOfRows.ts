@@ -1,13 +1,13 @@
+import { besideBefore } from '@/assistant/requests/follow-ups/continuedRequest';
+import { isOfOneAmongMany, onlyThese } from '@/assistant/requests/rows-shown/ofRowsShown';
+import { inAnotherList, ofPeople, partiesNamed } from '@/assistant/requests/rows-shown/rowsFollowed';
+import { countsFewer } from '@/assistant/requests/rows-shown/rowsPointedAt';
 import { canTell } from '../../answers/records/tellRecords';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { besideBefore } from '../continuedRequest';
 import { withChanges } from '../follow-ups/withChanges';
 import type { Meaning } from '../meanings';
-import { isOfOneAmongMany, onlyThese } from '../ofRowsShown';
 import { findAnswer } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
-import { inAnotherList, ofPeople, partiesNamed } from '../rowsFollowed';
-import { countsFewer } from '../shownRows';
 import { changesIt, type FollowUp, NO_SUBJECT } from '../talkBefore';
 import type { Understood } from '../understand';
 import { type ListAbove, listAbove } from './listAbove';

@@ -1,3 +1,6 @@
+import { denialIn } from '@/assistant/requests/left-out/denied';
+import { HANDS_OUT, TAKES_OUT } from '@/assistant/requests/left-out/takenOff';
+import { asksOfWider } from '@/assistant/requests/spoken-of/narrowed';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
@@ -5,13 +8,10 @@ import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
-import { denialIn } from '../denied';
 import type { Meaning } from '../meanings';
-import { asksOfWider } from '../narrowed';
 import { findAnswer, listOf } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
 import { type ReadRequest, readRequest } from '../readRequest';
-import { HANDS_OUT, TAKES_OUT } from '../takenOff';
 import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 

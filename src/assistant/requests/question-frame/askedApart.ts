@@ -1,10 +1,10 @@
+import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
+import { asksWhatItHolds } from '@/assistant/requests/reader/askedDays';
 import { EACH } from '../../answers/records/recordList';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
-import { asksWhatItHolds } from '../askedDays';
-import { speaksOfItsCustomer } from '../customerOfTruck';
 import { NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';

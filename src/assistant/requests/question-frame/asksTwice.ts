@@ -1,7 +1,7 @@
+import { firstFewIn } from '@/assistant/requests/reader/askedLimits';
 import { wrapped } from '@/core/text/wrapped';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import { asksForBoth } from '../../language/questionTests';
-import { firstFewIn } from '../askedLimits';
 import { clausesIn, OUT } from './clauses';
 
 /** "Invoice ngapi, na zimelipwa ngapi?", "how much was received? Who owes us most?" */

@@ -1,9 +1,9 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
 import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { readMessage, readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { mentionsOf } from '../talkBefore';

@@ -1,3 +1,5 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
@@ -7,8 +9,6 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { AssistantAction } from '../assistantAction';
 import type { Meaning } from '../meanings';
-import { seriesOf } from '../numberSeries';
-import { isPlace } from '../placeRoles';
 import { isCostType } from '../reader/wordByWord';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';

@@ -1,6 +1,6 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { RecordTopic } from '../assistantAction';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
 import { DEBT_FRAMES } from './frames/debtFrames';

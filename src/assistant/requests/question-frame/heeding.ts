@@ -1,13 +1,13 @@
+import { choosesToday } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES, isPriceThere } from '../../answers/records/expenses';
-import { choosesToday } from '../askedDays';
 import type { AssistantAction, PartOfList } from '../assistantAction';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
-import { asksForAll, asksForRows, asksLitres } from '../rowsAsked';
 import type { AnswerFrame, AskedFor } from './answerFrame';
+import { asksForAll, asksForRows, asksLitres } from './rowsAsked';
 
 /** Any answer takes them. */
 export const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];

@@ -1,3 +1,6 @@
+import { isOfNow } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { asksWhatIsWrong } from '@/assistant/requests/reader/unnamedSubject';
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
@@ -6,15 +9,12 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { readVerb } from '../../language/verbs';
 import { truckSpokenOf } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
-import { isOfNow } from '../askedDays';
 import { isHalf, LABELS } from '../followUp';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { LIES_WITH_THEM } from '../settled/balances';
 import { KINDS_OF_PAPER, PAYABLE, saysAny, saysOnly } from '../settled/settling';
-import { asksWhatIsWrong } from '../unnamedSubject';
 import { ASKING } from './heeding';
 import { asksItsNumber, withNameTold } from './namedInTale';
 

@@ -1,9 +1,9 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';
 import { isMeasure } from '../talkBefore';

@@ -1,9 +1,9 @@
+import { asksWhatIsWrong } from '@/assistant/requests/reader/unnamedSubject';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { toRemember } from '../followUp';
 import type { ReadRequest } from '../readRequest';
-import { asksWhatIsWrong } from '../unnamedSubject';
 import { listsThings } from './asksTwice';
 import { asks, choosesAmong, costOfTale, isBut, isPlan, leadsOn } from './clauses';
 import { type CutMessage, cutMessage } from './cutMessage';

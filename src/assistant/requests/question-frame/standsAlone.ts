@@ -1,11 +1,11 @@
+import { asksWhatItHolds } from '@/assistant/requests/reader/askedDays';
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { isAmongAll } from '@/assistant/requests/spoken-of/meantBefore';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { asksWhatItHolds } from '../askedDays';
 import { NAMES_KIND, NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';
-import { isAmongAll } from '../meantBefore';
-import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { saysAny } from '../settled/settling';
 import { CHOOSES, isMeasure } from '../talkBefore';

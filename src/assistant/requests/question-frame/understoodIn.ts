@@ -1,12 +1,12 @@
+import { isOfNow } from '@/assistant/requests/reader/askedDays';
+import { isOfUnnamedRecord, isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Period } from '../../language/calendarPeriods';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { isOfNow } from '../askedDays';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { isMeasure, mentionsOf } from '../talkBefore';
-import { isOfUnnamedRecord, isOfUnnamedThing } from '../unnamedSubject';
 import { listsThings } from './asksTwice';
 import { isNotAsked } from './clauses';
 import { ASKING } from './heeding';

@@ -1,13 +1,12 @@
+import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
+import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
+import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
+import { isAside, isChosenBy } from '@/assistant/requests/said-with/choosingWords';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
-
 import { bankIn } from '../../language/bankWords';
 import { readVerb } from '../../language/verbs';
-import { isWeekday } from '../../reading/readReplyDate';
-import { turnsRound } from '../../reading/wordAccount';
-import { isVerb, meaningAt } from '../askedWords';
-import { isAside, isChosenBy } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';

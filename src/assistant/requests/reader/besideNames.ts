@@ -1,13 +1,13 @@
+import { isTill } from '@/assistant/reading/names/till';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
-import { isTill } from '../../reading/till';
 import type { Meaning } from '../meanings';
-import { isClimbedTo, isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import { ASKS, saysAny, saysOnly } from '../settled/settling';
 import { IS_NOW } from '../settled/trips';
 import { areAll } from './meantNames';
+import { isClimbedTo, isPlace } from './placeRoles';
 import type { Place } from './places';
 import { settleThroughAccounts } from './throughAccounts';
 import { isCostType } from './wordByWord';

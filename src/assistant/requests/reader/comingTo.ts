@@ -1,8 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { saysAny } from '../settled/settling';
+import { isPlace } from './placeRoles';
 
 /** "Zinaingia Dar leo", "yanakaribia kufika Mwanza", "about to reach Dar", "coming in tomorrow" */
 const COMING = new RegExp(

@@ -1,12 +1,12 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import type { KnownName, Mention } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
 import { periodPlacesIn } from '../../language/askedPeriod';
 import type { PeriodPlace } from '../../language/calendarPeriods';
-import { readNamedAmounts } from '../../reading/namedAmounts';
-import { invoiceRefsIn } from '../../reading/readInvoiceReference';
-import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder } from '../askedLimits';
+import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder } from './askedLimits';
 import { dayAhead, looksAhead } from './daysAhead';
 import { isInside, type Place, placesOf } from './places';
 

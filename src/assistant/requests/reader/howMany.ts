@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { MOST_LINES } from '../../answers/records/linesTold';
-import { smallNumber } from '../askedLimits';
 import type { Meaning } from '../meanings';
+import { smallNumber } from './askedLimits';
 import type { Figures } from './figures';
 
 const ADDS_PLACE = /\S+\s+\S+.*\b(?:na|and|halafu|alafu|kisha|then)\s+(?:\S+\s+){0,2}$/is;

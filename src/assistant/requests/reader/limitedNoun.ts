@@ -1,8 +1,7 @@
+import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
-
 import { beginsWithVerb } from '../../language/commandWords';
-import { isVerb, meaningAt } from '../askedWords';
 import type { AmountLimit } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import type { Place } from './places';

@@ -1,6 +1,6 @@
+import { takesBackName } from '@/assistant/requests/left-out/takenBack';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import type { Meaning } from '../meanings';
-import { takesBackName } from '../takenBack';
 import type { Place } from './places';
 
 export const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even)\\s+(?:(?:[ywzl]a|of|the)\\s+)*$';

@@ -1,8 +1,15 @@
+import {
+  consonantsOf,
+  isSpelledWell,
+  isVerb,
+  nearestInPhrases,
+  nearestWord,
+  withoutVowels,
+} from '@/assistant/requests/said-with/askedWords';
 import { levenshtein } from '@/records/matching/editDistance';
 import { isNearWord, type Mention, type TextWord } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
-import { smallNumber } from '../askedLimits';
-import { consonantsOf, isSpelledWell, isVerb, nearestInPhrases, nearestWord, withoutVowels } from '../askedWords';
+import { smallNumber } from './askedLimits';
 
 /** Kabanga is a town, and no misspelt Karanga Oils. */
 export function isNoName(word: string): boolean {

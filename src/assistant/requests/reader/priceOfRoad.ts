@@ -2,7 +2,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Mention, NameKind } from '@/records/matching/mentions';
 import { isInRecords } from '../../answers/reading/bothLanguages';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
+import { isPlace } from './placeRoles';
 
 /** "Bei ya kupeleka mzigo Kigali", "nauli ya Lusaka", "our rate to Mwanza", "what do we charge for a load to Lusaka?" */
 const IS_PRICE = new RegExp(

@@ -2,8 +2,8 @@ import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
-import { isPlace } from '../placeRoles';
 import { saysAny } from '../settled/settling';
+import { isPlace } from './placeRoles';
 
 const PLATE = String.raw`t\s?\d{3}\s?[a-z]{3}`;
 /** "Safari ya T 103 DQC", "safari ambayo T 103 DQC ipo", "the T 103 DQC trip", but "safari za T 103 DQC" are all of them. */

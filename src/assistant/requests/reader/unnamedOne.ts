@@ -1,12 +1,12 @@
+import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { TextWord } from '@/records/matching/mentions';
 import { readVerb } from '../../language/verbs';
-import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 import { countsThem } from '../settled/numbers';
-import { hasUnnamedSubject } from '../unnamedSubject';
 import type { Figures } from './figures';
 import { isRanked } from './howMany';
+import { hasUnnamedSubject } from './unnamedSubject';
 
 const THOSE_THAT =
   /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;

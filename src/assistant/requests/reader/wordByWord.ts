@@ -1,13 +1,13 @@
+import { takesOff } from '@/assistant/requests/left-out/takenOff';
+import { meaningAt } from '@/assistant/requests/said-with/askedWords';
+import { choosesThere } from '@/assistant/requests/said-with/choosingWords';
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
 import { COST_TYPES } from '../../answers/records/expenses';
 import { PAPER_TYPES } from '../../answers/records/papers';
 import { STANDINGS } from '../../answers/records/recordList';
 import { TRIP_STAGES } from '../../answers/records/tripsMeant';
-import { meaningAt } from '../askedWords';
-import { choosesThere } from '../choosingWords';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
-import { takesOff } from '../takenOff';
 import { NOT_GIVEN } from '../verb-meanings/verbMeaning';
 import { WITH } from './meantNames';
 import { isInside, type Place, type PlacedText } from './places';

@@ -1,5 +1,5 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { COST_TYPES } from '../../answers/records/expenses';
-import { MONTHS } from '../../reading/readReplyDate';
 import { PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
 const NOT_PAID =

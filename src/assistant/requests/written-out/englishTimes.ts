@@ -1,4 +1,4 @@
-import { MONTHS } from '../../reading/readReplyDate';
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import type { OtherWords } from './otherWords';
 
 const OF_MONTH = String.raw`(?:\s+(?:of|in|ya|wa))?\s+(?=(?:${MONTHS})\b)`;

@@ -1,6 +1,6 @@
+import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import { doneForms } from '../../language/englishVerbs';
-import { isCommonWord } from '../askedWords';
 
 const BETWEEN = 'yet|ever|even|still|actually|really|fully|properly|been|being|gotten|got|it|them';
 /** "Hasn't", "arent", "did not", "was never", "is yet to" */

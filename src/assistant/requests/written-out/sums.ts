@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from '../nothingPaid';
+import { NAMED_PAID_NOTHING, WITH_NOTHING_PAID } from './nothingPaid';
 import type { OtherWords } from './otherWords';
 
 /** What is added up, compared, charged and paid. */

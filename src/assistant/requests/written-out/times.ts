@@ -1,5 +1,5 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
-import { MONTHS } from '../../reading/readReplyDate';
 import type { OtherWords } from './otherWords';
 
 /** Days, months and years that people name in another way. */

@@ -1,5 +1,5 @@
+import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
-import { MONTHS } from '../../reading/readReplyDate';
 import type { OtherWords } from './otherWords';
 
 /** Forms of verbs that are written apart, with a dash, or as they are spoken: each gets its common form. */

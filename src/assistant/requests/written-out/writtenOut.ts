@@ -1,15 +1,14 @@
+import { withDaysInFigures, withoutShortForms } from '@/assistant/reading/spelling/writtenForms';
+import { isCommonWord, isVerb } from '@/assistant/requests/said-with/askedWords';
 import { isNearWord } from '@/records/matching/mentions';
-
 import { readVerb } from '../../language/verbs';
-import { withDaysInFigures, withoutShortForms } from '../../reading/writtenForms';
 import { ASIDES } from '../asked-around/asides';
-import { isCommonWord, isVerb } from '../askedWords';
-import { withOneMoney } from '../oneMoney';
 import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';
 import { ENGLISH_TIMES } from './englishTimes';
 import { HANDED_OUT } from './handedOut';
 import { withDone, withNotDone } from './notDone';
+import { withOneMoney } from './oneMoney';
 import { ORDER_OF_SIZE } from './orderOfSize';
 import type { OtherWords } from './otherWords';
 import { OF_SUMS } from './sums';

@@ -1,6 +1,5 @@
+import { isPayoutWallet } from '@/assistant/money/names/accounts';
 import { fieldText } from '@/core/json/jsonRecord';
-
-import { isPayoutWallet } from '../../money/accounts';
 import type { NamedRecord } from '../../money/order-frame/recordNames';
 import type { Known, Place } from './fact';
 

@@ -1,10 +1,9 @@
+import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
-
 import { isOrderWord } from '../../money/order-frame/orderWords';
 import { type NamedRecord, namePlacesOf } from '../../money/order-frame/recordNames';
-import { dayPlacesIn } from '../../reading/readReplyDate';
-import { platePlacesIn } from '../../reading/readReplyPlate';
 import { accountPlacesByNumber, walletPlacesIn } from './accountNumbers';
 import { choicePlacesIn } from './choiceSaid';
 import { costPlacesIn } from './costPlaces';

@@ -1,7 +1,6 @@
+import { readAmount } from '@/assistant/reading/amounts-days/amountGrammar';
+import { moneyTokens } from '@/assistant/reading/amounts-days/moneyTokens';
 import { numberWord } from '@/core/money/numberWords';
-
-import { readAmount } from '../../reading/amountGrammar';
-import { moneyTokens } from '../../reading/moneyTokens';
 import type { Known, Measure, Place } from './fact';
 
 const LITRES_BEHIND = /^\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?)(?!\p{L})/iu;

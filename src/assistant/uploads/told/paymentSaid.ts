@@ -1,4 +1,4 @@
-import { HELD_BY_THEM } from '../../reading/supplierFunds';
+import { HELD_BY_THEM } from '@/assistant/reading/costs/supplierFunds';
 import type { Known, Place } from './fact';
 
 type Found = Extract<Known, { is: 'paid' | 'owed' | 'funds' }> & Place;

@@ -1,6 +1,6 @@
-import { LEAVES, WAITS } from '../putOff';
-import { DOUBTS } from '../sortedLines';
+import { DOUBTS } from '@/assistant/uploads/line-orders/sortedLines';
 import type { Fact, Told } from './fact';
+import { LEAVES, WAITS } from './putOff';
 
 /** What is left out, or holds only for some: nobody knows what this changes. */
 const LIMITS = /(?<!\p{L})(?:isipokuwa|kasoro|except|excluding|bila|without|ikiwa|if)(?!\p{L})/iu;

@@ -1,6 +1,5 @@
+import { saysNothing } from '@/assistant/reading/words-left/wordAccount';
 import { wrapped } from '@/core/text/wrapped';
-
-import { saysNothing } from '../../reading/wordAccount';
 import type { Fact, Place } from './fact';
 
 /** "Mafuta ya Tunduma, prepaid": how much a town alone names its till. */

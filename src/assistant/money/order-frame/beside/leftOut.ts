@@ -1,5 +1,5 @@
+import { LEAVES_OUT as LEAVES_WORD } from '@/assistant/reading/left-out/leavesOut';
 import { wrapped } from '@/core/text/wrapped';
-import { LEAVES_OUT as LEAVES_WORD } from '../../../reading/leavesOut';
 import type { Piece } from '../pieces';
 import { asSmall, isCost, isLabelOfTruck, type Pieces, type TextOf } from './pieceKinds';
 

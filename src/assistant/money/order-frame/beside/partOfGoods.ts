@@ -1,6 +1,6 @@
+import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
 import { isTown } from '../../../answers/logistics/places';
 import { isOrdinaryWord } from '../../../reading/ordinaryWords';
-import { isWeekday } from '../../../reading/readReplyDate';
 import type { Piece } from '../pieces';
 import { JOINS } from '../purposeRuns';
 import { isDeedOf, type OrderSaid, type Spot } from './orderSaid';

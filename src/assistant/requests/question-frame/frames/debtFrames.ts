@@ -1,10 +1,9 @@
+import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../../../answers/reading/days';
 import { SUPPLIER_TYPES } from '../../../answers/records/balances';
-import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
-import { seriesOf } from '../../numberSeries';
 import {
   ANYBODY,
   type AnswerFrame,
@@ -21,6 +20,7 @@ import {
   tellOrSend,
   WHOM,
 } from '../answerFrame';
+import { invoiceFile, invoiceMail, nameOf } from './askedFiles';
 
 const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
 /** An invoice's number begins with letters, which people leave out before a 0; a trip's has only digits. */

@@ -1,3 +1,4 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
 import { isBorderText } from '../../../answers/logistics/places';
 import { isToday } from '../../../answers/reading/days';
@@ -5,7 +6,6 @@ import { PAPER_TYPES } from '../../../answers/records/papers';
 import { TRIP_STAGES } from '../../../answers/records/tripsMeant';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
-import { isPlace } from '../../placeRoles';
 import {
   type AnswerFrame,
   type AskedFor,

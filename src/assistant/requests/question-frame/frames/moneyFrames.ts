@@ -2,7 +2,6 @@ import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../../../answers/reading/days';
 import { COST_TYPES, isPriceThere } from '../../../answers/records/expenses';
-import { bankDetails, bankFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {
@@ -16,6 +15,7 @@ import {
   tellOrSend,
   WHOM,
 } from '../answerFrame';
+import { bankDetails, bankFile } from './askedFiles';
 import { isInsuranceOfMonth } from './fleetFrames';
 
 const COSTS = COST_TYPES.filter((type) => type !== 'atBorder');

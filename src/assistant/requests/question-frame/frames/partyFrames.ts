@@ -1,5 +1,4 @@
 import { SUPPLIER_TYPES } from '../../../answers/records/balances';
-import { nameOf, ownerFile, supplierFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import {
   ANYBODY,
@@ -15,6 +14,7 @@ import {
   tell,
   tellOrSend,
 } from '../answerFrame';
+import { nameOf, ownerFile, supplierFile } from './askedFiles';
 import { balanceOf } from './debtFrames';
 
 /** The owner's report is a file; how a customer or a supplier stands is told. */

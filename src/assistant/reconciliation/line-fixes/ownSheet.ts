@@ -1,0 +1,89 @@
+import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { HALF, ONLY } from '@/assistant/reading/amounts-days/onlySoMuch';
+import { isTill } from '@/assistant/reading/names/till';
+import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
+import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
+import { asksAboutLines, linesMeantIn, openLines } from '@/assistant/reconciliation/which-line/lineWords';
+import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
+import { formatWithCents } from '@/core/money/moneyText';
+import { wrapped } from '@/core/text/wrapped';
+import { withoutPlate } from '@/records/documents/expenseRow';
+import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
+
+/** What a wallet prints itself, also of a till's money */
+const OF_WALLET =
+  /\b(?:[mt][- ]?pesa|tigo|airtel|halo(?:pesa)?|selcom|wakala|agent|merchant|umetuma|umepokea|completed|pay bill|lipa namba)\b/i;
+
+/**
+ * The sheet of a till, and any list without a balance, is kept by hand: whoever has written it may have mistyped an amount. What a
+ * bank has moved is certain.
+ */
+export function isOwnSheet({ accountLabel, fileName, uploadedLines }: BankReconDraft): boolean {
+  const texts = [fileName, ...uploadedLines.map(({ narration, words = '' }) => `${narration} ${words}`)];
+  const isProven = uploadedLines.some(({ balance }) => balance !== undefined);
+  return (isTill(accountLabel) || !isProven) && !texts.some((text) => OF_WALLET.test(text));
+}
+
+const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:tzs|tsh|sh|usd)?\s*$/iu;
+
+/** "… ni 45,000", at the end of what is said of a line */
+const TELLS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was|should be)\s+(?:tzs|tsh|sh)?\s*$/iu;
+
+interface Corrected {
+  readonly draft: BankReconDraft;
+  readonly message: string;
+  /** What else was said. */
+  readonly rest: string;
+}
+
+/**
+ * "Parking ni 15,000 sio 150,000, nilikosea kuandika": the line with the amount that is denied gets the other one, and so does
+ * the only line that is named where nothing is denied: "mzani wa T 726 DLK ni 45,000", "Fundi tumelipa nusu tu".
+ */
+export function withAmountCorrected(words: string, draft: BankReconDraft): Corrected | null {
+  if (!isOwnSheet(draft) || asksAboutLines(words)) return null;
+  const sentences = words.split(SENTENCES);
+  const isHalf = (sentence: string) => HALF.test(sentence) && ONLY.test(sentence);
+  const said = sentences.find((sentence) => readNamedAmounts(sentence).length > 0 || isHalf(sentence)) ?? '';
+  const amounts = readNamedAmounts(said);
+  const [denied, another] = amounts.filter(({ from }) => DENIES.test(said.slice(0, from)));
+  const [right, more] = amounts.filter((amount) => amount !== denied);
+  if (another || more || (right ? !right.value : !isHalf(said))) return null;
+  const isTold = right && TELLS.test(said.slice(0, right.from)) && !/\p{L}/u.test(said.slice(right.to));
+  if (!denied && !isTold && !ONLY.test(said)) return null;
+  const open = openLines(draft).filter(({ amount }) => !denied || amount === denied.value);
+  const named = new Set(linesMeantIn(said, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
+  const [line, other] = open.length > 1 || !denied ? open.filter((each) => named.has(each.line)) : open;
+  if (!line || other) return null;
+  const amount = right?.value ?? line.amount / 2;
+  const isLess = amount < line.amount;
+  if (amount === line.amount || !(denied || isTold || isLess)) return null;
+  const uploadedLines = draft.uploadedLines.map((each) =>
+    each.number === line.line ? { ...each, ...(each.debit > 0 ? { debit: amount } : { credit: amount }) } : each,
+  );
+  const message = `✓ Mstari ${line.line}: ${formatWithCents(amount)}, sio ${formatWithCents(line.amount)}.`;
+  const rest = sentences.filter((sentence) => sentence !== said && /\p{L}/u.test(sentence)).join('. ');
+  return { draft: { ...draft, uploadedLines }, message, rest };
+}
+
+/** "T 202 DMV ni DMW", "not 202 DMV, 202 DMW" */
+const OTHER_LETTERS = new RegExp(
+  wrapped`
+    \bT?\s?(\d{3})\s?([A-Z]{3})\s+(?:(?:hiyo|hapo|ile)\s+)?(?:ni|is|iwe|should be|weka|ilikuwa|was)\s+(?:T?\s?(\d{3})\s?)?([A-Z]{3})(?![\p{L}\d])
+  `,
+  'iu',
+);
+
+const isOf =
+  (plate: string) =>
+  ({ narration, truck = '' }: BankReconLine) =>
+    normTruckPlate(narration).includes(plate) || normTruckPlate(truck) === plate;
+
+/** A truck that is written wrong on a single line: the command that puts it right. */
+export function truckCorrected(words: string, draft: BankReconDraft): string | null {
+  const [, digits = '', letters = '', otherDigits = digits, others = ''] = OTHER_LETTERS.exec(words) ?? [];
+  const [line, another] = digits ? draft.uploadedLines.filter(isOf(normTruckPlate(`T${digits}${letters}`))) : [];
+  if (!line || another || !findingAt(draft, line.number)) return null;
+  const what = withoutPlate(line.narration).trim();
+  return `mstari ${line.number} ni ${what} ya ${formatSystemTruckPlate(`T${otherDigits}${others}`.toUpperCase())}`;
+}

@@ -1,0 +1,84 @@
+import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import type { PeriodPlace } from '@/assistant/language/calendarPeriods';
+import { readVerb } from '@/assistant/language/verbs';
+import { isCommonWord, isVerb } from '@/assistant/requests/said-with/askedWords';
+
+/** "…, hapana nimekosea, ni …", "… sorry …" */
+const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
+/** "…, ngoja, ya Kopa Ridge", but "ngoja niwapigie" */
+const HALTS = String.raw`(?:subiri|ngoja|wait|hold on)(?=\s*[,.…]|\s+[ywzl]a\s)`;
+/** "Dereva wa T 815... aah T 816 DQV" */
+const SIGHS = '(?:a+h+|o+h+)';
+const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually|${SIGHS}|${HALTS})`;
+const TAKES_BACK = new RegExp(
+  String.raw`(?:\s*(?:\.{2,}|…|[,.]\s|\s[–-]\s)\s*${AFTER_PAUSE}|\s+${SIGN})\b[\s,.]*(?:${AFTER_PAUSE}\b[\s,.]*)*(?:(?:ni|it's)\s+)?`,
+  'i',
+);
+const HESITATES = new RegExp(String.raw`\b(?:subiri|ngoja|wait|hold on|actually|${SIGHS})\b`, 'i');
+/** "949 …, 919 DBP": before its correction, a number alone may be a plate. */
+const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?|^\W*\d{3}(?=\W*$)|\b(?<=\b(?:gari|lori|truck)\s)\d{3}(?=\W*$)/gi;
+const OF = /^(?:[ywzl]a|kwa|of|for|in|at|to|from)\s/i;
+/** "Tunamiliki... yaani tunasimamia" */
+const DEED = /^(?:ni|tu|u|a|wa|i|zi|li|ya)(?:na|me|li)(?=[a-z]{3})/i;
+const MOST_BETWEEN = 4;
+
+interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+const platesIn = (words: string): readonly Place[] =>
+  [...words.matchAll(PLATE)].map(({ 0: plate, index }) => ({ from: index, to: index + plate.length }));
+const inOrder = (places: readonly PeriodPlace[]) => [...places].sort((a, b) => a.from - b.from);
+
+/** What is said anew takes the place of its like; null where nothing before it is like it. */
+function corrected(before: string, right: string): string | null {
+  const start = OF.exec(right)?.[0].length ?? 0;
+  for (const placesIn of [platesIn, (words: string) => inOrder(periodPlacesIn(words))]) {
+    const [now] = placesIn(right);
+    const old = placesIn(before).at(-1);
+    if (!now || !old || (now.from !== 0 && now.from !== start)) continue;
+    const anew = right.slice(now.from, now.to);
+    return `${before.slice(0, old.from)}${anew}${before.slice(old.to)}${right.slice(now.to)}`;
+  }
+  const [first = ''] = right.split(/\s/, 1);
+  const words = before.split(' ');
+  const at = OF.test(right) ? words.findLastIndex((word) => word.toLowerCase() === first.toLowerCase()) : -1;
+  if (at >= 0 && words.length - at <= MOST_BETWEEN) return [...words.slice(0, at), right].join(' ');
+  const deed = DEED.exec(first)?.[0].toLowerCase();
+  const last = words.at(-1)?.toLowerCase() ?? '';
+  // "Wanatudai... sorry, tunawadai"
+  const isSameDeed =
+    deed !== undefined && readVerb(last)?.root === readVerb(first.toLowerCase().replace(/\W+$/, ''))?.root;
+  return deed && (last.startsWith(deed) || (isSameDeed && readVerb(last) !== null))
+    ? [...words.slice(0, -1), right].join(' ')
+    : null;
+}
+
+const EXPLAINED =
+  /(?<=(?:maanisha|\b(?:ni|[ywzl]a|kwa|of|for|meant?))\s+)(\p{L}{3,})[\s,]+(?:yaani|that is)\s+(?=(\p{L}{3,}))/iu;
+const mayBeName = (word: string) => !isCommonWord(word.toLowerCase()) && !isVerb(word.toLowerCase());
+
+/** "La Ngano, yaani Ziwa Grain": who is meant by a name that only its speaker knows. */
+const withNameExplained = (words: string) =>
+  words.replace(EXPLAINED, (typed, called: string, name: string) => ([called, name].every(mayBeName) ? '' : typed));
+
+/** A question without what its speaker has corrected in the same breath: "gharama za T 203... sorry T 202 DMW". */
+export function withoutTakenBack(typed: string): string {
+  const words = withNameExplained(typed);
+  const sign = TAKES_BACK.exec(words);
+  if (!sign?.index) return words;
+  const before = words.slice(0, sign.index);
+  const right = words.slice(sign.index + sign[0].length);
+  // Which of two names is meant, the names themselves tell.
+  return corrected(before, right) ?? (HESITATES.test(sign[0]) ? `${before}, samahani ${right}` : words);
+}
+
+/** "Baobab invoices, sorry, Safina": what is asked of them may stand between. */
+const BETWEEN = new RegExp(
+  String.raw`^(?:\s\w+)?[\s,.…–-]*(?:${SIGN}\b[\s,.]*)+(?:ni\s+)?(?:[ywzl]a\s+|of\s+|kwa\s+)?$`,
+  'i',
+);
+
+/** "Deni la Twiga, samahani Pwani Clearing": whether what stands between two names takes back the first. */
+export const takesBackName = (between: string): boolean => BETWEEN.test(between);

@@ -1,0 +1,63 @@
+import { asksSeveralOfTheirs } from '@/assistant/requests/follow-ups/beyondThose';
+import type { Meaning } from '@/assistant/requests/meanings';
+import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
+import { findAnswer, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
+import type { ReadRequest } from '@/assistant/requests/readRequest';
+import { saysAny, saysOnly } from '@/assistant/requests/settled/settling';
+import { NO_SUBJECT } from '@/assistant/requests/talkBefore';
+import type { AskedBefore } from '@/assistant/turn/conversationMemory';
+
+const OF_ROAD: readonly Meaning[] = ['trips', 'cargo', 'goingTo', 'comingFrom', 'customers'];
+const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'drivers', 'when'];
+/** "Na mteja tunamcharge ngapi?" */
+const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
+const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
+
+/** "Na tunamdai mteja kiasi gani?" */
+const SAID_OF_DEBT: readonly Meaning[] = [...SAID_OF_PRICE, 'owed', 'debt', 'unpaid'];
+
+const ONE_TRIP = /^\d{4}(?:-\d)?$/;
+
+/** One trip was spoken of, and no other one of its truck. */
+export function tripSpokenOf({ plates, numbers: [trip = '', another] }: AskedBefore): string | undefined {
+  return ONE_TRIP.test(trip) && !another && plates.length === 0 ? trip : undefined;
+}
+
+/** "Na tumewacharge ngapi hao Karanga?": whose load it was */
+const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
+
+/**
+ * "Ilikuwa inaenda wapi?", "na mteja tunamtoza ngapi?" below what a truck's trip has cost: asked of that very trip, and of no
+ * other one of the truck.
+ */
+export function tripOfCostsShown(
+  read: ReadRequest,
+  { shown, plates: spokenOf, numbers: asked }: AskedBefore,
+): { found: Weighed; read: ReadRequest } | null {
+  const { says, names, numbers, periods, left, plates } = read;
+  const [plate = '', another] = plates.length > 0 ? plates : spokenOf;
+  // "Safari ya 1203 imetugharimu kiasi gani?"
+  const [ownTrip = '', anotherTrip] = plates.length > 0 ? [] : asked;
+  const isOfOneTrip = ONE_TRIP.test(ownTrip) && !anotherTrip;
+  const trip = isOfOneTrip ? ownTrip : another ? undefined : shown?.tripOf?.[plate];
+  const isOfDebt = isOfOneTrip && speaksOfItsCustomer(read.words) && saysOnly(says, SAID_OF_DEBT);
+  const isOfPrice =
+    isOfDebt || (saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read));
+  const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
+  const [customer, other] = names;
+  const isCustomer = !other && customer?.meant[0]?.kind === 'customer';
+  const isOfItsCustomer = isOfPrice && isCustomer && (isOfOneTrip || POINTS_TO_THEM.test(read.words));
+  const isOther = (names.length > 0 && !isOfItsCustomer) || numbers.length + periods.length + left.length > 0;
+  if (!trip || !(isOfPrice || isOfRoad) || isOther) return null;
+  const about = isOfPrice ? 'invoices' : 'trips';
+  const whole = {
+    ...read,
+    says: new Set<Meaning>(
+      isOfDebt ? ['invoices', 'paid', 'unpaid'] : isOfPrice ? ['invoices', 'which'] : [...says, 'trips'],
+    ),
+    numbers: [trip],
+    pointsBack: false,
+  };
+  const found = findAnswer(whole, 'loosely', about);
+  return found && { found, read: whole };
+}

@@ -1,0 +1,97 @@
+import { createSide } from '../../../../review-service/side';
+import { startTalk } from '../../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+/** Questions write nothing, so all are asked of the same books. */
+const books = createSide('live');
+
+test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
+  // Each of several who are named, or were named one by one
+  [['magari mangapi yako Ndola na mangapi Lubumbashi'], [/^• Ndola: \d/m, /^• Lubumbashi: \d/m]],
+  [['lori zilizoko Arusha au Ndola'], [/^• Arusha: hakuna$/m, /· Ndola \(/]],
+  [['safari za kurudi zilizofika Chalinze au Dar'], [/· Chalinze · /, /· Dar es Salaam \(/]],
+  [
+    ['bei ya diesel kwa lita Tunduma na Makambako ipi nafuu'],
+    [/^• Nuru .*: wastani/m, /^• Mkuki .*: wastani/m, /Tofauti/],
+  ],
+  [
+    ['how many trips has QIM done this month', 'and Carriers', 'ipi inaongoza kwa mapato kati ya hizo kampuni'],
+    [/^• QIM TRANSPORT: .*TZS/m, /^• HARBO CARRIERS: .*TZS/m],
+  ],
+  [
+    ['wastani wa gharama ya trip ya Ndola', 'na Lilongwe', 'toa mafuta, nataka za hizo route mbili'],
+    [/bila za Diesel — Ndola, wastani/, /bila za Diesel — Lilongwe, wastani/],
+  ],
+  // Each of two times, also by group and for something else
+  [['compare trips November and December by company'], [/^• QIM TRANSPORT: \d+ → \d+/m]],
+  [['compare diesel November and December', 'break it down by supplier'], [/^• Nuru Petroleum Isaka: TZS \S+ → TZS/m]],
+  [
+    ['trips started this week vs last week', 'same for the amount invoiced'],
+    [/^Invoice:\n• wiki iliyopita: .*\n• wiki hii/],
+  ],
+  [
+    ['mwezi huu tumeingiza ngapi na tumetumia ngapi', 'linganisha na mwezi uliopita'],
+    [/^Malipo yaliyopokelewa:\n• mwezi uliopita/, /^Gharama:\n• mwezi uliopita/m],
+  ],
+  // Each measure, and both ends
+  [['gharama za T 748 DUG mwezi uliopita', 'kwa aina'], [/^• Diesel: TZS \d/m]],
+  [['magari ya Mariam Shayo yameingiza ngapi mwezi huu', 'ukitoa gharama inabaki ngapi'], [/^Faida — Mariam Shayo/]],
+  [['expenses of this month, total and how much is not paid'], [/^Gharama — mwezi huu: .*\n• Imelipwa: .* · bado: /]],
+  [['top 3 customers by invoices this month and the bottom 3'], [/kubwa zaidi:/, /ndogo zaidi:/]],
+  [['spare parts za mwezi huu', 'nani alizirekodi na kwa supplier gani'], [/aliandika \S+.*Fundi Truck Spares/s]],
+  // What each row shall tell, whom it was asked for, and which kind is ranked
+  [
+    ['tyres bought this month with truck no, date and supplier, so that I can match them with the statement'],
+    [/^ ?• \d{4}-\d\d-\d\d · T \d{3} [A-Z]{3} · .*Gurudumu Tyres/m],
+  ],
+  [['magari yaliyopo Kasumbalesa na mteja wa kila moja'], [/^• T \d{3} [A-Z]{3} · Jengo Cement Works/m]],
+  [['posho za madereva wiki hii pamoja na majina yao'], [/Driver allowance · .* · dereva \S+ \S+$/m]],
+  [['posho za madereva za jana', 'nani kapata kubwa'], [/kubwa zaidi:\n• .*dereva \S+ \S+$/m]],
+  [['nani wamemaliza safari tangu jumatatu'], [/· dereva \S+ \S+$/m]],
+  [['repairs this month how much', 'which truck is on top'], [/kubwa zaidi:\n• .*T \d{3} [A-Z]{3}/]],
+  [
+    ['how is this month so far, trips, sales and costs'],
+    [/Mapato \(invoice\)/, /Gharama za safari/, /^Safari — .*: \d/m],
+  ],
+  [
+    ['weekly share ya owners imetoka leo?', 'ilitoka account gani', 'na ya jumatatu ilikuwa ngapi'],
+    [/^Miamala iliyotoka, ya wamiliki/],
+  ],
+  // Each row, with what shall stand beside it, by kind or in order, and no sums of others
+  [
+    ['list ya trip zote za T 355 DNJ za Desemba pamoja na mteja wa kila trip na namba ya invoice kama imetoka'],
+    [/^• Umoja Relief Logistics · .* · invoice HL-0267$/m],
+  ],
+  [
+    ['matumizi ya petty cash zote mbili wiki hii, kila moja na gari yake'],
+    [/^• 2026-\d\d-\d\d · .* · T \d{3} [A-Z]{3} · /m],
+  ],
+  [
+    ['nipe gharama za trip 1247, diesel, allowance, border kila moja peke yake halafu na jumla chini'],
+    [/^Gharama .*: 6 · /, /^• Diesel: TZS/m, /^• Border clearance: TZS/m],
+  ],
+  [
+    ['December expenses we have not paid yet with truck and amount, sorted by supplier'],
+    [/^.*\n• .* · Fundi Truck Spares · /],
+  ],
+  // Who asked for it, and what waits by now, whenever it was asked for
+  [['madereva waliomba advance mwezi huu ni nani na kila mmoja kiasi gani'], [/: 2 · TZS 400,000/, /^• Juma Mwinyi/m]],
+  [['what is waiting for approval today'], [/^[^\n]*: 28 · TZS.*\n• 2026/]],
+  [['requests za driver zinazosubiri leo'], [/^Maombi ya malipo .*ya madereva: 14 /, /^Maombi ya diesel .*: 3$/m]],
+  [['wamiliki gani wameomba hela na bado hawajalipwa', 'ya abdallah athumani ni ya nini'], [/Hospital bill, Roof/]],
+  [['which trucks have been standing more than 5 days without a trip'], [/: 11\n/, /siku 11$/m]],
+  [['hali ya magari ya Mlima Steel'], [/^Safari zilizo wazi — Mlima Steel & Pipes: 2 /]],
+  // All that is theirs, or the same of another trip
+  [['order ya tarpaulin ya Kibaha Tyre Centre tumelipa?', 'nipe orders zao zote za mwaka huu'], [/mwaka huu: 10 /]],
+  [['posho ya Jackson Mbilinyi safari hii ngapi', 'na safari yake iliyopita'], [/safari iliyopita.*TZS 345,000/]],
+  // Invoices know of no drivers' overstays
+  [['overstay za madereva ambazo zimekuwa approved ila hazijalipwa zipo ngapi na jumla yake ni ngapi'], [/^Sijapata/]],
+])('%j tells each of them', async (turns, told) => {
+  const talk = startTalk('CEO', books);
+  let message = '';
+  for (const words of turns) ({ message } = await talk.says(words));
+  for (const each of told) expect(message).toMatch(each);
+});

@@ -1,0 +1,42 @@
+import type { Meaning } from '@/assistant/requests/meanings';
+import { findAnswer, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
+import type { ReadRequest } from '@/assistant/requests/readRequest';
+import { saysOnly } from '@/assistant/requests/settled/settling';
+import { askedAgain, countNamed, isMeasure, NO_SUBJECT, ONLY, topicOf } from '@/assistant/requests/talkBefore';
+import type { AskedBefore } from '@/assistant/turn/conversationMemory';
+import type { NameKind } from '@/records/matching/mentions';
+
+/** "How is this month compared to last month?": by what was earned and spent, where nothing else was spoken of. */
+export const comparedAsWhole = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>
+  !before?.says.length &&
+  read.says.has('compare') &&
+  read.periods.length === 2 &&
+  countNamed(read) === 0 &&
+  saysOnly(read.says, ['compare', 'report'])
+    ? { ...read, says: new Set<Meaning>(['compare', 'profit']) }
+    : read;
+
+const HAVE_TRUCKS: readonly NameKind[] = ['company', 'owner'];
+
+/** "And for QIM trucks only" below what was spent: of that company, and no list of what it owns. */
+export function ofTheirTrucks(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const isOfTheirs =
+    read.names.length > 0 && read.names.every(({ meant }) => HAVE_TRUCKS.includes(meant[0]?.kind ?? 'truck'));
+  const isLimit = read.says.has('trucks') && saysOnly(read.says, ['trucks', 'that']) && ONLY.test(read.words);
+  return isOfTheirs && isLimit && before?.says.some(isMeasure) ? { ...read, says: new Set() } : read;
+}
+
+/** "Ni garage gani ilitengeneza?" below the repairs of a truck: whoever was paid for these, and no list of garages. */
+export function whoDidIt(read: ReadRequest, before: AskedBefore): { found: Weighed; read: ReadRequest } | null {
+  const again = askedAgain(read, before);
+  const isOfSame =
+    read.says.has('suppliers') &&
+    countNamed(before) === 1 &&
+    countNamed(read) + read.periods.length + read.left.length === 0 &&
+    [...read.says].every((said) => said === 'suppliers' || NO_SUBJECT.includes(said) || before.says.includes(said));
+  if (!isOfSame || topicOf(again) !== 'expenses') return null;
+  const kept = [...again.says].filter((said) => said !== 'count' && said !== 'amount');
+  const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...kept, 'suppliers']) };
+  const found = findAnswer(whole, 'loosely', 'expenses');
+  return found && { found, read: whole };
+}

@@ -1,0 +1,25 @@
+import type { UploadedFile, UploadIntent } from '@/assistant/uploads/upload';
+import { acceptedFiles, validateWebUploadIntent } from './uploadIntents';
+
+/** Their readers take more than their buttons ask for. */
+const ALSO_READ: Partial<Readonly<Record<UploadIntent, UploadedFile['kind']>>> = {
+  expense: 'image',
+  bank_statement: 'image',
+  customer_expense: 'excel',
+};
+
+/** Why these files can't be read for it; null when they can. */
+export function complaintAbout(
+  intent: UploadIntent,
+  files: readonly Pick<UploadedFile, 'name' | 'kind'>[],
+): string | null {
+  const [first, ...others] = files;
+  // Each account has its own.
+  if (intent === 'bank_statement' && first && others.length > 0)
+    return complaintAbout(intent, [first]) ?? complaintAbout(intent, others);
+  const [usual = 'other'] = acceptedFiles[intent].kinds;
+  return validateWebUploadIntent(
+    intent,
+    files.map((file) => (file.kind === ALSO_READ[intent] ? { ...file, kind: usual } : file)),
+  );
+}

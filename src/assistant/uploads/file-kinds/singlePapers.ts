@@ -1,0 +1,38 @@
+import { ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
+import type { UploadedFile } from '@/assistant/uploads/upload';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { isList, LEAST_ENTRIES } from '@/records/documents/listOnPaper';
+import { isStatement, titleLineOf } from '@/records/documents/paperTitle';
+import { paymentsInBatch } from '@/records/documents/paymentsInBatch';
+import { parseSlipHintsFromText } from '@/records/documents/slipHints';
+import { slipsInText } from '@/records/documents/slipsInText';
+import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+
+type IsOwn = Awaited<ReturnType<typeof ownNumbers>>;
+
+const MOST_LINES = 200;
+const GIVES_BACK = /\bcredit (?:note|memo)\b/i;
+
+/**
+ * A receipt, a bill or a bank's advice is about one payment: it comes to one amount, whatever else has a figure on it, while
+ * the lines of a list have days, trucks or invoices of their own.
+ */
+export function isSinglePaper(text: string, isOwnInvoice: IsOwn = () => false): boolean {
+  const isLong = text.split('\n').length > MOST_LINES;
+  if (isLong || isStatement(text) || paymentsInBatch(text).length > 0) return false;
+  // It also recalls what was sold before.
+  if (GIVES_BACK.test(titleLineOf(text) ?? '')) return true;
+  const [slip, another] = slipsInText(text).map(parseSlipHintsFromText);
+  if (!slip?.amount || slip.amountNeedsReview || another) return false;
+  const invoices = new Set(invoiceNumbersIn(text).filter(isOwnInvoice));
+  return invoices.size < LEAST_ENTRIES && !isList(text, slip.amount);
+}
+
+export const asPhoto = (file: UploadedFile): UploadedFile => ({ ...file, kind: 'image' });
+
+/** A PDF with a single paper, or with what one order to a bank has paid, is read as a photo is; any other file as what it is. */
+export async function asSeen(file: UploadedFile, token: string): Promise<UploadedFile> {
+  const text = file.kind === 'pdf' ? await recognizeDocumentTextFromAsset(file).catch(() => '') : '';
+  const isPaper = text !== '' && (paymentsInBatch(text).length > 0 || isSinglePaper(text, await ownNumbers(token)));
+  return isPaper ? asPhoto(file) : file;
+}
