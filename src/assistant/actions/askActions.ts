@@ -1,3 +1,5 @@
+import { enrichAskQuestionFromExplanation } from '@/assistant/language/guessed-commands/explanationMapping';
+import { formatPersonalBriefMessage, readPersonalBrief } from '@/assistant/language/report-requests/personalBrief';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -6,10 +8,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
 import { FileRefusal } from '@/reports/writers/fileFailure';
-
-import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';
 import { ANYTHING } from '../language/followUpChips';
-import { formatPersonalBriefMessage, readPersonalBrief } from '../language/personalBrief';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyAskUnavailable, friendlyBriefUnavailable, friendlyServerUnavailable } from './friendlyReplies';

@@ -1,5 +1,5 @@
+import { impliesModuleNavigation, matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
 import { formatUnrecognizedAssistantMessage } from '@/assistant/requests/action-rules/writeNavigation';
-import { impliesModuleNavigation, matchModuleCommand } from '../language/moduleCommand';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { askServer } from './askActions';

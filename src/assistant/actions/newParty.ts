@@ -1,3 +1,4 @@
+import { supplierTypeIn } from '@/assistant/answers/records/accounts-debts/balances';
 import { mayBeBooked, postOnce } from '@/assistant/money/booking/postOnce';
 import { parseApiError } from '@/core/http/errorSentences';
 import { storeOnce } from '@/core/http/storeOnce';
@@ -5,7 +6,6 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { isNearWord, textWords } from '@/records/matching/mentions';
 import { readList } from '../answers/reading/companyLists';
-import { supplierTypeIn } from '../answers/records/balances';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';

@@ -1,3 +1,4 @@
+import { withoutGreeting } from '@/assistant/language/beside-requests/greetings';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readPostedPositionFromRoute, readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
@@ -5,7 +6,6 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { isTown } from '../answers/logistics/places';
 import { readPostedRoutes } from '../answers/reading/companyLists';
-import { withoutGreeting } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { readRequest } from '../requests/readRequest';
 import { truckSpokenOf } from '../turn/conversationMemory';

@@ -1,3 +1,4 @@
+import { readVerb, type Verb, type VerbRoot } from '@/assistant/language/swahiliVerbs';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { OF_TOWN } from '@/assistant/reading/names/toldTown';
@@ -9,7 +10,6 @@ import { isToday } from '../answers/reading/days';
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere, atStart, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { readVerb, type Verb, type VerbRoot } from '../language/verbs';
 import type { Meaning } from '../requests/meanings';
 import { type ReadRequest, readRequest } from '../requests/readRequest';
 

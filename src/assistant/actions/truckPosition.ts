@@ -1,3 +1,4 @@
+import { asksWhere } from '@/assistant/language/report-requests/truckLocationRequest';
 import { toldTownIn } from '@/assistant/reading/names/toldTown';
 import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import { canMutateByRole } from '@/core/roles/roles';
@@ -6,7 +7,6 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { asksWhere } from '../language/truckLocationRequest';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { confirmOrRun } from '../requests/answerRequest';
 import { askToConfirm } from '../turn/draftSlots';

@@ -1,13 +1,12 @@
+import { SOME_DAYS } from '@/assistant/language/periods/periodWords';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { browserPage } from '@/platform/browserPage';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
-
 import type { ActionOptions, ActionPreview, ActionRow, AssistantActionResult } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
-import { SOME_DAYS } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
 
 /** Mails go to the company's own mailbox, whoever they are about: previews say so. */

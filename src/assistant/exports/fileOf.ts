@@ -1,8 +1,7 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
 import { LONG_DUE_DAYS } from '../answers/orders/unpaidOrders';
-import type { Period } from '../language/calendarPeriods';
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
 function invoiceFile(

@@ -1,9 +1,9 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { isTown } from '../answers/logistics/places';
-import { periodPlacesIn } from '../language/askedPeriod';
-import { namesFileFormat } from '../language/reportFormats';
 import { createTurn, type Turn } from '../turn/turn';
 
 const ADDRESS = /[^\s,;@<(]+@[^\s,;@]+\.[a-z]{2,}/i;

@@ -1,8 +1,8 @@
+import { namesFileFormat, withoutUnwantedFormat } from '@/assistant/language/report-requests/reportFormats';
 import { COURTESY, withoutPraise } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
-import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/written-out/writtenOut';
 import { withoutRecipient } from './forOthers';

@@ -1,3 +1,4 @@
+import { received } from '@/assistant/answers/records/costs-invoices/invoices';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -7,8 +8,6 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-
-import { received } from '../answers/records/invoices';
 import { rowsOf } from '../answers/records/recordList';
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';

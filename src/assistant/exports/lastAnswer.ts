@@ -1,3 +1,4 @@
+import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
@@ -6,7 +7,6 @@ import type { AssistantActionResult } from '../actions/actionResult';
 import { runAssistantAction } from '../actions/actionTable';
 import { assistantErrorMessage } from '../actions/askActions';
 import { moduleTitle } from '../actions/moduleAccess';
-import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { confirmOrRun, showFirst } from '../requests/answerRequest';

@@ -1,3 +1,4 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -12,11 +13,9 @@ import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { matchesLooseSearch } from '@/records/matching/looseSearch';
 import { FileRefusal } from '@/reports/writers/fileFailure';
-
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
 import { readList } from '../answers/reading/companyLists';
-import type { Period } from '../language/calendarPeriods';
 import { searchedText, withoutSecrets } from './dataTable';
 
 export interface ModuleRequest {

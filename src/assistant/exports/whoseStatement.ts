@@ -1,6 +1,6 @@
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { askWhich } from '@/assistant/requests/name-lookup/whichOne';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
-import { namesFileFormat } from '../language/reportFormats';
 import { readMessage } from '../requests/readMessage';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isAnythingOpen } from '../turn/draftSlots';

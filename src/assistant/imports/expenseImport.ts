@@ -55,6 +55,7 @@ import { withoutIfPossible } from '@/assistant/reading/left-out/withoutIfPossibl
 import { leavesItBe } from '@/assistant/reading/yes-no/leavesItBe';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { tellsOwnPayment, withoutHalfNo } from '@/assistant/statements/meantForOthers';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { leftOutBesideQuestion } from '@/assistant/uploads/line-orders/leftOutBeside';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { listed } from '@/assistant/uploads/questions/fileEntries';
@@ -75,7 +76,6 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import type { Conversation } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellsKind } from '../uploads/told/costPlaces';
 import { restMatters } from '../uploads/told/restMatters';
 import type { Upload, UploadResult } from '../uploads/upload';

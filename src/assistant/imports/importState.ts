@@ -5,10 +5,10 @@ import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
 import { possiblePayers } from '@/assistant/imports/payers/linePayer';
 import { trucksAskedFor } from '@/assistant/imports/trucks/likelyTruck';
+import { goOnWithFile } from '@/assistant/turn/what-waits/laidAside';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { askToConfirm } from '../turn/draftSlots';
-import { goOnWithFile } from '../turn/laidAside';
 import type { AssistantSession } from '../turn/session';
 import { currencyOfAmounts, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
 

@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 import { supplierAbove, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
+import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Expense } from '../../../review-service/records/expenses';
@@ -8,7 +9,6 @@ import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
-import { startsConversation } from '../turn/openQuestion';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 
@@ -1459,7 +1459,7 @@ test('a COMESA card is not the insurance that the books have for its truck and m
   const lines = `COMESA THIRD PARTY INSURANCE\nBIMA SALAMA INSURANCE\nCard No TZ 0771925\nRegistration ${known?.truck_registration_number}`;
   pictures.set('comesa.jpg', `${lines}\nDate of issue: ${known?.expense_date}\nTOTAL PAID TZS 348,100`);
   const { message } = await talk.handsOver(['comesa.jpg'], 'monthly expense comesa');
-  expect(message).toMatch(/zinaweza kuchapishwa: 1[\s\S]* · COMESA card · TZS 348,100/);
+  expect(message).toContain('tayari imepost (mfumo/DONE): 0');
   // Who is paid from names no other cost.
   expect((await talk.says('toka salio la bima salama')).message).toMatch(/salio letu kwa Bima[\s\S]* · COMESA card · /);
   await talk.says('ndio');

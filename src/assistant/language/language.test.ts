@@ -1,13 +1,16 @@
+import { parseInboundShareText } from '@/assistant/language/beside-requests/sharedText';
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
+import { stripVoiceControlPhrases } from '@/assistant/language/beside-requests/voiceWishes';
+import {
+  enrichAskQuestionFromExplanation,
+  extractActionCandidatesFromExplanation,
+} from '@/assistant/language/guessed-commands/explanationMapping';
+import { isExplanatoryMessage } from '@/assistant/language/guessed-commands/explanationTest';
+import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
 import { isNonTransferAssistantCommand } from './draftInterruption';
-import { enrichAskQuestionFromExplanation, extractActionCandidatesFromExplanation } from './explanationMapping';
-import { isExplanatoryMessage } from './explanationTest';
-import { parsePersonalBriefRequest } from './personalBrief';
 import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
-import { parseInboundShareText } from './sharedText';
-import { isAssistantChitchat } from './smallTalk';
 import { asOrderOfList } from './spelling';
 import { prepareAssistantUserText } from './textPreparation';
-import { stripVoiceControlPhrases } from './voiceWishes';
 
 test.each([
   ['Naomba nionyeshe invoice zisizolipwa', 'fungua kuna invoice ngapi hazijalipwa'],

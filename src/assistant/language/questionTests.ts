@@ -1,11 +1,11 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
+import { isExplanatoryMessage } from '@/assistant/language/guessed-commands/explanationTest';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { ASKS_TO_BOOK, asOrdered } from '@/assistant/reading/left-out/withoutPoliteness';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { verbForms } from '../reading/verbStems';
-import { periodPlacesIn } from './askedPeriod';
-import { isExplanatoryMessage } from './explanationTest';
 import { anywhere, atStart, oneOf } from './phrases';
-import { isAssistantChitchat } from './smallTalk';
 
 const EXPLAINED = anywhere(
   'invoice, ankara, mteja, customer, benk, bank, supplier, wasambazaji, transfer, statement, post, lipa, salio, reconcil, ' +

@@ -1,6 +1,13 @@
 import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
 import { readingsOf } from '@/assistant/money/draft-changes/moneyReadings';
 import { amountsIn } from '@/assistant/money/draft-changes/shareOfAmount';
+import { plainReplyReader } from '@/assistant/money/talk/changes-nothing/plainReply';
+import { wholeReplyReaders } from '@/assistant/money/talk/clauses/wholeReply';
+import { withNamesHeld } from '@/assistant/money/talk/names-notes/namesNoted';
+import { withNamesSwapped } from '@/assistant/money/talk/names-notes/swappedNames';
+import { withTruckNamed } from '@/assistant/money/talk/names-notes/trucksMeant';
+import { replyAnswers } from '@/assistant/money/talk/replyAnswers';
+import { leftOfFit } from '@/assistant/money/talk/unheard/leftOfFit';
 import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
@@ -15,20 +22,13 @@ import type { OrderInPieces } from './order-frame/pieces';
 import { replyInPieces } from './order-frame/replyInPieces';
 import { endingsOf } from './talk/endings';
 import { type HeldDrafts, heldDrafts } from './talk/heldDrafts';
-import { leftOfFit } from './talk/leftOfFit';
 import { messageTaker } from './talk/messageTaker';
 import { messageTests } from './talk/messageTests';
 import { textsOf } from './talk/moneyTexts';
-import { withNamesHeld } from './talk/namesNoted';
 import { nextStepOf } from './talk/nextStep';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { plainReplyReader } from './talk/plainReply';
-import { replyAnswers } from './talk/replies';
 import { type ReplySteps, saying } from './talk/replySteps';
 import { reworded, saidToDraft } from './talk/saidToDraft';
-import { withNamesSwapped } from './talk/swappedNames';
-import { withTruckNamed } from './talk/trucksMeant';
-import { wholeReplyReaders } from './talk/wholeReply';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;

@@ -21,6 +21,7 @@ import { proofText } from '@/assistant/reconciliation/statement-file/statementPr
 import { balancesAround } from '@/assistant/reconciliation/statement-file/statementRows';
 import { ofWaitingLines, withLineSaid } from '@/assistant/reconciliation/which-line/lineSaid';
 import { CLOSED, isClosed } from '@/assistant/reconciliation/whole-statement/closedAccount';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
@@ -34,7 +35,6 @@ import { loadBanks } from '../lists/moneyLists';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadedFile, UploadResult } from '../uploads/upload';
 import {

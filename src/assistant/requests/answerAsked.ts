@@ -1,3 +1,6 @@
+import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
+import { chitchatReplyMessage } from '@/assistant/language/beside-requests/smallTalk';
+import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
 import { hearsChoices } from '@/assistant/requests/answer-checks/choicesHeard';
 import { answerClaimOfWhose } from '@/assistant/requests/answer-checks/claimOfWhose';
@@ -48,10 +51,7 @@ import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
 import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
 import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { isSmallTalk } from '../language/greetings';
 import { ASKS_IF_BOOKED, hasQuestionWord } from '../language/questionTests';
-import { reportFormatFromText } from '../language/reportFormats';
-import { chitchatReplyMessage } from '../language/smallTalk';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';

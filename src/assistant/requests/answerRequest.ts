@@ -1,3 +1,4 @@
+import { asOffered } from '@/assistant/language/guessed-commands/smartCommand';
 import {
   actionNeedsConfirmation,
   directExecuteAck,
@@ -22,7 +23,6 @@ import { fileOf, formatOf } from '../exports/fileOf';
 import { isForOthers } from '../exports/forOthers';
 import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
-import { asOffered } from '../language/smartCommand';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { askToConfirm, isAnythingOpen } from '../turn/draftSlots';

@@ -1,9 +1,8 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedFormat } from '@/reports/writers/tablesShare';
-
-import type { Period } from '../language/calendarPeriods';
 
 export type ReportFormat = AskedFormat;
 type MailFormat = 'pdf' | 'xlsx';

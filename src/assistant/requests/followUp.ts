@@ -1,8 +1,8 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { asksWhetherSo } from '@/assistant/requests/spoken-of/whetherSo';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
 import type { ReadRequest } from './readRequest';

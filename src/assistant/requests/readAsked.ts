@@ -1,12 +1,12 @@
+import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { isPolite, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { GUESSES, spacedNumber } from '@/assistant/requests/name-lookup/soughtInRecords';
 import { isForServer } from '@/assistant/requests/spoken-of/forServer';
 import { tellsPosition } from '../actions/positionReport';
 import { withTownsOfSites } from '../actions/siteOfTown';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
-import { isAssistantChitchat } from '../language/smallTalk';
 import { withBegunPlates, withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { planIn } from '../schedules/planIn';

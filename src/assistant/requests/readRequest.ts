@@ -1,3 +1,5 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
+import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import type { NamedAmount } from '@/assistant/reading/amounts-days/namedAmounts';
 import { inSameMoney } from '@/assistant/requests/reader/askedLimits';
 import { joinedNames, recipientIn, withoutStrangers } from '@/assistant/requests/reader/joinedNames';
@@ -6,8 +8,6 @@ import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import { settled } from '@/assistant/requests/settled/settledMeanings';
 import { businessDay } from '@/core/time/businessTime';
 import { type CompanyName, type KnownName, type Mention, mentionsIn, textWords } from '@/records/matching/mentions';
-import type { Period } from '../language/calendarPeriods';
-import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { OURS } from '../lists/companyNames';
 import type { AmountLimit, PartOfList, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';

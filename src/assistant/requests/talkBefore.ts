@@ -1,11 +1,11 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { COST_TYPES } from '../answers/records/expenses';
-import { PAPER_TYPES } from '../answers/records/papers';
 import { choicesIn } from '../answers/records/tellRecords';
-import { TRIP_STAGES } from '../answers/records/tripsMeant';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';

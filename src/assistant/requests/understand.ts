@@ -1,3 +1,5 @@
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
+import { thisMonth } from '@/assistant/language/periods/calendarPeriods';
 import { continued } from '@/assistant/requests/follow-ups/continuedRequest';
 import { addsCount, daysAsked, isOfNow } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
@@ -40,9 +42,7 @@ import { withWhoseThere } from '@/assistant/requests/spoken-of/meantByKind';
 import { withNthAsked } from '@/assistant/requests/spoken-of/nthAsked';
 import { withWhatWasSpokenOf } from '@/assistant/requests/spoken-of/spokenOfBefore';
 import { HAVE_PAID } from '@/assistant/requests/spoken-of/whetherSo';
-import { PAPER_TYPES } from '../answers/records/papers';
 import { RANKS } from '../answers/records/recordList';
-import { thisMonth } from '../language/calendarPeriods';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { AssistantAction, RecordTopic } from './assistantAction';
 import { addsToQuestion, asksToReach, isHalf, LABELS, NO_SUBJECT } from './followUp';

@@ -1,9 +1,9 @@
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { COURTESY } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { asksToWrite } from '../language/questionTests';
-import { namesFileFormat } from '../language/reportFormats';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantAction } from '../requests/assistantAction';
 import { readRequest } from '../requests/readRequest';

@@ -1,10 +1,9 @@
+import { impliesEmailDelivery } from '@/assistant/language/report-requests/ownerReportRequest';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { twoDigits } from '@/core/time/businessTime';
-
 import type { AssistantActionResult } from '../actions/actionResult';
 import { isForOthers } from '../exports/forOthers';
 import { beginsWithVerb } from '../language/commandWords';
-import { impliesEmailDelivery } from '../language/ownerReportRequest';
-import { namesFileFormat } from '../language/reportFormats';
 import type { AssistantAction, ReportSchedule } from '../requests/assistantAction';
 import {
   addScheduledReport,

@@ -1,23 +1,21 @@
 import type { StoreApi } from 'zustand/vanilla';
-
-import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import type { RoleNames } from '@/core/roles/roles';
-import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
-import { keyValueStore } from '@/platform/keyValueStore';
-import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
-
-import { assistantErrorMessage } from '../actions/askActions';
-import { generalHelpMessage } from '../help/capabilities';
-import { readOwnNames } from '../help/ownNames';
-import { buildAssistantContext } from '../language/completion';
-import { readMessage } from '../language/longMessage';
-import { parseInboundShareText } from '../language/sharedText';
+import { readMessage } from '@/assistant/language/beside-requests/longMessage';
+import { parseInboundShareText } from '@/assistant/language/beside-requests/sharedText';
 import {
   stripVoiceControlPhrases,
   userWantsSilentReply,
   userWantsVoiceReply,
   voiceOnlyRequestMessage,
-} from '../language/voiceWishes';
+} from '@/assistant/language/beside-requests/voiceWishes';
+import { buildAssistantContext } from '@/assistant/language/guessed-commands/completeFromTalk';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import type { RoleNames } from '@/core/roles/roles';
+import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
+import { assistantErrorMessage } from '../actions/askActions';
+import { generalHelpMessage } from '../help/capabilities';
+import { readOwnNames } from '../help/ownNames';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantNavigation, type AssistantTurnOptions, createTurn } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';

@@ -7,6 +7,7 @@ import { agreeTo, postStatement } from '@/assistant/statements/new-invoices/post
 import { proposePayments } from '@/assistant/statements/payments/paymentsShown';
 import { paymentsTold } from '@/assistant/statements/payments/paymentsTold';
 import { tellOf } from '@/assistant/statements/questions/statementQuestions';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { parseApiError } from '@/core/http/errorSentences';
 import { readCustomerStatementSheets, type StatementSheet } from '@/records/documents/customerStatementFile';
@@ -22,7 +23,6 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';

@@ -1,8 +1,8 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { isNonTransferAssistantCommand } from '@/assistant/language/draftInterruption';
 import { anywhere } from '@/assistant/language/phrases';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { invoiceCreate } from '@/assistant/money/invoice/invoiceCreate';
 import { readInvoiceDraft } from '@/assistant/money/invoice/invoiceDraft';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';

@@ -1,10 +1,10 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import type { CheckedInvoice } from '@/assistant/statements/invoice-search/checkedInvoice';
 import type { NotListed } from '@/assistant/statements/invoice-search/notListed';
 import { missingPayments } from '@/assistant/statements/payments/paidByCustomer';
 import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-import type { Period } from '../language/calendarPeriods';
 import type { AssistantSession } from '../turn/session';
 import type { LeftParts } from '../uploads/leftParts';
 

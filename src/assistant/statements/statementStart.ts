@@ -1,16 +1,15 @@
+import { readVerb } from '@/assistant/language/swahiliVerbs';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
 import { parseCustomerInvoiceStatementText } from '@/records/invoices/customerStatementText';
-
 import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
-import { readVerb } from '../language/verbs';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
 import { speaksOfPosting } from './postRequest';
 import {

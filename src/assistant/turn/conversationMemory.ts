@@ -1,9 +1,9 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import type { Choice } from '@/assistant/requests/name-lookup/whichOne';
 import type { SpokenOnce } from '@/assistant/requests/spoken-of/namedLast';
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
-import type { Period } from '../language/calendarPeriods';
 import { anywhere, atStart, tidy } from '../language/phrases';
 import type { AmountLimit, AssistantAction, RecordQuestion, ReportFormat } from '../requests/assistantAction';
 import type { ReadRequest } from '../requests/readRequest';

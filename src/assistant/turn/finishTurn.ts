@@ -1,5 +1,5 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
-import { isAssistantChitchat } from '../language/smallTalk';
 import type { AssistantAction } from '../requests/assistantAction';
 import { patchMemoryFromAssistantSession, updateConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';

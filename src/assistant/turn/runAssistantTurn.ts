@@ -1,5 +1,6 @@
 import { asPaymentOfOwed } from '@/assistant/imports/debts/owedCostPaid';
 import { agreesToShown, changedByOrder } from '@/assistant/imports/unheard/agreesToShown';
+import { withMonthNamed } from '@/assistant/language/periods/namedMonths';
 import { changesAmount } from '@/assistant/money/draft-changes/corrections';
 import { answerOtherKind } from '@/assistant/money/orders/orderInMessages';
 import { hasMoney } from '@/assistant/money/orders/orderTests';
@@ -14,6 +15,7 @@ import { asPlainYes, type SaidOfLater, saidOfLater } from '@/assistant/money/sev
 import { beginsOrder, ordersIn } from '@/assistant/money/several-orders/severalOrders';
 import { orderWantedFirst } from '@/assistant/money/several-orders/wantedFirst';
 import { pastedSlipsIn } from '@/assistant/money/slips/on-papers/pastedSlip';
+import { asksOnlyOfPaid } from '@/assistant/money/talk/changes-nothing/tellOfPaid';
 import {
   withoutCanYou,
   withoutThanks,
@@ -38,6 +40,39 @@ import { HEARD, onlyThanks } from '@/assistant/requests/small-talk/remarks';
 import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/listPassedBy';
 import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';
 import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer';
+import { answerBelowLines, hearOfAllLines } from '@/assistant/turn/open-file/answerBelowLines';
+import { answerWhollyOfFile } from '@/assistant/turn/open-file/askedOfFile';
+import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
+import { ordersAsSummedUp, summedUpAfter } from '@/assistant/turn/open-file/lastSummary';
+import { lineAskedAbout, withLineAsked } from '@/assistant/turn/open-file/lineAskedAbout';
+import { withOpenLinesNumbered } from '@/assistant/turn/open-file/linesOpen';
+import {
+  answerOrderOfItsOwn,
+  answerPaymentOfItsOwn,
+  hearOrderApart,
+  orderBesideFile,
+  payDebtBesideFile,
+} from '@/assistant/turn/open-file/orderBesideFile';
+import { notedAbove } from '@/assistant/turn/open-file/orderBesideRemark';
+import { hearPayerApart } from '@/assistant/turn/open-file/payerApart';
+import { hearAnswerFirst } from '@/assistant/turn/what-waits/answerThenAsked';
+import { tellPassedBy, withLaidAside } from '@/assistant/turn/what-waits/laidAside';
+import { asOfferedTruck } from '@/assistant/turn/what-waits/offeredTruck';
+import {
+  answerOpenQuestion,
+  answerSpokenOf,
+  answerTold,
+  asksBeside,
+  asksForBalance,
+  bringSummaryBack,
+  letWorkGoOn,
+  showAgain,
+} from '@/assistant/turn/what-waits/openQuestion';
+import { answerBesideOthers } from '@/assistant/turn/what-waits/saidOfOthers';
+import { answerSeveral, goOnWith } from '@/assistant/turn/what-waits/severalRequests';
+import { type AnswerKept, answerTogether } from '@/assistant/turn/what-waits/summedUpTogether';
+import { closedDraftNote, closing, withPreviewKept } from '@/assistant/turn/what-waits/waitingAnswers';
+import { withAnswersNamed } from '@/assistant/turn/what-waits/yesToQuestion';
 import { withoutReasonOfLine } from '@/assistant/uploads/line-orders/reasonOfLine';
 import { announcementIn } from '@/assistant/uploads/said-beside/announcedFile';
 import { isJsonRecord } from '@/core/json/jsonRecord';
@@ -45,11 +80,9 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
-import { withMonthNamed } from '../language/namedMonths';
 import { hasQuestionWord } from '../language/questionTests';
 import { asOrderOfList } from '../language/spelling';
 import { withLetteredPlates, withWholePlates } from '../lists/wholePlates';
-import { asksOnlyOfPaid } from '../money/talk/whatIsLeft';
 import {
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -62,9 +95,6 @@ import { passedOnIfAstray } from '../requests/taught/astray';
 import { speaksOfPosting } from '../statements/postRequest';
 import { openStatement } from '../statements/statementDraft';
 import { invoiceOfHeldPaper } from '../uploads/invoiceRunner';
-import { answerBelowLines, hearOfAllLines } from './allHeard';
-import { hearAnswerFirst } from './answerThenAsked';
-import { answerWhollyOfFile } from './askedOfFile';
 import { chipsBelow } from './chipsBelow';
 import {
   afterReply,
@@ -76,42 +106,12 @@ import {
   openDrafts,
   workBehind,
 } from './draftSlots';
-import { hearFundsApart } from './fundsAskedBeside';
 import { handOutAfter, withAnswerAtHand, withOlderAtHand } from './handOut';
-import { tellPassedBy, withLaidAside } from './laidAside';
-import { ordersAsSummedUp, summedUpAfter } from './lastSummary';
-import { lineAskedAbout, withLineAsked } from './lineAskedAbout';
-import { withOpenLinesNumbered } from './linesOpen';
-import { asOfferedTruck } from './offeredTruck';
-import {
-  answerOpenQuestion,
-  answerSpokenOf,
-  answerTold,
-  asksBeside,
-  asksForBalance,
-  bringSummaryBack,
-  letWorkGoOn,
-  showAgain,
-} from './openQuestion';
-import {
-  answerOrderOfItsOwn,
-  answerPaymentOfItsOwn,
-  hearOrderApart,
-  orderBesideFile,
-  payDebtBesideFile,
-} from './orderBesideFile';
-import { notedAbove } from './orderBesideRemark';
-import { hearPayerApart } from './payerApart';
 import { askOfOpen, isNoOrder, isToldOfOpen } from './saidOfOpen';
-import { answerBesideOthers } from './saidOfOthers';
 import type { AssistantSession, LaterRequest } from './session';
-import { answerSeveral, goOnWith } from './severalRequests';
 import { spokenOfAfter } from './spokenOf';
-import { type AnswerKept, answerTogether } from './summedUpTogether';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
-import { closedDraftNote, closing, withPreviewKept } from './waitingAnswers';
-import { withAnswersNamed } from './yesToQuestion';
 
 /** What has checks and reconciliations write to the books, without a "ndio" after it. */
 const POSTS =

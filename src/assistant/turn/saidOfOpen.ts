@@ -1,16 +1,16 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { paysStockOrder } from '@/assistant/money/orders/orderTests';
 import { asksOfNothingElse, tellRefusedAgain } from '@/assistant/money/slips/refused/refusedPapers';
 import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { wantsNotice } from '@/assistant/requests/by-hand/noticeRequest';
+import { comesToOpenLines, namesOpenLine, saysOtherThanLines } from '@/assistant/turn/open-file/linesOpen';
+import { askAgain } from '@/assistant/turn/what-waits/openQuestion';
 import { mayTellOfLines } from '@/assistant/uploads/line-orders/unheard';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { periodPlacesIn } from '../language/askedPeriod';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { type DraftSlot, isOnlyWorkOpen, isWork, openDrafts } from './draftSlots';
-import { comesToOpenLines, namesOpenLine, saysOtherThanLines } from './linesOpen';
-import { askAgain } from './openQuestion';
 import type { AssistantTurnResult, Turn } from './turn';
 import { moneyStages } from './turnStages';
 

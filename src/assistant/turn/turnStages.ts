@@ -1,6 +1,9 @@
 import { paidLater } from '@/assistant/imports/debts/paidLater';
 import { tellSumBooked } from '@/assistant/imports/questions/sumBooked';
 import { withSameForTruck } from '@/assistant/imports/trucks/sameForTruck';
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
+import { completeFromTalk } from '@/assistant/language/guessed-commands/completeFromTalk';
+import { truckToLocate } from '@/assistant/language/report-requests/truckLocationRequest';
 import { tellAmountBooked } from '@/assistant/money/booking/amountBooked';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '@/assistant/money/orders/bookedBefore';
 import { ordersWithoutAmount } from '@/assistant/money/orders/framedOrders';
@@ -38,6 +41,14 @@ import { invoiceCheck } from '@/assistant/statements/invoice-search/invoiceCheck
 import { tellRate } from '@/assistant/statements/new-invoices/dollarRate';
 import { withDebtorNamed } from '@/assistant/statements/questions/debtorNamed';
 import { withInvoiceSaidOnList } from '@/assistant/statements/questions/saidOnList';
+import { answerNearlyOfFile } from '@/assistant/turn/open-file/askedOfFile';
+import {
+  askWhatIsMeant,
+  closedDraftNote,
+  dropOpenDraft,
+  nothingWaits,
+  pendingAction,
+} from '@/assistant/turn/what-waits/waitingAnswers';
 import { wrapped } from '@/core/text/wrapped';
 import { withNewsWhole } from '../actions/newsOfTruck';
 import { tellsPosition } from '../actions/positionReport';
@@ -52,11 +63,8 @@ import { askWhoseStatement } from '../exports/whoseStatement';
 import { customerExpense } from '../imports/customer-expense/customerExpense';
 import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
 import { beginsWithCommand } from '../language/commandWords';
-import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
-import { isAssistantChitchat } from '../language/smallTalk';
-import { truckToLocate } from '../language/truckLocationRequest';
 import { withTruckOfDriver } from '../lists/wholePlates';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
 import { batchPayment } from '../money/batch-payment/batchPayment';
@@ -91,14 +99,12 @@ import { changePlan } from '../schedules/planChange';
 import { planAnswerAbove } from '../schedules/planOfAnswer';
 import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
-import { answerNearlyOfFile } from './askedOfFile';
 import type { Conversation } from './conversation';
 import { truckSpokenOf } from './conversationMemory';
 import { isAnythingOpen, openDrafts } from './draftSlots';
 import { withAnswerAtHand } from './handOut';
 import { formatAuditTrailMessage, tellRecorded } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
-import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
 
 interface Named {
   readonly name: string;

@@ -1,9 +1,12 @@
 import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
+import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
 import { movesOrPays } from '@/assistant/money/orders/orderTests';
 import { namesTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
+import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
 import { hasBalances, isOfPhone, purposeInFile } from '@/assistant/uploads/file-kinds/purposeInFile';
 import { asPhoto, asSeen } from '@/assistant/uploads/file-kinds/singlePapers';
 import {
@@ -25,13 +28,10 @@ import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { isPostAllIntent } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
-import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
-import { isAssistantChitchat } from '../language/smallTalk';
 import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { isReconDraft } from '../reconciliation/reconciliationTypes';
 import { isAnythingOpen } from '../turn/draftSlots';
-import { startsConversation } from '../turn/openQuestion';
 import type { Turn } from '../turn/turn';
 import { turnStages } from '../turn/turnStages';
 import { type LeftParts, partRequest } from './leftParts';

@@ -5,6 +5,7 @@ import { papersHeldIn, withPapersHeld } from '@/assistant/money/slips/refused/he
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
 import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
@@ -31,7 +32,6 @@ import {
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { handOverSlips } from './slipRunner';
 import type { Upload, UploadResult } from './upload';
 

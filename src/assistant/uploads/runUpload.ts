@@ -3,13 +3,13 @@ import { withRecordsDictated } from '@/assistant/money/pointed-at/recordsDictate
 import { withTillsNamed } from '@/assistant/reading/names/till';
 import { withDaysAsRead } from '@/assistant/reading/spelling/typedDays';
 import { withoutShortForms } from '@/assistant/reading/spelling/writtenForms';
+import { answerOpenQuestion } from '@/assistant/turn/what-waits/openQuestion';
 import { ledToPayroll } from '@/assistant/uploads/file-kinds/salaries';
 import { asSeen } from '@/assistant/uploads/file-kinds/singlePapers';
 import { isFileOrdered, POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { chipsBelow } from '../turn/chipsBelow';
 import { afterReply, isWork, onlyOpenWork, waitingIn } from '../turn/draftSlots';
-import { answerOpenQuestion } from '../turn/openQuestion';
 import type { AssistantSession } from '../turn/session';
 import { spokenOfAfter } from '../turn/spokenOf';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';

@@ -1,15 +1,14 @@
+import { banks, currencyOf, supplierFunds } from '@/assistant/answers/records/accounts-debts/balances';
+import { creditors } from '@/assistant/answers/records/accounts-debts/debts';
+import { COST_TYPES, COST_WORDS, expenses } from '@/assistant/answers/records/costs-invoices/expenses';
+import { orders } from '@/assistant/answers/records/costs-invoices/orders';
+import { salaries } from '@/assistant/answers/records/hr/people';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-
 import type { AskedRecords } from '../../requests/assistantAction';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { isoDaysAgo } from '../reading/days';
-import { banks, currencyOf, supplierFunds } from '../records/balances';
-import { creditors } from '../records/debts';
-import { COST_TYPES, COST_WORDS, expenses } from '../records/expenses';
-import { orders } from '../records/orders';
-import { salaries } from '../records/people';
 import { inCurrency, type Money, rowsOf } from '../records/recordList';
 import type { TellRecords } from '../records/recordsAnswer';
 

@@ -1,9 +1,8 @@
+import { openOf } from '@/assistant/answers/records/costs-invoices/bill';
+import { expenses, monthlyExpenses, monthlyOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { joinFilled } from '@/core/json/recordFields';
 import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
-
 import type { AskedRecords } from '../../requests/assistantAction';
-import { openOf } from '../records/bill';
-import { expenses, monthlyExpenses, monthlyOf } from '../records/expenses';
 import { rowsOf } from '../records/recordList';
 
 /** What the company still has to pay of something that it got from a supplier. */

@@ -1,7 +1,7 @@
+import { monthlyExpenses, monthlyOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { businessDay } from '@/core/time/businessTime';
 import { giveWay } from '@/platform/giveWay';
 import { readTruckList } from '@/records/trucks/truckList';
-
 import { computeFreeTrucks } from '../fleet/freeTrucks';
 import { nearDestinationLines } from '../logistics/nearDestination';
 import { watchCosts, watchVehicles } from '../logistics/tripWatch';
@@ -21,7 +21,6 @@ import {
 import { isoDaysAgo } from '../reading/days';
 import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE, unreadLine } from '../reading/sources';
-import { monthlyExpenses, monthlyOf } from '../records/expenses';
 import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
 const MOST_DECISIONS = 6;

@@ -1,8 +1,8 @@
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { takesAll } from '@/assistant/requests/action-rules/heldToAccount';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { anywhere, atStart, wholly } from '../../language/phrases';
-import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
 import { readMessage } from '../../requests/readMessage';
 import { planIn } from '../../schedules/planIn';

@@ -1,3 +1,5 @@
+import { COST_TYPES, COST_WORDS } from '@/assistant/answers/records/costs-invoices/expenses';
+import { lastDays } from '@/assistant/language/periods/calendarPeriods';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -8,12 +10,9 @@ import { businessClock, businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readTime } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
-
-import { lastDays } from '../../language/calendarPeriods';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { readList } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
-import { COST_TYPES, COST_WORDS } from './expenses';
 import { inShillings, type RecordList } from './recordList';
 
 /** What somebody did in the system. */

@@ -1,3 +1,4 @@
+import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { customerDisplayName } from '@/records/matching/customers';
@@ -5,14 +6,12 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
-
 import { readModuleRows } from '../../exports/moduleRows';
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isTown, withCountries } from '../logistics/places';
 import { loadAllRoutes } from '../reading/companyLists';
-import { SUPPLIER_TYPES } from './balances';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 

@@ -1,11 +1,11 @@
+import { expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
+import { countsMonthly } from '@/assistant/answers/records/costs-invoices/tellExpenses';
+import { withDollarsWorth } from '@/assistant/answers/records/list-answers/dollarsWorth';
+import { inAskedMoney } from '@/assistant/answers/records/list-answers/meantOfList';
+import { allOf, foundRows } from '@/assistant/answers/records/list-answers/recordGroups';
 import type { AskedRecords } from '../../requests/assistantAction';
-import { withDollarsWorth } from './dollarsWorth';
-import { expenses, monthlyExpenses } from './expenses';
-import { inAskedMoney } from './meantOfList';
-import { allOf, foundRows } from './recordGroups';
 import { inShillings, isWithinLimit, type Money, type RecordList, withTimes } from './recordList';
 import type { TellRecords } from './recordsAnswer';
-import { countsMonthly } from './tellExpenses';
 
 /** What all rows of a question come to, or how many they are; null where there are none, or where they hold no money. */
 async function sumOfAll<Row>(list: RecordList<Row>, token: string, question: AskedRecords): Promise<Money | null> {

@@ -1,3 +1,4 @@
+import { COST_WORDS } from '@/assistant/answers/records/costs-invoices/expenses';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -9,7 +10,6 @@ import { tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
 import { normPlate } from '../reading/plates';
-import { COST_WORDS } from './expenses';
 import { inCurrency, inShillings, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);

@@ -1,3 +1,5 @@
+import { tellList } from '@/assistant/answers/records/list-answers/tellList';
+import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -6,14 +8,11 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { businessClock, businessDay } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
-
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
 import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
 import type { RecordsAnswer, TellRecords } from './recordsAnswer';
-import { tellList } from './tellList';
-import { tellTrips } from './tellTrips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));

@@ -1,18 +1,52 @@
+import { banks, supplierFunds } from '@/assistant/answers/records/accounts-debts/balances';
+import {
+  creditors,
+  ownerBalances,
+  tellAllDebts,
+  tellOwedToSupplier,
+  tellOwnerPosition,
+} from '@/assistant/answers/records/accounts-debts/debts';
+import { exchanges } from '@/assistant/answers/records/accounts-debts/exchanges';
+import { moves, tellBankDays } from '@/assistant/answers/records/accounts-debts/moves';
+import { tellBanks, tellMoves } from '@/assistant/answers/records/accounts-debts/tellBanks';
+import { expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
+import {
+  invoices,
+  received,
+  tellInvoice,
+  tellInvoices,
+  tellReceived,
+} from '@/assistant/answers/records/costs-invoices/invoices';
+import { orders } from '@/assistant/answers/records/costs-invoices/orders';
+import { payHabits, tellPayHabits } from '@/assistant/answers/records/costs-invoices/payHabits';
+import { dieselRequests, payRequests } from '@/assistant/answers/records/costs-invoices/payRequests';
+import { result } from '@/assistant/answers/records/costs-invoices/result';
+import { tellExpenses } from '@/assistant/answers/records/costs-invoices/tellExpenses';
+import { tellOrders } from '@/assistant/answers/records/costs-invoices/tellOrders';
+import { tellRequests } from '@/assistant/answers/records/costs-invoices/tellRequests';
+import { tellResult } from '@/assistant/answers/records/costs-invoices/tellResult';
+import { unbilled } from '@/assistant/answers/records/costs-invoices/unbilled';
+import { salaries, staff, tellSalaries } from '@/assistant/answers/records/hr/people';
+import { tellBothEnds } from '@/assistant/answers/records/list-answers/bothEnds';
+import { tellsColumns } from '@/assistant/answers/records/list-answers/columns';
+import { foundRows } from '@/assistant/answers/records/list-answers/recordGroups';
+import { tellList } from '@/assistant/answers/records/list-answers/tellList';
+import { canTellOfEach } from '@/assistant/answers/records/list-answers/tellOfEach';
+import { borderStays, tellBorderStays } from '@/assistant/answers/records/trucks-trips/borderStays';
+import { idleTrucks } from '@/assistant/answers/records/trucks-trips/idleTrucks';
+import { board, cargoJobs, fittedTyres } from '@/assistant/answers/records/trucks-trips/loads';
+import { papers, tellPapers } from '@/assistant/answers/records/trucks-trips/papers';
+import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
+import { trailers } from '@/assistant/answers/records/trucks-trips/trailers';
+import { trips } from '@/assistant/answers/records/trucks-trips/trips';
+import { drivers, trucks, vehicleValues } from '@/assistant/answers/records/trucks-trips/trucks';
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canApproveMileage, canPostMileagePayment, canViewCompanySalaries } from '@/navigation/roles/hrRights';
-
 import type { AskedRecords, PartOfList, RecordQuestion, RecordTopic } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { tellEnough } from '../money/enough';
 import { activity, users } from './activity';
-import { banks, supplierFunds } from './balances';
-import { borderStays, tellBorderStays } from './borderStays';
-import { tellBothEnds } from './bothEnds';
-import { tellsColumns } from './columns';
 import { customers, owners, suppliers, tellContacts } from './contacts';
-import { creditors, ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
-import { exchanges } from './exchanges';
-import { expenses, monthlyExpenses } from './expenses';
 import { tellWhetherSo } from './heldAgainstSum';
 import { deductions } from './hr/deductions';
 import { guarantors } from './hr/guarantors';
@@ -21,34 +55,11 @@ import { leave, tellLeave } from './hr/leave';
 import { loans } from './hr/loans';
 import { mileage } from './hr/mileage';
 import { staffPapers } from './hr/staffPapers';
-import { idleTrucks } from './idleTrucks';
-import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
-import { board, cargoJobs, fittedTyres } from './loads';
 import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
-import { moves, tellBankDays } from './moves';
-import { orders } from './orders';
-import { papers, tellPapers } from './papers';
-import { payHabits, tellPayHabits } from './payHabits';
-import { salaries, staff, tellSalaries } from './people';
-import { foundRows } from './recordGroups';
 import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
-import { dieselRequests, payRequests } from './requests';
-import { result } from './result';
-import { stock } from './store';
+import { stock } from './storeStock';
 import { notices, tasks, tellBreakdowns } from './tasks';
-import { tellBanks, tellMoves } from './tellBanks';
-import { tellExpenses } from './tellExpenses';
-import { tellList } from './tellList';
-import { canTellOfEach } from './tellOfEach';
-import { tellOrders } from './tellOrders';
-import { tellRequests } from './tellRequests';
-import { tellResult } from './tellResult';
-import { tellTrips } from './tellTrips';
-import { trailers } from './trailers';
-import { trips } from './trips';
-import { drivers, trucks, vehicleValues } from './trucks';
-import { unbilled } from './unbilled';
 
 /** What is told from a list, which says itself what can be asked of it. */
 export const recordLists = {

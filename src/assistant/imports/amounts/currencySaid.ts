@@ -7,7 +7,7 @@ import {
 } from '@/assistant/imports/importTypes';
 import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readForeignRate } from '@/assistant/reading/amounts-days/foreignRate';
 import { isAboutRate } from '@/core/money/aboutWorth';
 import { type Currency, currencyPlacesIn, ownerSaid } from '@/core/money/namedCurrency';

@@ -8,7 +8,7 @@ import {
 import { applyRowEdit, type RowEdit } from '@/assistant/imports/line-orders/readRowEdit';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { isDollarRate, lastRate } from '@/assistant/lists/lastRate';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { type Rate, ratesApart, readForeignRate } from '@/assistant/reading/amounts-days/foreignRate';
 import { amountsInDigits, partsInDigits, readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { namedRate, readRate } from '@/assistant/statements/new-invoices/dollarRate';

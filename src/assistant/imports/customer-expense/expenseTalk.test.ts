@@ -1,3 +1,4 @@
+import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import type { Invoice } from '../../../../review-service/records/invoices';
@@ -6,7 +7,6 @@ import { pdfs } from '../../../../test/platform/pdfText';
 import { pictures } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { startsConversation } from '../../turn/openQuestion';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 

@@ -1,6 +1,5 @@
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { wrapped } from '@/core/text/wrapped';
-
-import { clausesOf } from '../../money/talk/clausesOf';
 
 const DEDUCTS = /(?<!\p{L})(?:\p{L}{0,6}kat(?:a|wa|we)|deduct\p{L}*|recover\p{L}*|offset|take \p{L}+ off)(?!\p{L})/iu;
 const LATER = new RegExp(

@@ -1,6 +1,6 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { payerPlacesIn } from './linePayer';
 
 /** "Mfukoni kwake", "kwa hela yangu mwenyewe", "out of his own pocket" */

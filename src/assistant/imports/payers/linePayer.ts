@@ -6,7 +6,7 @@ import {
   type Payer,
 } from '@/assistant/imports/importTypes';
 import { IN_SHORT } from '@/assistant/money/order-frame/recordNames';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { oldDebtsIn } from '@/assistant/reading/costs/oldDebt';
 import { withoutPartOfDebt } from '@/assistant/reading/costs/paidFor';
 import { HELD_BY_THEM } from '@/assistant/reading/costs/supplierFunds';

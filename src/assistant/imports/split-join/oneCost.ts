@@ -2,7 +2,7 @@ import { analyseRows } from '@/assistant/imports/books/expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from '@/assistant/imports/importTypes';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
 import { wordsIn } from '@/assistant/imports/whole-file/wordsOfFile';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { wrapped } from '@/core/text/wrapped';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
 import { costKindIn } from '@/records/expenses/costKind';

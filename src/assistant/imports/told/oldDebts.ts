@@ -1,10 +1,10 @@
 import { isOfFile, LIMITS } from '@/assistant/imports/whole-file/wordsOfFile';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
 import { wrapped } from '@/core/text/wrapped';
 import { namesOldBalance } from '@/records/documents/oldBalance';
 import { hasQuestionWord } from '../../language/questionTests';
-import { clausesOf } from '../../money/talk/clausesOf';
 import type { ExpenseImportSession } from '../importTypes';
 
 const IS_OLD = /\b(?:zamani|nyuma|old one|previous one)\b/i;

@@ -1,7 +1,7 @@
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { wrapped } from '@/core/text/wrapped';
 import { hasQuestionWord } from '../../language/questionTests';
-import { clausesOf } from '../../money/talk/clausesOf';
 import { paymentPlacesIn } from '../../uploads/told/paymentSaid';
 import type { ExpenseImportSession } from '../importTypes';
 

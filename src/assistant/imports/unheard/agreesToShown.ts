@@ -6,7 +6,7 @@ import { kindOfLine } from '@/assistant/imports/told/partsOfLine';
 import { paysLater } from '@/assistant/imports/told/restOwed';
 import { leftOver } from '@/assistant/reading/words-left/wordAccount';
 import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
-import { isOfAllLines, namesOpenLine } from '@/assistant/turn/linesOpen';
+import { isOfAllLines, namesOpenLine } from '@/assistant/turn/open-file/linesOpen';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { goAheadIn } from '@/assistant/uploads/line-orders/goAhead';
 import { countWord } from '@/core/money/numberWords';

@@ -1,3 +1,4 @@
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { comesBesides } from '@/assistant/money/draft-changes/additions';
 import { amountOfOne } from '@/assistant/money/draft-changes/shareOfAmount';
 import { knownNames } from '@/assistant/money/names/knownNames';
@@ -11,7 +12,6 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { namesFileFormat } from '../../language/reportFormats';
 import type { Turn } from '../../turn/turn';
 import type { InvoicePaymentDraft } from '../invoice-payment/paymentDraft';
 import { paidInvoiceId } from '../invoice-payment/paymentResolution';

@@ -1,3 +1,5 @@
+import { withoutSameAgain } from '@/assistant/money/talk/changes-nothing/asItIs';
+import { explainsAmount } from '@/assistant/money/talk/changes-nothing/otherSum';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { joinFilled } from '@/core/json/recordFields';
@@ -8,8 +10,6 @@ import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import { readSlipsOfDraft } from '../slips/slipsOfDraft';
-import { withoutSameAgain } from '../talk/asItIs';
-import { explainsAmount } from '../talk/otherSum';
 import type { InvoicePaymentDraft } from './paymentDraft';
 import { currencyPaid } from './paymentResolution';
 import { amountBankKept, closesInvoice, leavesOwed } from './paymentWords';

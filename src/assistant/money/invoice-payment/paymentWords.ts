@@ -1,8 +1,8 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
 import { partsReader } from '@/assistant/reading/names/replyParts';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart } from '../../language/phrases';
-import { isAssistantChitchat } from '../../language/smallTalk';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +

@@ -1,3 +1,5 @@
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
+import { deniesMoney, saysWrong } from '@/assistant/money/talk/names-notes/wrongFields';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
@@ -7,8 +9,6 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { movesMoney } from '../../reading/moneyVerbs';
 import type { Meaning } from '../../requests/meanings';
 import { readRequest } from '../../requests/readRequest';
-import { clausesOf } from '../talk/clausesOf';
-import { deniesMoney, saysWrong } from '../talk/wrongFields';
 import type { InvoicePaymentDraft } from './paymentDraft';
 
 /** What may be said of money that has come in, without saying anything else than its summary does */

@@ -1,10 +1,10 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { parseInvoiceRef } from '@/assistant/reading/names/readInvoiceReference';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart, barely, literally, tidy } from '../../language/phrases';
-import { isAssistantChitchat } from '../../language/smallTalk';
 
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +

@@ -1,4 +1,5 @@
 import { yesTakesPlate } from '@/assistant/money/names/trucks';
+import { deniesMoney } from '@/assistant/money/talk/names-notes/wrongFields';
 import { monthIn, withoutMonth } from '@/assistant/reading/amounts-days/months';
 import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
@@ -8,7 +9,6 @@ import { readNote } from '@/assistant/reading/words-left/readNote';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { Turn } from '../../turn/turn';
 import type { OwnReply } from '../moneyKind';
-import { deniesMoney } from '../talk/wrongFields';
 import { asMuchAsIn } from './asMuchAsIn';
 import { namesItsFunds, payerIn } from './costPayers';
 import { withCostsOfTrucks, withOwnPayment, withoutCosts } from './fewerCosts';

@@ -8,7 +8,7 @@ import { type PartySort, partyNames } from '@/assistant/money/names/knownNames';
 import type { Party, Piece } from '@/assistant/money/names/namedParties';
 import { readOrderInPieces } from '@/assistant/money/order-frame/readOrder';
 import { partiesAndTrucksIn } from '@/assistant/money/several-orders/severalOrders';
-import { withOrderHeard } from '@/assistant/money/talk/orderHeard';
+import { withOrderHeard } from '@/assistant/money/talk/unheard/orderHeard';
 import { monthIn } from '@/assistant/reading/amounts-days/months';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { movesMoney } from '@/assistant/reading/moneyVerbs';

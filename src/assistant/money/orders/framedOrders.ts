@@ -9,7 +9,7 @@ import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import { hasClosableDraft, onlyOpenWork } from '@/assistant/turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { closedDraftNote, closing } from '@/assistant/turn/waitingAnswers';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { answerCalledByTown } from './calledByTown';
 import { filledUpTo } from './filledUpTo';
 import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';

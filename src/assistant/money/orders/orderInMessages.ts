@@ -5,9 +5,9 @@ import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames'
 import { namesNoBank } from '@/assistant/money/order-frame/orderWords';
 import type { Piece } from '@/assistant/money/order-frame/pieces';
 import { readOrderInPieces } from '@/assistant/money/order-frame/readOrder';
-import { hasFacts } from '@/assistant/money/talk/clauseFacts';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
-import { deniesMoney } from '@/assistant/money/talk/wrongFields';
+import { hasFacts } from '@/assistant/money/talk/clauses/clauseFacts';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
+import { deniesMoney } from '@/assistant/money/talk/names-notes/wrongFields';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { namesTripCost } from '@/assistant/reading/costs/standingCosts';
 import { isPaidFromFunds } from '@/assistant/reading/costs/supplierFunds';

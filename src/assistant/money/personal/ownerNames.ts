@@ -1,3 +1,4 @@
+import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
 import { createNameFinder, type NamedRecord } from '@/assistant/money/names/namesakes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -8,7 +9,6 @@ import {
   truckOwnerMatchHints,
 } from '@/records/matching/truckOwners';
 import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
-import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
 import { EXPENSE_WORDS } from '../../reading/ordinaryWords';

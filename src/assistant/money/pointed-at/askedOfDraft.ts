@@ -1,8 +1,8 @@
 import { isTown } from '@/assistant/answers/logistics/places';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { oneOf, wholly } from '@/assistant/language/phrases';
 import { IN_SHORT } from '@/assistant/money/order-frame/recordNames';
-import { calledIn } from '@/assistant/money/talk/sharedOut';
+import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
 import { COST_WORDS, costCalledIn, isCostNamed } from '@/assistant/reading/costs/standingCosts';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';

@@ -1,7 +1,7 @@
 import { asksToHandOut } from '@/assistant/exports/handOutRequest';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { namesFileFormat } from '@/assistant/language/reportFormats';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { withWholePlates } from '@/assistant/lists/wholePlates';
 import { namesSeveralInFull } from '@/assistant/money/batch-payment/batchRequest';
 import { comesBesides, withAnother, withoutJoint } from '@/assistant/money/draft-changes/additions';
@@ -9,7 +9,7 @@ import { partyNames } from '@/assistant/money/names/knownNames';
 import { THEIRS } from '@/assistant/money/order-frame/namedBefore';
 import { namesNoBank } from '@/assistant/money/order-frame/orderWords';
 import { hasMoney, movesOrPays, tellsMoney } from '@/assistant/money/orders/orderTests';
-import { asksWhatWillBeLeft } from '@/assistant/money/talk/whatIsLeft';
+import { asksWhatWillBeLeft } from '@/assistant/money/talk/changes-nothing/tellOfPaid';
 import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
 import { costCalledIn, namesStandingCost } from '@/assistant/reading/costs/standingCosts';

@@ -1,7 +1,7 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
 import { piecesIn } from '@/assistant/money/names/namedParties';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { IS_LEFT_OUT, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';

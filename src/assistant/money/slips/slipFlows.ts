@@ -1,8 +1,8 @@
+import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
 import { takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
 import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, wholly } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';

@@ -1,8 +1,8 @@
+import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
 import { pdfs } from '../../../../test/platform/pdfText';
 import { pictures, setReaderAvailable } from '../../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../../test/talk';
 import { ASSISTANT_QUICK_PROMPTS } from '../../help/quickPrompts';
-import { startsConversation } from '../../turn/openQuestion';
 import { emptyAssistantSession } from '../../turn/session';
 import { createTurn } from '../../turn/turn';
 import { parseSlipBatchAction } from './slipFlows';

@@ -43,12 +43,12 @@ import { meantSlips, severalListed, slipsNamed } from '@/assistant/money/slips/w
 import { choiceIn, openBatch } from '@/assistant/money/slips/which-slips/slipChoice';
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { paperIs } from '@/records/documents/paperState';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { factsOfSlip } from '@/records/documents/slipsInText';
 import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { paragraphs } from '../talk/moneyTexts';
 import { addToOpen } from './addToOpen';
 import { askFirst, askWhatFor, goOn } from './askOfSlips';

@@ -1,5 +1,12 @@
 import { comesBesides, pointsAtAnother } from '@/assistant/money/draft-changes/additions';
 import { knownNames } from '@/assistant/money/names/knownNames';
+import { namesOtherSum } from '@/assistant/money/talk/changes-nothing/otherSum';
+import { holdsSeveral, mayName, undoesYes } from '@/assistant/money/talk/changes-nothing/plainReply';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
+import { endsAfterAll } from '@/assistant/money/talk/clauses/endsAfterAll';
+import { askWhichWay } from '@/assistant/money/talk/names-notes/openChoice';
+import { saysWrong } from '@/assistant/money/talk/names-notes/wrongFields';
+import { SUMMARY_AGAIN, tellNotSeen, tellNotTaken } from '@/assistant/money/talk/unheard/notTaken';
 import { isNumber, moneyTokens } from '@/assistant/reading/amounts-days/moneyTokens';
 import { leavesOutSum } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { withClausesTold } from '@/assistant/reading/words-left/clausesLeftOut';
@@ -10,19 +17,12 @@ import { wrapped } from '@/core/text/wrapped';
 import { tellsOnlyOfRest } from '../../reading/moneyWords';
 import type { AssistantTurnResult } from '../../turn/turn';
 import { type Change, changeBy, hearGiven, type ReadGiven } from './changeByReply';
-import { clausesOf } from './clausesOf';
-import { endsAfterAll } from './endsAfterAll';
 import { type Given, isNobodyTold, readGiven, wordsGiven } from './givenInReply';
 import { A_NAME } from './heldDrafts';
 import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { WHAT_IS_LEFT } from './nextStep';
-import { SUMMARY_AGAIN, tellNotSeen, tellNotTaken } from './notTaken';
-import { askWhichWay } from './openChoice';
-import { namesOtherSum } from './otherSum';
-import { holdsSeveral, mayName, undoesYes } from './plainReply';
 import { type Answered, type OpenReply, type ReplySteps, saying } from './replySteps';
 import { restOf } from './restOfReply';
-import { saysWrong } from './wrongFields';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =

@@ -2,6 +2,9 @@ import { clearsNote } from '@/assistant/money/draft-changes/corrections';
 import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
 import { otherWaysToRead } from '@/assistant/money/draft-changes/shareOfAmount';
 import { partyNames } from '@/assistant/money/names/knownNames';
+import { withSameNames } from '@/assistant/money/talk/changes-nothing/plainReply';
+import { beginsWithName, notesOf, remarkIn } from '@/assistant/money/talk/names-notes/namesNoted';
+import { isIntroduced, joinedNotes, mayBeNoted } from '@/assistant/money/talk/names-notes/notedReply';
 import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { readPurpose } from '@/assistant/reading/words-left/readNote';
 import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
@@ -9,9 +12,6 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Turn } from '../../turn/turn';
 import type { OwnReply } from '../moneyKind';
-import { beginsWithName, notesOf, remarkIn } from './namesNoted';
-import { isIntroduced, joinedNotes, mayBeNoted } from './notedReply';
-import { withSameNames } from './plainReply';
 import { type OpenReply, type ReplySteps, saying } from './replySteps';
 
 /** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */

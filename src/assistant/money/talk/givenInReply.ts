@@ -2,14 +2,14 @@ import { isAddition } from '@/assistant/money/draft-changes/corrections';
 import { booksSame, isSameButNotes, notesIn } from '@/assistant/money/draft-changes/moneyReadings';
 import { amountsIn, inShort, numberCorrected, takesOnly } from '@/assistant/money/draft-changes/shareOfAmount';
 import { partyNames } from '@/assistant/money/names/knownNames';
+import { announcedNote } from '@/assistant/money/talk/clauses/clausesOf';
+import { asksToNote, asNote, isCostAt, noteInstead } from '@/assistant/money/talk/names-notes/notedReply';
+import { type Choice, chosenNamesake, readChoice } from '@/assistant/money/talk/names-notes/openChoice';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Turn } from '../../turn/turn';
-import { announcedNote } from './clausesOf';
-import { asksToNote, asNote, isCostAt, noteInstead } from './notedReply';
-import { type Choice, chosenNamesake, readChoice } from './openChoice';
 import { type OpenReply, type ReplySteps, saying } from './replySteps';
 import { restOf, shareBeside } from './restOfReply';
 

@@ -3,25 +3,25 @@ import { readCorrection, withoutSending } from '@/assistant/money/draft-changes/
 import { EDITS } from '@/assistant/money/draft-changes/readReply';
 import { amountsIn, inShort } from '@/assistant/money/draft-changes/shareOfAmount';
 import { partyNames } from '@/assistant/money/names/knownNames';
+import { isAskedOfSummary } from '@/assistant/money/talk/changes-nothing/askedOfSummary';
+import { saidOfPaper } from '@/assistant/money/talk/changes-nothing/orderOfPaper';
+import { linesAsked, tellOfPaid } from '@/assistant/money/talk/changes-nothing/tellOfPaid';
+import { endsAfterAll } from '@/assistant/money/talk/clauses/endsAfterAll';
+import { asNote, beginsWithGoods } from '@/assistant/money/talk/names-notes/notedReply';
+import { withTruckNamed } from '@/assistant/money/talk/names-notes/trucksMeant';
+import { deniesMoney, wrongFieldsIn } from '@/assistant/money/talk/names-notes/wrongFields';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { beginsWithCommand } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
 import { asMeant } from '../../reading/moneyWords';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { replyInPieces } from '../order-frame/replyInPieces';
-import { isAskedOfSummary } from './askedOfSummary';
-import { endsAfterAll } from './endsAfterAll';
 import type { Open } from './heldDrafts';
 import type { MessageTests } from './messageTests';
 import { paragraphs } from './moneyTexts';
-import { asNote, beginsWithGoods } from './notedReply';
-import { saidOfPaper } from './orderOfPaper';
 import { type ReplySteps, saying } from './replySteps';
 import { restOf, shareBeside } from './restOfReply';
 import { reworded } from './saidToDraft';
-import { withTruckNamed } from './trucksMeant';
-import { linesAsked, tellOfPaid } from './whatIsLeft';
-import { deniesMoney, wrongFieldsIn } from './wrongFields';
 
 /** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;

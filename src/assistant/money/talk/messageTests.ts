@@ -1,5 +1,8 @@
 import { changesAmount, clearsNote, withoutChangeWord } from '@/assistant/money/draft-changes/corrections';
 import { namesShare } from '@/assistant/money/draft-changes/shareOfAmount';
+import { asksOfPaid } from '@/assistant/money/talk/changes-nothing/tellOfPaid';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
+import { asksToNote } from '@/assistant/money/talk/names-notes/notedReply';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
@@ -12,11 +15,8 @@ import { withAmountLast } from '../../reading/moneyWords';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
-import { clausesOf } from './clausesOf';
 import { A_NAME, type Open, WHAT_IS_RIGHT } from './heldDrafts';
-import { asksToNote } from './notedReply';
 import { reworded } from './saidToDraft';
-import { asksOfPaid } from './whatIsLeft';
 
 /** Tells by its words alone what a message is to a kind of money. */
 export interface MessageTests<Draft> {

@@ -1,6 +1,8 @@
 import { asksWhich, booksSame } from '@/assistant/money/draft-changes/moneyReadings';
 import { withShareAsAmount } from '@/assistant/money/draft-changes/shareOfAmount';
 import { tellNeverPaid } from '@/assistant/money/slips/refused/neverPaid';
+import { wrongFieldChips } from '@/assistant/money/talk/names-notes/wrongFields';
+import { stillUnheard } from '@/assistant/money/talk/unheard/stillUnheard';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { tellsStory } from '@/assistant/reading/words-left/mayBePurpose';
@@ -19,8 +21,6 @@ import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts'
 import { knownSoFar } from './knownSoFar';
 import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 import { saying } from './replySteps';
-import { stillUnheard } from './unheard';
-import { wrongFieldChips } from './wrongFields';
 
 export const WHAT_IS_LEFT =
   'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';

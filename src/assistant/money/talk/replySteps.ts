@@ -1,12 +1,12 @@
 import type { Readings } from '@/assistant/money/draft-changes/moneyReadings';
 import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
+import type { ReadPlainReply } from '@/assistant/money/talk/changes-nothing/plainReply';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import type { Endings } from './endings';
 import type { HeldDrafts, Open } from './heldDrafts';
 import type { NextStep } from './nextStep';
-import type { ReadPlainReply } from './plainReply';
 
 /** A reply, with the draft that it is said to. */
 export interface OpenReply<Draft> {

@@ -1,15 +1,14 @@
 import { asItShallBe } from '@/assistant/money/draft-changes/corrections';
 import { withMillionsMeant, withoutAmountShown } from '@/assistant/money/draft-changes/shareOfAmount';
-
+import { withoutSameAgain } from '@/assistant/money/talk/changes-nothing/asItIs';
+import { withSomeHeldBack, withTrucksMeant } from '@/assistant/money/talk/names-notes/trucksMeant';
 import { withoutTerm } from '@/assistant/reading/left-out/leavesOut';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import type { Turn } from '../../turn/turn';
 import { withRateMeant } from '../slips/slipsOfDraft';
-import { withoutSameAgain } from './asItIs';
 import type { Open } from './heldDrafts';
-import { withSomeHeldBack, withTrucksMeant } from './trucksMeant';
 
 /** "Oh no, Kibaha Tyre" says no more than "no, …". */
 const SIGHS = /^(?:(?:o+h+|a+h+|oops|a+i|eh|au)[\s,.!]+)+(?=(?:no|hapana)(?!\p{L}))/iu;

@@ -2,6 +2,7 @@ import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
 import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { shillingAccounts, whichAccount } from '@/assistant/money/names/accounts';
 import { supplierNames } from '@/assistant/money/names/suppliers';
+import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
 import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
@@ -12,7 +13,6 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { calledIn } from '../talk/sharedOut';
 import {
   applySlipHintsToSupplierTopup,
   draftMissingField,

@@ -1,5 +1,6 @@
 import type { SendOnce } from '@/assistant/money/booking/postOnce';
 import { supplierNames } from '@/assistant/money/names/suppliers';
+import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
 import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { askForRealDay, DAY_WORDS, isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
 import { readNote } from '@/assistant/reading/words-left/readNote';
@@ -14,7 +15,6 @@ import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../.
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import { calledIn } from '../talk/sharedOut';
 import { movesFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,

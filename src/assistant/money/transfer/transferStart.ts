@@ -1,9 +1,10 @@
+import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
+import { isTruckLocationQuery } from '@/assistant/language/report-requests/truckLocationRequest';
 import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart, oneOf } from '../../language/phrases';
 import {
@@ -13,7 +14,6 @@ import {
   looksLikePersonNameLabel,
   namesKnownSupplier,
 } from '../../language/supplierLabels';
-import { isTruckLocationQuery } from '../../language/truckLocationRequest';
 
 const START_PHRASE = new RegExp(wrapped`
   ^transfer salio\b|

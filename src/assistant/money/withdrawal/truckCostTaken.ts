@@ -2,6 +2,7 @@ import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
 import { costCalledIn, namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { isTill } from '@/assistant/reading/names/till';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { fieldText } from '@/core/json/jsonRecord';
 import { capitalized } from '@/core/text/codeWords';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
@@ -14,7 +15,6 @@ import { JOINING } from '../../language/commandWords';
 import { tidy } from '../../language/phrases';
 import { hasClosableDraft, onlyOpenWork, withWorkBehind } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { type CashWithdrawDraft, isCashWithdrawStart, readWithdrawalDraft } from './withdrawalDraft';
 
 const imports = lazyCode(async () => await import('@/assistant/imports/from-files/receiptImport'));

@@ -1,5 +1,5 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';

@@ -1,5 +1,5 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { putsOff, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import {
   asksForLacking,

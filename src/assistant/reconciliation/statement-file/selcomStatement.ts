@@ -1,5 +1,5 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
-import { readSelcom } from '@/assistant/answers/records/balances';
+import { readSelcom } from '@/assistant/answers/records/accounts-debts/balances';
 import { isTill } from '@/assistant/reading/names/till';
 import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';

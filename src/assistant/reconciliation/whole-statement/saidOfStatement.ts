@@ -1,4 +1,4 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { ordersAll } from '@/assistant/reconciliation/reconciliationCommands';

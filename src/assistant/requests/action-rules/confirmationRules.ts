@@ -1,5 +1,5 @@
 import { anywhere } from '@/assistant/language/phrases';
-import { namesFileFormat } from '@/assistant/language/reportFormats';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import type { ActionKind, AssistantAction } from '@/assistant/requests/assistantAction';
 import type { AssistantTurnOptions } from '@/assistant/turn/turn';
 import { normalizeAssistantText } from '@/records/matching/assistantText';

@@ -1,8 +1,8 @@
-import { matchModuleCommand } from '@/assistant/language/moduleCommand';
-import { findModuleIdInText, matchBareModulePhrase } from '@/assistant/language/modulePhrases';
-import { extractBriefDate } from '@/assistant/language/personalBrief';
+import { matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
+import { findModuleIdInText, matchBareModulePhrase } from '@/assistant/language/guessed-commands/modulePhrases';
 import { anywhere } from '@/assistant/language/phrases';
-import { invoiceFilterFromText, reportFormatFromText } from '@/assistant/language/reportFormats';
+import { extractBriefDate } from '@/assistant/language/report-requests/personalBrief';
+import { invoiceFilterFromText, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 

@@ -1,4 +1,4 @@
-import { modulePhraseCatalog } from '@/assistant/language/modulePhrases';
+import { modulePhraseCatalog } from '@/assistant/language/guessed-commands/modulePhrases';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { formAskedFor } from '@/assistant/requests/pages-forms/formAskedFor';

@@ -1,13 +1,13 @@
-import { expandUserMessageWithContext } from '@/assistant/language/completion';
+import { expandUserMessageWithContext } from '@/assistant/language/guessed-commands/completeFromTalk';
 import {
   enrichAskQuestionFromExplanation,
   extractActionCandidatesFromExplanation,
-} from '@/assistant/language/explanationMapping';
-import { isExplanatoryMessage } from '@/assistant/language/explanationTest';
-import { matchModuleCommand } from '@/assistant/language/moduleCommand';
-import { smartMatchAssistantCommand } from '@/assistant/language/smartCommand';
+} from '@/assistant/language/guessed-commands/explanationMapping';
+import { isExplanatoryMessage } from '@/assistant/language/guessed-commands/explanationTest';
+import { matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
+import { smartMatchAssistantCommand } from '@/assistant/language/guessed-commands/smartCommand';
+import { naturalLanguageVariants } from '@/assistant/language/guessed-commands/textVariants';
 import { prepareAssistantUserText } from '@/assistant/language/textPreparation';
-import { naturalLanguageVariants } from '@/assistant/language/textVariants';
 import type { ActionKind, AssistantAction } from '@/assistant/requests/assistantAction';
 import type { ConversationMemory } from '@/assistant/turn/conversationMemory';
 import type { ContextEntry } from '@/assistant/turn/turn';

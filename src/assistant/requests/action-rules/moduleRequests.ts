@@ -1,8 +1,11 @@
-import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '@/assistant/language/balanceReportRequest';
-import { matchModuleCommand } from '@/assistant/language/moduleCommand';
-import { isTruckOwnerReportRequest } from '@/assistant/language/ownerReportRequest';
+import { matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
 import { anywhere, atStart, containsAny } from '@/assistant/language/phrases';
-import { reportFormatFromText } from '@/assistant/language/reportFormats';
+import {
+  isBankBalanceReportRequest,
+  isSupplierBalanceReportRequest,
+} from '@/assistant/language/report-requests/balanceReportRequest';
+import { isTruckOwnerReportRequest } from '@/assistant/language/report-requests/ownerReportRequest';
+import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import type { AssistantAction, OpsBriefTopic } from '@/assistant/requests/assistantAction';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 

@@ -1,5 +1,5 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import { modulePhraseCatalog } from '@/assistant/language/modulePhrases';
+import { modulePhraseCatalog } from '@/assistant/language/guessed-commands/modulePhrases';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { literally } from '@/assistant/language/phrases';
 import { withCorrectSpelling } from '@/assistant/language/spelling';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';

@@ -1,30 +1,34 @@
 import { isMenuListRequest } from '@/assistant/help/capabilities';
 import { findGuideForText } from '@/assistant/help/guides';
+import { isInboundShareHelpRequest } from '@/assistant/language/beside-requests/sharedText';
+import { chitchatReplyMessage, isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
+import { beginsWithCommand } from '@/assistant/language/commandWords';
+import { type ModuleCommandMatch, matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
+import { matchBareModulePhrase } from '@/assistant/language/guessed-commands/modulePhrases';
+import { anywhere, atStart, containsAny } from '@/assistant/language/phrases';
+import { hasQuestionWord, isAssistantQuestion, isSystemRelatedQuery } from '@/assistant/language/questionTests';
 import {
   parseExportBankBalanceReport,
   parseExportSupplierBalanceReport,
-} from '@/assistant/language/balanceReportRequest';
-import { beginsWithCommand } from '@/assistant/language/commandWords';
-import { type ModuleCommandMatch, matchModuleCommand } from '@/assistant/language/moduleCommand';
-import { matchBareModulePhrase } from '@/assistant/language/modulePhrases';
+} from '@/assistant/language/report-requests/balanceReportRequest';
 import {
   impliesEmailDelivery,
   isTruckOwnerReportRequest,
   parseEmailInvoicesRequest,
   parseEmailTruckOwnerReport,
   parseExportTruckOwnerReport,
-} from '@/assistant/language/ownerReportRequest';
-import { parsePersonalBriefRequest } from '@/assistant/language/personalBrief';
-import { anywhere, atStart, containsAny } from '@/assistant/language/phrases';
-import { hasQuestionWord, isAssistantQuestion, isSystemRelatedQuery } from '@/assistant/language/questionTests';
-import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '@/assistant/language/reportFormats';
-import { isInboundShareHelpRequest } from '@/assistant/language/sharedText';
-import { chitchatReplyMessage, isAssistantChitchat } from '@/assistant/language/smallTalk';
+} from '@/assistant/language/report-requests/ownerReportRequest';
+import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
+import {
+  invoiceFilterFromText,
+  namesFileFormat,
+  reportFormatFromText,
+} from '@/assistant/language/report-requests/reportFormats';
 import {
   asksAnotherThing,
   isTruckLocationQuery,
   parseTruckLocationPlateQuery,
-} from '@/assistant/language/truckLocationRequest';
+} from '@/assistant/language/report-requests/truckLocationRequest';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import { listForNewParty, parseCrudCreateRequest } from '@/assistant/requests/pages-forms/newPartyRequest';
 import { clockIn } from '@/assistant/schedules/clockIn';

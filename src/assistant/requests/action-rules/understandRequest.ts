@@ -1,4 +1,4 @@
-import { matchBareModulePhrase } from '@/assistant/language/modulePhrases';
+import { matchBareModulePhrase } from '@/assistant/language/guessed-commands/modulePhrases';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import { formAskedFor } from '@/assistant/requests/pages-forms/formAskedFor';
 import { openRequest } from '@/assistant/requests/pages-forms/openRequest';

@@ -1,7 +1,7 @@
-import { extractActionCandidatesFromExplanation } from '@/assistant/language/explanationMapping';
-import { matchModuleCommand } from '@/assistant/language/moduleCommand';
+import { extractActionCandidatesFromExplanation } from '@/assistant/language/guessed-commands/explanationMapping';
+import { matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
+import { smartMatchAssistantCommand } from '@/assistant/language/guessed-commands/smartCommand';
 import { anywhere } from '@/assistant/language/phrases';
-import { smartMatchAssistantCommand } from '@/assistant/language/smartCommand';
 import { prepareAssistantUserText } from '@/assistant/language/textPreparation';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import type { ConversationMemory } from '@/assistant/turn/conversationMemory';

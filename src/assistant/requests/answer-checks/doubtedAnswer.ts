@@ -1,4 +1,4 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { currencyIn } from '@/assistant/requests/reader/currency';
 import { kindsOfWords } from '@/assistant/requests/said-with/wordKinds';

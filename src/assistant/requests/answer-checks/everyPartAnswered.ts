@@ -1,6 +1,6 @@
 import { ONLY_BOOKS } from '@/assistant/answers/records/whoMayHear';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import type { Period, PeriodPlace } from '@/assistant/language/calendarPeriods';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { Period, PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { companyNames } from '@/assistant/lists/companyNames';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
 import { denialIn } from '@/assistant/requests/left-out/denied';

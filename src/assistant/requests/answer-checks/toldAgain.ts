@@ -1,5 +1,5 @@
 import { canTell, choicesIn } from '@/assistant/answers/records/tellRecords';
-import { buildAssistantContext } from '@/assistant/language/completion';
+import { buildAssistantContext } from '@/assistant/language/guessed-commands/completeFromTalk';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';

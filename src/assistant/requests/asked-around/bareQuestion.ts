@@ -1,3 +1,4 @@
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { askedWithout, namesPart, withLeftOut } from '@/assistant/requests/left-out/leavingOut';
 import { withoutTakenBack } from '@/assistant/requests/left-out/takenBack';
@@ -13,7 +14,6 @@ import { tellsPosition } from '../../actions/positionReport';
 import { isTown } from '../../answers/logistics/places';
 import { parseCeoIntelRequest } from '../../answers/questions/ceoIntelRequest';
 import { asksToHandOut } from '../../exports/handOutRequest';
-import type { Period } from '../../language/calendarPeriods';
 import { asksToWrite, hasQuestionWord } from '../../language/questionTests';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import { createTurn, type Turn } from '../../turn/turn';

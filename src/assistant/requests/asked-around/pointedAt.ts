@@ -1,5 +1,5 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
 import { branchIn, placesIn, townsIn } from '../question-frame/namedInTale';
 import type { ReadRequest } from '../readRequest';

@@ -1,5 +1,5 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { wrapped } from '@/core/text/wrapped';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import { endsInRelative, tellsSomething } from '../question-frame/clauses';
 import { any, TELL_HIM, WISHES, WORD, whole } from './asking';
 

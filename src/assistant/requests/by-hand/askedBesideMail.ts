@@ -1,4 +1,4 @@
-import { namesFileFormat } from '@/assistant/language/reportFormats';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { staffNames } from '@/assistant/lists/companyNames';
 import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { answerAsked } from '@/assistant/requests/answerAsked';

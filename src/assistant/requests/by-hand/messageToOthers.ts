@@ -1,4 +1,4 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { verbForms } from '@/assistant/reading/verbStems';
 import { answerAsked } from '@/assistant/requests/answerAsked';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';

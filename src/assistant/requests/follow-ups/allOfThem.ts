@@ -1,9 +1,9 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { beforeNarrowed } from '@/assistant/requests/spoken-of/narrowed';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { NAMES_KIND } from '../followUp';
 import { isMeaning, type Meaning } from '../meanings';

@@ -1,6 +1,6 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH } from '@/assistant/answers/records/recordList';
-import type { Period } from '@/assistant/language/calendarPeriods';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { HAPPENED } from '@/assistant/requests/reader/askedDays';

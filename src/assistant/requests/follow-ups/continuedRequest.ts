@@ -1,4 +1,4 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { IS_ITS, isHalf, LABELS } from '@/assistant/requests/followUp';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';

@@ -1,10 +1,10 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { asksLitres } from '@/assistant/requests/question-frame/rowsAsked';
 import { daysAsked } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { PAPER_TYPES } from '../../answers/records/papers';
 import { EACH } from '../../answers/records/recordList';
 import { choicesIn } from '../../answers/records/tellRecords';
 import { IS_ITS, LABELS, NAMES_KIND } from '../followUp';

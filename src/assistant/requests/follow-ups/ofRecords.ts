@@ -1,4 +1,4 @@
-import { COST_TYPES } from '../../answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';

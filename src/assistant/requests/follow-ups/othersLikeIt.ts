@@ -1,5 +1,5 @@
-import { PAPER_TYPES } from '@/assistant/answers/records/papers';
 import { choicesIn } from '@/assistant/answers/records/tellRecords';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';

@@ -1,5 +1,5 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import type { Period } from '@/assistant/language/calendarPeriods';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';

@@ -1,6 +1,6 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
-import { PAPER_TYPES } from '@/assistant/answers/records/papers';
-import { TRIP_STAGES } from '@/assistant/answers/records/tripsMeant';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readPart } from '@/assistant/requests/readMessage';
 import type { ReadRequest } from '@/assistant/requests/readRequest';

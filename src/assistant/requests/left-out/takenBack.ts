@@ -1,6 +1,6 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import type { PeriodPlace } from '@/assistant/language/calendarPeriods';
-import { readVerb } from '@/assistant/language/verbs';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { isCommonWord, isVerb } from '@/assistant/requests/said-with/askedWords';
 
 /** "…, hapana nimekosea, ni …", "… sorry …" */

@@ -1,5 +1,5 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
-import { TRIP_STAGES } from '@/assistant/answers/records/tripsMeant';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';

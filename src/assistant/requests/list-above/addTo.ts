@@ -1,9 +1,9 @@
+import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { columnsIn } from '@/assistant/requests/question-frame/tableAsked';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
-import { reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';

@@ -1,7 +1,7 @@
+import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { wrapped } from '@/core/text/wrapped';
 import { canTell } from '../../answers/records/tellRecords';
 import { withoutWay } from '../../exports/handOutRequest';
-import { namesFileFormat, reportFormatFromText } from '../../language/reportFormats';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { readPart } from '../readMessage';

@@ -1,4 +1,4 @@
-import { currencyOf } from '@/assistant/answers/records/balances';
+import { currencyOf } from '@/assistant/answers/records/accounts-debts/balances';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';

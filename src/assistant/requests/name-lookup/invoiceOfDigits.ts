@@ -1,4 +1,4 @@
-import { invoices } from '@/assistant/answers/records/invoices';
+import { invoices } from '@/assistant/answers/records/costs-invoices/invoices';
 import { rowsOf } from '@/assistant/answers/records/recordList';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';

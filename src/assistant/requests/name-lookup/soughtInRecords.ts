@@ -1,4 +1,4 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { isHeldInRecords } from '@/assistant/answers/records/tellRecords';
 import { literally } from '@/assistant/language/phrases';
 import type { NamedAmount } from '@/assistant/reading/amounts-days/namedAmounts';

@@ -1,6 +1,6 @@
 import { loadOwners } from '@/assistant/lists/moneyLists';
 import { withWholePlates } from '@/assistant/lists/wholePlates';
-import { chosenNamesake } from '@/assistant/money/talk/openChoice';
+import { chosenNamesake } from '@/assistant/money/talk/names-notes/openChoice';
 import { toRemember } from '@/assistant/requests/followUp';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';

@@ -1,5 +1,5 @@
 import { isTown } from '@/assistant/answers/logistics/places';
-import { SUPPLIER_TYPES } from '@/assistant/answers/records/balances';
+import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import { oneOf, tidy } from '@/assistant/language/phrases';
 import { verbForms } from '@/assistant/reading/verbStems';
 import { tellsDeed } from '@/assistant/reading/words-left/wordAccount';

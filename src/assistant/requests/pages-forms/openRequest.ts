@@ -1,4 +1,4 @@
-import { matchBareModulePhrase, modulePhraseCatalog } from '@/assistant/language/modulePhrases';
+import { matchBareModulePhrase, modulePhraseCatalog } from '@/assistant/language/guessed-commands/modulePhrases';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';
 import type { Meaning } from '@/assistant/requests/meanings';
 import type { ReadRequest } from '@/assistant/requests/readRequest';

@@ -1,8 +1,8 @@
+import { isShortGreeting } from '@/assistant/language/beside-requests/greetings';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
 import { asksWhatItHolds } from '@/assistant/requests/reader/askedDays';
 import { EACH } from '../../answers/records/recordList';
-import { periodPlacesIn } from '../../language/askedPeriod';
-import { isShortGreeting } from '../../language/greetings';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import { NO_SUBJECT } from '../followUp';

@@ -1,6 +1,6 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { firstFewIn } from '@/assistant/requests/reader/askedLimits';
 import { wrapped } from '@/core/text/wrapped';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import { asksForBoth } from '../../language/questionTests';
 import { clausesIn, OUT } from './clauses';
 

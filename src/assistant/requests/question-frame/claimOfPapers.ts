@@ -1,4 +1,4 @@
-import { PAPER_TYPES } from '../../answers/records/papers';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
 import { readMessage } from '../readMessage';

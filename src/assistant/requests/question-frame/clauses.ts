@@ -1,10 +1,10 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { isPolite } from '@/assistant/reading/yes-no/readAnswer';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import type { KnownName } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import { beginsWithVerb } from '../../language/commandWords';
 import type { Meaning } from '../meanings';
 import { type ReadRequest, readRequest } from '../readRequest';

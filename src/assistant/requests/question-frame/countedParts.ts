@@ -1,6 +1,6 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { wrapped } from '@/core/text/wrapped';
 import { withoutWay } from '../../exports/handOutRequest';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Turn } from '../../turn/turn';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';

@@ -1,8 +1,8 @@
+import { COST_TYPES, isPriceThere } from '@/assistant/answers/records/costs-invoices/expenses';
 import { choosesToday } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { COST_TYPES, isPriceThere } from '../../answers/records/expenses';
 import type { AssistantAction, PartOfList } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';

@@ -1,12 +1,12 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { asksWhatIsWrong } from '@/assistant/requests/reader/unnamedSubject';
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import { hasQuestionWord } from '../../language/questionTests';
-import { readVerb } from '../../language/verbs';
 import { truckSpokenOf } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { isHalf, LABELS } from '../followUp';

@@ -1,8 +1,8 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
-import { periodPlacesIn } from '../../language/askedPeriod';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { PAYABLE } from '../settled/settling';

@@ -1,8 +1,8 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { asksWhatItHolds } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isAmongAll } from '@/assistant/requests/spoken-of/meantBefore';
 import type { Mention } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { NAMES_KIND, NO_SUBJECT } from '../followUp';
 import type { Meaning } from '../meanings';

@@ -1,11 +1,11 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { settled } from '@/assistant/requests/settled/settledMeanings';
 import { businessDay } from '@/core/time/businessTime';
 import { type CompanyName, type Mention, textWords } from '@/records/matching/mentions';
 import { isTown } from '../../answers/logistics/places';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { periodPlacesIn } from '../../language/askedPeriod';
-import type { Period } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { KINDS_OF_PAPER, PAYABLE } from '../settled/settling';

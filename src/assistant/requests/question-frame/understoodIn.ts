@@ -1,8 +1,8 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import { isOfUnnamedRecord, isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { periodPlacesIn } from '../../language/askedPeriod';
-import type { Period } from '../../language/calendarPeriods';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';

@@ -1,3 +1,4 @@
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
 import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
 import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
@@ -6,7 +7,6 @@ import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
 import { bankIn } from '../../language/bankWords';
-import { readVerb } from '../../language/verbs';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';

@@ -1,4 +1,4 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import type { Meaning } from '@/assistant/requests/meanings';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { ASKS as ASKING, saysAny, saysOnly } from '@/assistant/requests/settled/settling';

@@ -1,7 +1,7 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { isTill } from '@/assistant/reading/names/till';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { ASKS, saysAny, saysOnly } from '../settled/settling';

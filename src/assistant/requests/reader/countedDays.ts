@@ -1,8 +1,8 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { type Period, type PeriodPlace, untilToday } from '@/assistant/language/periods/calendarPeriods';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { isToday } from '../../answers/reading/days';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { type Period, type PeriodPlace, untilToday } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import { saysAny } from '../settled/settling';
 import type { Figures } from './figures';

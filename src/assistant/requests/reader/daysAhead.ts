@@ -1,9 +1,9 @@
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { textWords } from '@/records/matching/mentions';
-import type { PeriodPlace } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 
 const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];

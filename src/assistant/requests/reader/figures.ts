@@ -1,11 +1,11 @@
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import type { KnownName, Mention } from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
-import { periodPlacesIn } from '../../language/askedPeriod';
-import type { PeriodPlace } from '../../language/calendarPeriods';
 import { amountLimitIn, countLimitIn, firstFewIn, placesInOrder } from './askedLimits';
 import { dayAhead, looksAhead } from './daysAhead';
 import { isInside, type Place, placesOf } from './places';

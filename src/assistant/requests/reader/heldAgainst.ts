@@ -1,7 +1,7 @@
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import { textWords } from '@/records/matching/mentions';
-import type { PeriodPlace } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import type { Place } from './places';
 import { isCostType } from './wordByWord';

@@ -1,5 +1,5 @@
+import { MOST_LINES } from '@/assistant/answers/records/list-answers/linesTold';
 import { wrapped } from '@/core/text/wrapped';
-import { MOST_LINES } from '../../answers/records/linesTold';
 import type { Meaning } from '../meanings';
 import { smallNumber } from './askedLimits';
 import type { Figures } from './figures';

@@ -1,8 +1,8 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { periodPlacesIn } from '../../language/askedPeriod';
-import type { PeriodPlace } from '../../language/calendarPeriods';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
 import type { Figures } from './figures';

@@ -1,6 +1,6 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { areAll } from './meantNames';
 

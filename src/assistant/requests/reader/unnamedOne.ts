@@ -1,7 +1,7 @@
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { TextWord } from '@/records/matching/mentions';
-import { readVerb } from '../../language/verbs';
 import type { Meaning } from '../meanings';
 import { countsThem } from '../settled/numbers';
 import type { Figures } from './figures';

@@ -1,5 +1,5 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
-import { PAPER_TYPES } from '@/assistant/answers/records/papers';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import type { TextWord } from '@/records/matching/mentions';
 

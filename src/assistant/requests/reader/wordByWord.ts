@@ -1,11 +1,11 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { takesOff } from '@/assistant/requests/left-out/takenOff';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { choosesThere } from '@/assistant/requests/said-with/choosingWords';
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
-import { COST_TYPES } from '../../answers/records/expenses';
-import { PAPER_TYPES } from '../../answers/records/papers';
 import { STANDINGS } from '../../answers/records/recordList';
-import { TRIP_STAGES } from '../../answers/records/tripsMeant';
 import type { Meaning } from '../meanings';
 import { PAYABLE } from '../settled/settling';
 import { NOT_GIVEN } from '../verb-meanings/verbMeaning';

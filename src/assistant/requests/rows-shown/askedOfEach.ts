@@ -1,7 +1,7 @@
+import { ENTERED_BY, LITRES } from '@/assistant/answers/records/list-answers/tellOfEach';
 import { ownRecords } from '@/assistant/answers/records/own/ownRecords';
 import { EACH } from '@/assistant/answers/records/recordList';
 import type { ShownRows, ToldOf } from '@/assistant/answers/records/recordsAnswer';
-import { ENTERED_BY, LITRES } from '@/assistant/answers/records/tellOfEach';
 import { choicesIn, isOfMoney, isToldOfEach } from '@/assistant/answers/records/tellRecords';
 import type { AssistantAction, RecordQuestion, RecordTopic } from '@/assistant/requests/assistantAction';
 import { LABELS } from '@/assistant/requests/followUp';

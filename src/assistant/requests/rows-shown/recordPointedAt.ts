@@ -1,6 +1,6 @@
 import { isWithinLimit } from '@/assistant/answers/records/recordList';
 import type { ShownRecord, ShownRows } from '@/assistant/answers/records/recordsAnswer';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import type { Place } from '@/assistant/requests/reader/places';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';

@@ -1,4 +1,4 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { RANKS } from '@/assistant/answers/records/recordList';
 import type { ShownRows } from '@/assistant/answers/records/recordsAnswer';
 import { NOT_YET } from '@/assistant/requests/follow-ups/allOfThem';

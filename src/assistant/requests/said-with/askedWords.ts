@@ -2,7 +2,7 @@ import { isTown } from '@/assistant/answers/logistics/places';
 import { isInRecords } from '@/assistant/answers/reading/bothLanguages';
 import { beginsWithVerb } from '@/assistant/language/commandWords';
 import { baseForms } from '@/assistant/language/englishVerbs';
-import { readVerb } from '@/assistant/language/verbs';
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { type Meaning, SAID_WITH } from '@/assistant/requests/meanings';
 import { meaningOfVerb, NOT_GIVEN } from '@/assistant/requests/verb-meanings/verbMeaning';
 import { wrapped } from '@/core/text/wrapped';

@@ -1,4 +1,4 @@
-import { COST_TYPES } from '../../answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { ASKS, type Settling, saysAny, saysOnly } from './settling';
 
 export const LIES_WITH_THEM = /\bsalio\b[^,.;?]*\bkwa(?:o|ke)\b|\bbalance\b[^,.;?]*\bwith (?:them|him|her)\b/i;

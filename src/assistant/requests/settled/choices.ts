@@ -1,5 +1,5 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
-import { COST_TYPES } from '../../answers/records/expenses';
 import { PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 
 const NOT_PAID =

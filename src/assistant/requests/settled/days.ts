@@ -1,4 +1,4 @@
-import { COST_TYPES } from '../../answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { type Settling, saysAny } from './settling';
 
 /** Days, months, and how long something takes. */

@@ -1,5 +1,5 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { wrapped } from '@/core/text/wrapped';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, PAYABLE, type Settling, saysAny, saysOnly } from './settling';
 

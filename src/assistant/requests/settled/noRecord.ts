@@ -1,5 +1,5 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { wrapped } from '@/core/text/wrapped';
-import { COST_TYPES } from '../../answers/records/expenses';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 /** They ask for advice, for the news, or for whoever wrote something down: no list tells of it. */

@@ -1,4 +1,4 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { OF_BALANCES } from './balances';
 import { OF_CHOICES } from './choices';

@@ -1,4 +1,4 @@
-import { COST_TYPES } from '../../answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import type { Meaning } from '../meanings';
 
 /** A word that means something else beside others. */

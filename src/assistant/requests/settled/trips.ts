@@ -1,6 +1,6 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { wrapped } from '@/core/text/wrapped';
 import { PLACE_NAMES } from '../../answers/logistics/places';
-import { COST_TYPES } from '../../answers/records/expenses';
 import type { Meaning } from '../meanings';
 import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 

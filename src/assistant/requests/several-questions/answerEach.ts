@@ -1,4 +1,4 @@
-import { type Period, thisMonth, yearOf } from '@/assistant/language/calendarPeriods';
+import { type Period, thisMonth, yearOf } from '@/assistant/language/periods/calendarPeriods';
 import { hearsChoices } from '@/assistant/requests/answer-checks/choicesHeard';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import type { AssistantAction } from '@/assistant/requests/assistantAction';

@@ -1,5 +1,5 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { hasQuestionWord, isAssistantQuestion } from '@/assistant/language/questionTests';
 import { newPartiesIn } from '@/assistant/requests/pages-forms/newPartyRequest';
 import { HAPPENED } from '@/assistant/requests/reader/askedDays';

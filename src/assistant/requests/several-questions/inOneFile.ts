@@ -1,6 +1,6 @@
 import { asksToHandOut, withoutWay } from '@/assistant/exports/handOutRequest';
 import { handOutLastAnswer } from '@/assistant/exports/lastAnswer';
-import { namesFileFormat, reportFormatFromText } from '@/assistant/language/reportFormats';
+import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { lastReply } from '@/assistant/requests/answer-checks/toldAgain';
 import { OF_TWO, requestsBefore } from '@/assistant/requests/follow-ups/allOfThem';
 import { countedParts } from '@/assistant/requests/question-frame/countedParts';

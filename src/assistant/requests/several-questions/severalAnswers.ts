@@ -1,6 +1,6 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { namesFileFormat } from '@/assistant/language/reportFormats';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
 import { eachOneAsked, OF_TWO, requestsBefore } from '@/assistant/requests/follow-ups/allOfThem';
 import { NO_SUBJECT } from '@/assistant/requests/followUp';

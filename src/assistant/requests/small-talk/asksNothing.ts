@@ -1,6 +1,6 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { beginsWithVerb } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { LABELS } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';

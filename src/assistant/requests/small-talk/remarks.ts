@@ -1,5 +1,5 @@
+import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
 import { beginsWithVerb } from '@/assistant/language/commandWords';
-import { isSmallTalk } from '@/assistant/language/greetings';
 import { anywhere } from '@/assistant/language/phrases';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import type { Meaning } from '@/assistant/requests/meanings';

@@ -1,5 +1,5 @@
-import { COST_TYPES, tripOf } from '@/assistant/answers/records/expenses';
-import { PAPER_TYPES } from '@/assistant/answers/records/papers';
+import { COST_TYPES, tripOf } from '@/assistant/answers/records/costs-invoices/expenses';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { ALL_OF_THEIRS, asksSeveralOfTheirs } from '@/assistant/requests/follow-ups/beyondThose';
 import { IS_ITS, LABELS } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';

@@ -1,4 +1,4 @@
-import { PAPER_TYPES } from '@/assistant/answers/records/papers';
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';

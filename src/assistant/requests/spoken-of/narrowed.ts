@@ -1,6 +1,6 @@
-import { COST_TYPES } from '@/assistant/answers/records/expenses';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import type { PeriodPlace } from '@/assistant/language/calendarPeriods';
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { currencyIn } from '@/assistant/requests/reader/currency';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';

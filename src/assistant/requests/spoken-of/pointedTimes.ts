@@ -1,6 +1,6 @@
 import { daysBetween } from '@/assistant/answers/reading/days';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import { isAge, type Period } from '@/assistant/language/calendarPeriods';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import { isAge, type Period } from '@/assistant/language/periods/calendarPeriods';
 import { IS_OVER } from '@/assistant/requests/said-with/limitWords';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { wrapped } from '@/core/text/wrapped';

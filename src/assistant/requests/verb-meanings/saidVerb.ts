@@ -1,4 +1,4 @@
-import type { Verb, VerbRoot } from '../../language/verbs';
+import type { Verb, VerbRoot } from '@/assistant/language/swahiliVerbs';
 import type { Meaning } from '../meanings';
 
 /** A verb in the form in which somebody has said it. */

@@ -1,4 +1,4 @@
-import type { Verb, VerbRoot } from '../../language/verbs';
+import type { Verb, VerbRoot } from '@/assistant/language/swahiliVerbs';
 import { OF_ASKING } from './ofAsking';
 import { OF_MONEY } from './ofMoney';
 import { OF_PAPERS } from './ofPapers';

@@ -1,7 +1,7 @@
+import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { withDaysInFigures, withoutShortForms } from '@/assistant/reading/spelling/writtenForms';
 import { isCommonWord, isVerb } from '@/assistant/requests/said-with/askedWords';
 import { isNearWord } from '@/records/matching/mentions';
-import { readVerb } from '../../language/verbs';
 import { ASIDES } from '../asked-around/asides';
 import { OF_ACCOUNTS } from './accounts';
 import { BELOW_ANSWERS } from './belowAnswers';

@@ -11,7 +11,7 @@ import type { Conversation } from '@/assistant/turn/conversation';
 import { openDraft } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { closedDraftNote, closing } from '@/assistant/turn/waitingAnswers';
+import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isInvoiceBatchCheckRequest } from '@/records/invoices/invoiceReferences';
 import {

@@ -1,5 +1,5 @@
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
-import type { Period } from '@/assistant/language/calendarPeriods';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import type { CheckedInvoice } from '@/assistant/statements/invoice-search/checkedInvoice';
 import { paymentsLacking } from '@/assistant/statements/payments/paidByCustomer';

@@ -1,6 +1,6 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { asksForRecords } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { asksOfLines, matters } from '@/assistant/uploads/which-line/eachClause';
 import { wrapped } from '@/core/text/wrapped';

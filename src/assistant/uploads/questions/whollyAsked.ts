@@ -1,5 +1,5 @@
 import { isTown } from '@/assistant/answers/logistics/places';
-import { periodPlacesIn } from '@/assistant/language/askedPeriod';
+import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { saysNothing, turnsRound } from '@/assistant/reading/words-left/wordAccount';

@@ -1,5 +1,5 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { ASKS_IF_COST_PAID, hasQuestionWord } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { takesAll } from '@/assistant/requests/action-rules/heldToAccount';

@@ -1,6 +1,6 @@
+import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
-import { isAssistantChitchat } from '@/assistant/language/smallTalk';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { PUTS_IN } from '@/assistant/uploads/line-orders/bookingOrders';

@@ -6,7 +6,7 @@ import { withPlanOfFile } from '@/assistant/reconciliation/answering/planBelow';
 import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { openStatement } from '@/assistant/statements/statementDraft';
 import { isOnlyWorkOpen } from '@/assistant/turn/draftSlots';
-import { namesOpenLine } from '@/assistant/turn/linesOpen';
+import { namesOpenLine } from '@/assistant/turn/open-file/linesOpen';
 import { hearMessage, ordersToBook } from '@/assistant/turn/runAssistantTurn';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { type AssistantTurnResult, createTurn } from '@/assistant/turn/turn';

@@ -1,15 +1,14 @@
+import { tellList } from '@/assistant/answers/records/list-answers/tellList';
+import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
-import type { Period } from '../../../language/calendarPeriods';
 import { tzs } from '../../reading/answerTexts';
 import { inShillings, type RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
-import { tellList } from '../tellList';
 
 const MOST_MONTHS = 12;
 

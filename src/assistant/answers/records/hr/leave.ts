@@ -1,15 +1,14 @@
+import { tellList } from '@/assistant/answers/records/list-answers/tellList';
+import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
 import { readList } from '../../reading/companyLists';
 import type { RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
-import { tellList } from '../tellList';
-import { tellTrips } from '../tellTrips';
 import { type OfStaff, ofStaff, readNamed } from './staffRows';
 
 interface Leave extends OfStaff {

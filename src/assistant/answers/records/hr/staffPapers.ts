@@ -1,14 +1,13 @@
+import { withDaysAhead } from '@/assistant/answers/records/trucks-trips/papers';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
-
 import { readList } from '../../reading/companyLists';
 import { normPlate } from '../../reading/plates';
 import { loadStaff } from '../../reading/staffList';
 import { readPersonOf } from '../../reading/truckOwners';
-import { withDaysAhead } from '../papers';
 import type { RecordList } from '../recordList';
 import { type OfStaff, ofStaff, personOf, STAFF_KINDS, staffCells } from './staffRows';
 

@@ -1,3 +1,4 @@
+import { payRequests } from '@/assistant/answers/records/costs-invoices/payRequests';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
@@ -5,14 +6,12 @@ import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-
 import type { AskedRecords } from '../../../requests/assistantAction';
 import { sumOf, tzs } from '../../reading/answerTexts';
 import { leave } from '../hr/leave';
 import { loans } from '../hr/loans';
 import { staffPapers } from '../hr/staffPapers';
 import type { TellRecords } from '../recordsAnswer';
-import { payRequests } from '../requests';
 import { type OwnRecords, ownOf } from './ownList';
 
 async function readMyHr(token: string): Promise<JsonRecord> {

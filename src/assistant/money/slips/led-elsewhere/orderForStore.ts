@@ -8,7 +8,7 @@ import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
 import { partyOn } from '@/assistant/money/slips/refused/papersSpokenOf';
 import { accountTold } from '@/assistant/money/slips/said-beside/accountTold';
 import type { SlipBatchDraft, SlipBatchItem } from '@/assistant/money/slips/slipBatch';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';

@@ -1,4 +1,4 @@
-import { readAwaitingPayment } from '@/assistant/answers/records/requests';
+import { readAwaitingPayment } from '@/assistant/answers/records/costs-invoices/payRequests';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { isInFull, isSamePayee } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import { tellNoPayments } from '@/assistant/money/slips/on-papers/noPayment';

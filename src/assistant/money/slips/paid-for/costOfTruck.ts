@@ -2,7 +2,7 @@ import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readRecordNames } from '@/assistant/money/order-frame/recordNames';
 import type { SlipBatchDraft, SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { namedLoosely, parseSlipBatchAction } from '@/assistant/money/slips/slipFlows';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { isPaidFromFunds } from '@/assistant/reading/costs/supplierFunds';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';

@@ -19,7 +19,7 @@ import {
 } from '@/assistant/money/slips/slipBatch';
 import type { SlipDrafts } from '@/assistant/money/slips/slipDrafts';
 import { parseSlipBatchAction } from '@/assistant/money/slips/slipFlows';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { tellsIncome } from '@/assistant/reading/moneyVerbs';

@@ -9,7 +9,7 @@ import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
 import { accountNamed, payingAccount } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from '@/assistant/money/slips/slipBatch';
 import { withSlips } from '@/assistant/money/slips/slipsOfDraft';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { fundsNamed, isPaidFromFunds } from '@/assistant/reading/costs/supplierFunds';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';

@@ -14,7 +14,7 @@ import {
 } from '@/assistant/money/slips/slipBatch';
 import { areOnOnePicture } from '@/assistant/money/slips/which-slips/meantSlips';
 import { truckOfEachSlip } from '@/assistant/money/slips/which-slips/truckOfEachSlip';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
 import { paidForIn } from '@/assistant/reading/costs/paidFor';
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';

@@ -8,8 +8,8 @@ import {
   startSlipBatchDraft,
 } from '@/assistant/money/slips/slipBatch';
 import { chosenAnew, type SlipBatchAction } from '@/assistant/money/slips/slipFlows';
-import { hasFacts } from '@/assistant/money/talk/clauseFacts';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { hasFacts } from '@/assistant/money/talk/clauses/clauseFacts';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { type NamedAmount, readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { AssistantSession } from '@/assistant/turn/session';

@@ -3,7 +3,7 @@ import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { tellNoPayments } from '@/assistant/money/slips/on-papers/noPayment';
 import { readTwinAnswer } from '@/assistant/money/slips/on-papers/slipTwins';
 import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { putsOff, readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';

@@ -11,7 +11,7 @@ import {
 } from '@/assistant/money/slips/paid-for/slipCosts';
 import type { SlipBatchDraft } from '@/assistant/money/slips/slipBatch';
 import { parseSlipBatchAction } from '@/assistant/money/slips/slipFlows';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';

@@ -5,7 +5,7 @@ import { accountNamed } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { labelsOf, type SlipBatchDraft, type SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import type { SlipDrafts } from '@/assistant/money/slips/slipDrafts';
 import { takeSlips } from '@/assistant/money/slips/takeSlips';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { onlyOpenWork } from '@/assistant/turn/draftSlots';

@@ -2,7 +2,7 @@ import type { PartyNames } from '@/assistant/money/names/knownNames';
 import { isInFull, namesIn } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { isWhatWasPaid } from '@/assistant/money/slips/which-slips/meantSlips';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { sharesOf } from '@/records/documents/paidAmount';
 import { figuresIn } from '@/records/documents/printedFigures';
 

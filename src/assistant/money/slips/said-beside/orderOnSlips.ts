@@ -22,7 +22,7 @@ import {
 } from '@/assistant/money/slips/slipFlows';
 import { withPaid } from '@/assistant/money/slips/slipsOfDraft';
 import { eachOfOwner } from '@/assistant/money/slips/which-slips/eachSlip';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';

@@ -4,7 +4,7 @@ import { namesMeant } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import { withoutOtherWay } from '@/assistant/money/slips/on-papers/slipDoubts';
 import type { SlipBatchDraft, SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import type { SlipBatchAction } from '@/assistant/money/slips/slipFlows';
-import { clausesOf } from '@/assistant/money/talk/clausesOf';
+import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { openDraft } from '@/assistant/turn/draftSlots';

@@ -1,7 +1,7 @@
+import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../../../answers/reading/days';
-import { SUPPLIER_TYPES } from '../../../answers/records/balances';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {

@@ -1,9 +1,9 @@
+import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { businessDay } from '@/core/time/businessTime';
 import { isBorderText } from '../../../answers/logistics/places';
 import { isToday } from '../../../answers/reading/days';
-import { PAPER_TYPES } from '../../../answers/records/papers';
-import { TRIP_STAGES } from '../../../answers/records/tripsMeant';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {

@@ -1,7 +1,7 @@
+import { COST_TYPES, isPriceThere } from '@/assistant/answers/records/costs-invoices/expenses';
 import { businessDay } from '@/core/time/businessTime';
 import type { NameKind } from '@/records/matching/mentions';
 import { isToday } from '../../../answers/reading/days';
-import { COST_TYPES, isPriceThere } from '../../../answers/records/expenses';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {

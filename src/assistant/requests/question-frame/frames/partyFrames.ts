@@ -1,4 +1,4 @@
-import { SUPPLIER_TYPES } from '../../../answers/records/balances';
+import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import type { AssistantAction } from '../../assistantAction';
 import {
   ANYBODY,

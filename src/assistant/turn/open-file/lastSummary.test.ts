@@ -1,0 +1,40 @@
+import { startTalk, type Talk } from '../../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+const LITRES = [671, 672];
+
+/** Hands over a sheet of fuel for a trip that is over, and has it summed up. */
+async function sumUp(talk: Talk): Promise<void> {
+  const trip = talk.side.records.routes.find(({ status }) => status === 'closed');
+  const lines = LITRES.map((litres) => [trip?.start_date, trip?.truck_registration_number, litres, 3000].join());
+  await talk.handsOver([new File([['DATE,TRUCK,LITRE,RATE', ...lines].join('\n')], 'Diesel.csv')], '', 'expense');
+  await talk.says('post zote');
+}
+
+const booked = ({ side }: Talk) =>
+  side.records.expenses.flatMap(({ item_number: litres }) => (LITRES.includes(litres) ? litres : [])).toSorted();
+
+test.each([
+  ['post zilizobaki', LITRES],
+  // A bare yes is for the reply right above it.
+  ['ndio', []],
+  ['usipost bado', []],
+  // What it would book hasn't been shown yet.
+  ['post zote, ila ya lita 672 iache', []],
+])('below the answer to a question, "%s" books %j of what was summed up before', async (order, litres) => {
+  const talk = startTalk('Accountant');
+  await sumUp(talk);
+  await talk.says('petty cash Dar ina kiasi gani?');
+  await talk.says(order);
+  expect(booked(talk)).toEqual(litres);
+});
+
+test('a file that is handed over again is summed up again before an order books it', async () => {
+  const talk = startTalk('Accountant');
+  await sumUp(talk);
+  await sumUp(talk);
+  expect(booked(talk)).toEqual([]);
+});
