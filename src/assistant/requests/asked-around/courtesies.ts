@@ -75,7 +75,7 @@ export function bareOfCourtesies(words: string): string {
   return closed !== words && /\?\s*$/.test(words) && !/[?.!]\s*$/.test(closed) ? `${closed}?` : closed;
 }
 
-/** Money is ordered politely, too: `reading/withoutPoliteness.ts` hears that. */
+/** Money is ordered politely, too: `withoutPoliteness.ts` hears that. */
 export async function withoutCourtesies(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   if (isAnythingOpen(session) || (hasMoney(words) && !hasQuestionWord(words))) return turn;

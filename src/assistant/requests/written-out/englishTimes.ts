@@ -7,7 +7,7 @@ const inMonth = (said: string, days: string): OtherWords => [
   `${days} `,
 ];
 
-/** Times as people speak of them, most in English, in the words that `language/writtenPeriods.ts` reads. */
+/** Times as people speak of them, most in English, in the words that `writtenPeriods.ts` reads. */
 export const ENGLISH_TIMES: readonly OtherWords[] = [
   [/\bfortnight\b/gi, '2 weeks'],
   [/\b(?:year[- ]to[- ]date|ytd)\b/gi, 'this year'],
