@@ -11,7 +11,7 @@ const SPEED = 100;
 /** What clerks do on a bad line: each sends his payment until he reads that it is recorded. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
-  const { bookInvoicePayment } = await import('@/records/invoices/bookInvoicePayment');
+  const { bookInvoicePayment } = await import('@/records/invoices/payments/bookInvoicePayment');
   const token = headers.Authorization.replace('Bearer ', '');
 
   const { records } = service.live;

@@ -78,7 +78,7 @@ const bench: Bench = async () => {
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
   const { expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
   const { monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
-  const { personalSubmission } = await import('@/records/expenses/savePersonalRecord');
+  const { personalSubmission } = await import('@/records/expenses/personal/savePersonalRecord');
   const { newStockOrder } = await import('@/finance/orders/form/newStockOrder');
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 

@@ -8,7 +8,7 @@ import {
   fetchPersonalFinanceListPaged,
 } from '@/core/server-calls/pagedLists';
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
-import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { readStatementLines } from '@/records/treasury/statementLines';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 

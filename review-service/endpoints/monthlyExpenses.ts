@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import {

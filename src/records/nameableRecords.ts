@@ -1,9 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
+import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { readExpense } from './expenses/expense';
-import { readExpenseRowTypeName } from './expenses/expenseRows';
 import { readInvoiceCustomerName } from './invoices/invoiceParties';
 import { readOrderNumber } from './orders/stockOrders';
 import { readTruckNumber } from './trucks/truckNumber';

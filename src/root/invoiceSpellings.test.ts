@@ -3,7 +3,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { invoiceDetailFacts } from '@/finance/invoices/list/invoiceDetailFacts';
 import { buildProfessionalInvoiceModel } from '@/finance/invoices/pdf/invoicePdfModel';
-import { resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
+import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
 import { buildInvoiceListSheet } from '@/reports/invoices/invoiceListSheet';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 

@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import { askQuestion } from '../actions/askActions';

@@ -1,4 +1,4 @@
-import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { buildRoutesNeedingInvoiceSheet } from '@/reports/routes/routesNeedingInvoiceSheet';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';

@@ -12,7 +12,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { hasInvoiceLines } from '@/records/invoices/invoiceReferences';
+import { hasInvoiceLines } from '@/records/invoices/numbers/invoiceReferences';
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
 import { readOwnNames } from '../help/ownNames';

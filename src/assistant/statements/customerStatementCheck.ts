@@ -48,11 +48,11 @@ import {
   type StatementPart,
   totalOfStatement,
   uniqueStatementLines,
-} from '@/records/invoices/customerStatementLines';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
-import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { isPaymentAdvice } from '@/records/invoices/customer-statements/paidOnStatement';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
-import { isPaymentAdvice } from '@/records/invoices/paidOnStatement';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { NoInvoices } from '../uploads/upload';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';

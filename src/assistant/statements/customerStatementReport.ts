@@ -1,8 +1,12 @@
 import { formatChoice, formatPosted } from '@/assistant/statements/invoice-search/checkedInvoice';
 import { isLikelyFare, lacksPrice, partText } from '@/assistant/statements/listed-lines/statementInvoice';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import { type CustomerStatementLine, creditsOf, type UnnumberedTrip } from '@/records/invoices/customerStatementLines';
-import { explainZeroVariantMatch } from '@/records/invoices/invoiceNumberMatch';
+import {
+  type CustomerStatementLine,
+  creditsOf,
+  type UnnumberedTrip,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { explainZeroVariantMatch } from '@/records/invoices/numbers/invoiceNumberMatch';
 import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,

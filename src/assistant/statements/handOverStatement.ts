@@ -14,9 +14,13 @@ import { readCustomerStatementSheets, type StatementSheet } from '@/records/docu
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { currencyIn, headingWords } from '@/records/documents/sheetCells';
-import { type CustomerStatementLine, PAYMENTS, provenAlone } from '@/records/invoices/customerStatementLines';
+import {
+  type CustomerStatementLine,
+  PAYMENTS,
+  provenAlone,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { paymentsAlone, paymentsOf, withLedgerPayments } from '@/records/invoices/customer-statements/paidOnStatement';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
-import { paymentsAlone, paymentsOf, withLedgerPayments } from '@/records/invoices/paidOnStatement';
 import { canAccessModule } from '../actions/moduleAccess';
 import { loadList } from '../lists/listCache';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';

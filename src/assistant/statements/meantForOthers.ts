@@ -12,8 +12,8 @@ import { isWork, openDrafts } from '@/assistant/turn/draftSlots';
 import type { EndedDraft, Turn } from '@/assistant/turn/turn';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 const NEXT = anywhere('endelea, next, ijayo');
 const MOST_WORDS = 5;

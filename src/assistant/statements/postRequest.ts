@@ -1,6 +1,6 @@
 import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';

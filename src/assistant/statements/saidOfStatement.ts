@@ -12,7 +12,7 @@ import { saysDay, saysWhere } from '@/assistant/statements/payments/paymentsTold
 import { isWordOf, ordersFile, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { beginsWithCommand } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';

@@ -2,8 +2,12 @@ import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import type { CheckedInvoice } from '@/assistant/statements/invoice-search/checkedInvoice';
 import type { NotListed } from '@/assistant/statements/invoice-search/notListed';
 import { missingPayments } from '@/assistant/statements/payments/paidByCustomer';
-import type { CustomerStatementLine, PaidOnAccount, StatementPart } from '@/records/invoices/customerStatementLines';
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type {
+  CustomerStatementLine,
+  PaidOnAccount,
+  StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import type { AssistantSession } from '../turn/session';
 import type { LeftParts } from '../uploads/leftParts';

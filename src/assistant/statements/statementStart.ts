@@ -1,8 +1,8 @@
 import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import { parseCustomerInvoiceStatementText } from '@/records/invoices/customerStatementText';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
 import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';

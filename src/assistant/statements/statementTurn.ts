@@ -1,7 +1,7 @@
 import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
 import { claimedText, namesList } from '@/assistant/statements/payments/claimedPayments';
 import { claimedPayments, paymentChips, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { hasQuestionWord } from '../language/questionTests';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';

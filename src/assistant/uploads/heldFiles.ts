@@ -24,7 +24,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { figuresIn } from '@/records/documents/printedFigures';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { isPostAllIntent } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';

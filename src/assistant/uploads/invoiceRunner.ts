@@ -14,7 +14,11 @@ import { IS_CHAT } from '@/records/documents/paidAmount';
 import { titleLineOf, titleOf } from '@/records/documents/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { costsOfReceipts } from '@/records/documents/receiptCosts';
-import { type InvoiceHints, invoiceHintsHasAny, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import {
+  type InvoiceHints,
+  invoiceHintsHasAny,
+  parseInvoiceHintsFromText,
+} from '@/records/invoices/new-invoices/invoiceHints';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { lazyCode } from '@/ui/lazy/lazyCode';

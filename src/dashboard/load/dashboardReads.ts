@@ -6,7 +6,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { isAdminRole } from '@/core/roles/roles';
 import { BALANCE_TRANSFER_ROUTE_MISSING, fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
 import { shouldSwallowDashboardFetchError } from '@/core/session/sessionTexts';
-import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 

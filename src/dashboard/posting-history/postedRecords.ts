@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { readTime } from '@/records/rowDates';
 
 import type { DashboardData, ServerRows } from '../load/dashboardData';

@@ -1,5 +1,5 @@
 import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
 import { patchExpenseDraftQtyPriceTotal, validateRouteExpenseFields } from './expenseLine';
 import { allocateExpenseAcrossRoutes } from './expenseSplit';

@@ -1,5 +1,5 @@
 import { formatWhole } from '@/core/money/moneyText';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
 export interface ExpenseAllocation {
   /** Whole amounts, one for each route in its order. */

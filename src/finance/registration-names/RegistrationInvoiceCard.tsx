@@ -6,8 +6,8 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { showAlert } from '@/platform/dialogs';
-import type { RegistrationInvoiceUiCard, RegistrationInvoiceUiPayment } from '@/records/invoices/invoiceCards';
-import { readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import type { RegistrationInvoiceUiCard, RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
+import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -16,7 +16,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
-import { buildRegistrationInvoiceUiCards } from '@/records/invoices/invoiceCards';
+import { buildRegistrationInvoiceUiCards } from '@/records/invoices/payments/invoiceCards';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';

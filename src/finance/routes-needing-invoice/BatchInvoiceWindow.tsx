@@ -5,7 +5,7 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import { batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { floatingCard, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';

@@ -7,7 +7,7 @@ import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type Premi
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
-import { batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import { batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 

@@ -5,8 +5,11 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { joinFilled } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
-import { type ManualInvoiceBatchResult, submitManualInvoiceBatchCreate } from '@/records/invoices/createInvoice';
-import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import {
+  type ManualInvoiceBatchResult,
+  submitManualInvoiceBatchCreate,
+} from '@/records/invoices/new-invoices/createInvoice';
+import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
 /** What the form of one leg and the window for many share: both write in the same currency and for the same day. */
 export type LegInvoiceDraft = Required<ManualInvoiceDraft>;

@@ -6,8 +6,11 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
-import type { InvoiceFieldErrors } from '@/records/invoices/manualInvoice';
+import {
+  type ManualInvoiceCreateResult,
+  submitManualInvoiceCreate,
+} from '@/records/invoices/new-invoices/createInvoice';
+import type { InvoiceFieldErrors } from '@/records/invoices/new-invoices/manualInvoice';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createLegsDesk } from './legsDesk';

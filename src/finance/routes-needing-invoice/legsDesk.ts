@@ -10,7 +10,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import {
   fetchRoutesGoingReturnWithoutInvoice,
   invalidateRoutesWithoutInvoiceCache,
-} from '@/records/invoices/routesWithoutInvoice';
+} from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { enrichRouteRowsWithTruck } from '@/records/routes/truckPlates';
 
 import { type LegExpenses, readUnbilledLegs, sumLegExpenses, type UnbilledLeg } from './unbilledLeg';

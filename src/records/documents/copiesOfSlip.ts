@@ -1,4 +1,4 @@
-import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '../matching/assistantText';
 import { levenshtein } from '../matching/editDistance';
 import { hasLostDigit, isMisread } from './figureRepairs';

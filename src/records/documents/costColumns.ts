@@ -1,5 +1,5 @@
+import { isPaidHeading } from '@/records/invoices/customer-statements/settledColumns';
 import { costKindIn } from '../expenses/costKind';
-import { isPaidHeading } from '../invoices/settledColumns';
 import { plateNamedIn } from '../trucks/plates';
 import { type Columns, IS_INCOME, NO_AMOUNT, type Row } from './columnHeadings';
 import { SAYS_RETURNED } from './expenseFileRow';

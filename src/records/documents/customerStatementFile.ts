@@ -1,10 +1,10 @@
-import { withEntries } from '../invoices/customerStatementEntries';
-import type { CustomerStatementLine } from '../invoices/customerStatementLines';
-import { parseCustomerInvoiceStatementSheet } from '../invoices/customerStatementSheet';
-import { parseCustomerInvoiceStatementText } from '../invoices/customerStatementText';
-import { withHeadingsOfCells } from '../invoices/headingsOfCells';
-import { invoiceNumbersIn } from '../invoices/invoiceReferences';
-import type { IsOwnNumber } from '../invoices/ownNumber';
+import { withEntries } from '@/records/invoices/customer-statements/customerStatementEntries';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import { parseCustomerInvoiceStatementSheet } from '@/records/invoices/customer-statements/customerStatementSheet';
+import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
+import { withHeadingsOfCells } from '@/records/invoices/customer-statements/headingsOfCells';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { ocrTextFromDocumentAsset } from './documentText';
 import { fileTitle, isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';

@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { settledColumns } from '@/records/invoices/customer-statements/settledColumns';
 import { costKindIn } from '../expenses/costKind';
-import { settledColumns } from '../invoices/settledColumns';
 import { printedFigure } from '../statements/printedFigure';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { countsLitres } from './columnHeadings';

@@ -1,5 +1,5 @@
+import { added, countOf, isSumOf, NO_SUM, type Sum } from '@/records/statements/balance-proof/sums';
 import { costKindIn } from '../expenses/costKind';
-import { added, countOf, isSumOf, NO_SUM, type Sum } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';

@@ -1,7 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
-import { readStatementRows } from '../statements/readStatement';
-import { withDaysApart } from '../statements/wholeDays';
+import { readStatementRows } from '@/records/statements/readStatementRows';
+import { withDaysApart } from '@/records/statements/tables/wholeDays';
 import { plateNamedIn } from '../trucks/plates';
 import { withBilledOnly } from './billedColumn';
 import { withCardsAsRows } from './cardsAsRows';

@@ -1,10 +1,13 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
+import { extractPlainAmount, pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
+import {
+  extractCustomerName,
+  extractDate,
+  parseInvoiceHintsFromText,
+} from '@/records/invoices/new-invoices/invoiceHints';
 import { costKindIn } from '../expenses/costKind';
-
-import { extractPlainAmount, pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
-import { extractCustomerName, extractDate, parseInvoiceHintsFromText } from '../invoices/invoiceHints';
 import {
   detectCurrency,
   detectOtherCurrency,

@@ -1,6 +1,6 @@
+import { pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { type CostKind, costKindIn } from '../expenses/costKind';
-import { pickLargestAmountFromLine } from '../invoices/invoiceHintAmounts';
-import { invoiceNumbersIn } from '../invoices/invoiceReferences';
 import { detectColumns } from './columnHeadings';
 import { parseExpenseRowsFromPlainText } from './costsInText';
 import { type CostDoubt, type ExpenseFileRow, type StatedTotal, withoutTakenBack } from './expenseFileRow';

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { invoiceNumbersIn } from '../invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { cameToUs, isOurs, ownSides } from './ownSides';
 import type { SlipHints } from './slipHints';
 import { chancesOfWays, signsOfWay, WAYS, type Way } from './taught/likelyWay';

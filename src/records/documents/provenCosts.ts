@@ -1,4 +1,4 @@
-import { readStatementText } from '../statements/readStatement';
+import { readStatementText } from '@/records/statements/readStatementRows';
 import type { ReadStatement, StatementLine } from '../statements/statementLine';
 
 /** What a running balance proves of the rows of a supplier's statement. */

@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
+import { countOf } from '@/records/statements/balance-proof/sums';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
-import { countOf } from '../statements/sums';
 import { plateNamedIn } from '../trucks/plates';
 import { isBare, plateOf, provenBelow } from './belowLines';
 import type { StatedTotal } from './expenseFileRow';

@@ -1,4 +1,4 @@
-import type { CustomerStatementLine } from '../invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { linesUnread, plainWords } from './unreadTrucks';
 
 /**

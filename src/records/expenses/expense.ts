@@ -7,13 +7,13 @@ import { businessDay } from '@/core/time/businessTime';
 import { readTime, ymdFromRowValue } from '../rowDates';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readExpenseId } from './expenseId';
+import { readExpenseRowTypeName } from './expenseNames';
 import {
   readExpenseAccountId,
   readExpenseAccountLabel,
   readExpenseSupplierId,
   readExpenseSupplierName,
 } from './expensePayment';
-import { readExpenseRowTypeName } from './expenseRows';
 import { readExpenseTripRouteLink } from './expenseTripRoute';
 
 /** A cost, whichever server and list it comes from. What the record doesn't say is an empty text, or null: never 0. */

@@ -1,3 +1,10 @@
+import { expenseRowInDateRange, supplierPaySkipLabel } from '@/records/expenses/lists/expenseDates';
+import {
+  expenseListAmountLine,
+  expenseListRouteContextLine,
+  resolveExpenseTypeDisplayName,
+} from '@/records/expenses/lists/expenseLabels';
+import { readMonthlyExpenseTruckPlate } from '@/records/expenses/monthly/monthlyExpenses';
 import { supplierDepositGap } from '../suppliers/depositGap';
 import {
   expenseOverpaymentTzs,
@@ -5,10 +12,7 @@ import {
   rollupExpenseRowAmounts,
   rollupSupplierExpenseRows,
 } from './expenseAmounts';
-import { expenseRowInDateRange, supplierPaySkipLabel } from './expenseDates';
-import { expenseListAmountLine, expenseListRouteContextLine, resolveExpenseTypeDisplayName } from './expenseLabels';
 import { FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS, ledgerCategoryForExpenseTypeName } from './ledgerCategories';
-import { readMonthlyExpenseTruckPlate } from './monthlyExpenses';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 

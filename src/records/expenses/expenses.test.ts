@@ -1,15 +1,19 @@
+import { groupSupplierExpensesByTruck, groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
+import {
+  expenseLooksPaidOrLinked,
+  presentRouteExpenseFields,
+  presentRouteExpenseFunding,
+} from '@/records/expenses/lists/expensePresentation';
+import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
 import { readExpenseRowTotalTzs } from './expense';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from './expenseBalance';
-import { groupSupplierExpensesByTruck, groupTruckExpensesBySupplier } from './expenseGroups';
-import { readExpensePaymentDisplay } from './expensePayment';
-import { expenseLooksPaidOrLinked, presentRouteExpenseFields, presentRouteExpenseFunding } from './expensePresentation';
 import {
   readExpenseRowPayeeLabel,
   readExpenseRowPostedBy,
   readExpenseRowTruck,
   readExpenseRowTypeName,
-} from './expenseRows';
-import { filterExpensesForSearch } from './expenseSearch';
+} from './expenseNames';
+import { readExpensePaymentDisplay } from './expensePayment';
 import { readExpenseTripRouteLink } from './expenseTripRoute';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';

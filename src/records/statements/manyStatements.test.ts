@@ -1,4 +1,4 @@
-import { readStatementRows } from './readStatement';
+import { readStatementRows } from './readStatementRows';
 
 /** The same numbers for the same statement. */
 function dice(seed: number) {

@@ -1,15 +1,15 @@
+import { entriesByBalance } from '@/records/statements/file-forms/entriesByBalance';
+import { readStatement } from '@/records/statements/file-forms/statementForms';
+import { readBalanceRow } from '@/records/statements/tables/balanceRows';
+import { withSideOfList } from '@/records/statements/tables/sideOfList';
+import { OF_ACCOUNT, rowText } from '@/records/statements/tables/statementTable';
+import { findTable } from '@/records/statements/tables/tableColumns';
+import { withWholeDays } from '@/records/statements/tables/wholeDays';
 import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { withColumnsApart } from '../documents/gluedColumns';
 import { cellText } from '../documents/sheetCells';
-import { readBalanceRow } from './balanceRows';
-import { entriesByBalance } from './entriesByBalance';
-import { withSideOfList } from './sideOfList';
-import { readStatement } from './statementForms';
 import type { ReadStatement } from './statementLine';
-import { OF_ACCOUNT, rowText } from './statementTable';
-import { findTable } from './tableColumns';
 import { isHeadingAgain, type Row } from './tableHeadings';
-import { withWholeDays } from './wholeDays';
 
 type Rows = readonly Row[];
 

@@ -1,4 +1,4 @@
-import { readStatementRows, readStatementText } from './readStatement';
+import { readStatementRows, readStatementText } from './readStatementRows';
 import type { ReadStatement } from './statementLine';
 
 const money = (amount: number) =>

@@ -1,13 +1,13 @@
 import { roundedToCents } from '@/core/money/amounts';
+import { type Proof, proveStatement, type Statement } from '@/records/statements/balance-proof/proveStatement';
+import type { Movement } from '@/records/statements/balance-proof/settleLines';
+import type { Ends } from '@/records/statements/balance-proof/statedTotals';
+import { withWrappedLines } from '@/records/statements/printed-lines/wrappedLines';
+import { leadOn, reachesEnd, readBalanceRow } from '@/records/statements/tables/balanceRows';
+import { mayBeTitle } from '@/records/statements/tables/titlesAbove';
 import { saysSum } from '../documents/sheetCells';
 import { mayTellBalance } from './balanceLabel';
-import { leadOn, reachesEnd, readBalanceRow } from './balanceRows';
 import type { FigureLine } from './figureLine';
-import { type Proof, proveStatement, type Statement } from './proveStatement';
-import type { Movement } from './settleLines';
-import type { Ends } from './statedTotals';
-import { mayBeTitle } from './titlesAbove';
-import { withWrappedLines } from './wrappedLines';
 
 /** A line as the file has it, before anybody knows what it moved. */
 export interface RawLine extends FigureLine {

@@ -3,8 +3,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { enrichExpenseRowWithRefs, loadExpenseRefLookups } from '../expenses/expenseLookups';
-import { expenseMatchesTruckPlateQuery } from '../expenses/expenseSearch';
+import { enrichExpenseRowWithRefs, loadExpenseRefLookups } from '@/records/expenses/lists/expenseLookups';
+import { expenseMatchesTruckPlateQuery } from '@/records/expenses/lists/expenseSearch';
 
 /** What a truck spent on its routes. Fails only when the server gave no answer at all. */
 export function loadTruckRouteExpenses(token: string, truckId: string, plate = ''): Promise<readonly JsonRecord[]> {

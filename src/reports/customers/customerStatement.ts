@@ -5,7 +5,7 @@ import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
-import { readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { firstTimeOf } from '@/records/rowDates';
 import { routeFrom, routeTo, truckPlate } from '@/reports/invoices/exportCells';
 import {

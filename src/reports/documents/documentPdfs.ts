@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { PersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import type { PersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 import { bankAccountCustomerDetailFileSlug, buildBankAccountCustomerDetailModel } from '@/reports/bank/bankDetails';
 import { buildBankAccountCustomerDetailHtml } from '@/reports/bank/bankDetailsHtml';
 import type { PurchaseOrderAudience } from '@/reports/orders/purchaseOrderFields';

@@ -5,7 +5,7 @@ import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 

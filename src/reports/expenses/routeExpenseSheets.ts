@@ -7,17 +7,17 @@ import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import {
-  type ExpenseTypeOption,
-  expenseListRouteContextLine,
-  resolveExpenseTypeDisplayName,
-} from '@/records/expenses/expenseLabels';
-import {
   readExpenseAccountLabel,
   readExpenseCustomerName,
   readExpenseInvoiceNumber,
   readExpensePaymentDisplay,
   readExpenseSupplierName,
 } from '@/records/expenses/expensePayment';
+import {
+  type ExpenseTypeOption,
+  expenseListRouteContextLine,
+  resolveExpenseTypeDisplayName,
+} from '@/records/expenses/lists/expenseLabels';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 

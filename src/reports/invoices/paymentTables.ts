@@ -15,7 +15,7 @@ import {
   sortTransactionsChrono,
   transactionDateYmd,
   transactionPaymentLabel,
-} from '@/records/invoices/paymentLines';
+} from '@/records/invoices/payments/paymentLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 /** A payment as the cells of a statement; without one, they are empty. */

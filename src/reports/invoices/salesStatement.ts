@@ -12,7 +12,7 @@ import {
   transactionPaidViaKind,
   transactionPaidViaName,
   transactionPaymentLabel,
-} from '@/records/invoices/paymentLines';
+} from '@/records/invoices/payments/paymentLines';
 import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 

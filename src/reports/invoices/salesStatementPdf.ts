@@ -5,7 +5,7 @@ import {
   pickFirstSecondPayments,
   readInvoiceTransactionsWithFallback,
   sortTransactionsChrono,
-} from '@/records/invoices/paymentLines';
+} from '@/records/invoices/payments/paymentLines';
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 

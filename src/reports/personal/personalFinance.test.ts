@@ -1,4 +1,4 @@
-import { buildPersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import { buildPersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 import { reportCellText } from '@/reports/writers/reportModel';
 import { buildPersonalFinanceListSheet } from './personalFinanceSheet';
 import { getPersonalFinanceVoucherModel, personalFinanceVoucherFileBase } from './personalFinanceVoucher';

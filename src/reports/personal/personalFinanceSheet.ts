@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personal/personalOwner';
 import {
   enrichPersonalFinanceItemWithRefs,
   type PersonalFinanceRefLookups,
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
-} from '@/records/expenses/personalRefs';
+} from '@/records/expenses/personal/personalRefs';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 import { personalAmountText, readPersonalAmount } from './personalAmount';
 

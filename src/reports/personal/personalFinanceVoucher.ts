@@ -1,12 +1,15 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { financePrimaryLooksInternal, personalExpenseDisplayName } from '@/records/expenses/personalLabels';
-import { readPersonalFinanceOwnerDisplayName, readTruckOwnerDisplayName } from '@/records/expenses/personalOwner';
+import { financePrimaryLooksInternal, personalExpenseDisplayName } from '@/records/expenses/personal/personalLabels';
+import {
+  readPersonalFinanceOwnerDisplayName,
+  readTruckOwnerDisplayName,
+} from '@/records/expenses/personal/personalOwner';
 import {
   type PersonalFinanceRefLookups,
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
-} from '@/records/expenses/personalRefs';
+} from '@/records/expenses/personal/personalRefs';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readOptionalAttachmentImageUri } from '@/reports/documents/attachedPicture';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { personName } from '@/records/expenses/personName';
+import { personName } from '@/records/expenses/personal/personName';
 import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 
 import { type TruckExportContext, UNKNOWN } from './reportTable';

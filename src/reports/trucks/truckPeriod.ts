@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { ymdFromRowValue } from '@/records/rowDates';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';

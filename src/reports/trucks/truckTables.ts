@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { readActiveFlag } from '@/records/activeFlag';
-import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 

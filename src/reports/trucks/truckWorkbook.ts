@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
-import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { withCompactUuids } from '@/reports/writers/compactUuids';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileName } from '@/reports/writers/exportNames';

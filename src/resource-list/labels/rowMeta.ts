@@ -3,7 +3,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { cutText } from '@/core/text/cutText';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { personalExpenseCardMeta } from '@/records/expenses/personalLabels';
+import { personalExpenseCardMeta } from '@/records/expenses/personal/personalLabels';
 import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { cashTransferListSecondaryLabel } from '@/records/treasury/cashTransfers';

@@ -1,9 +1,9 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { cutText } from '@/core/text/cutText';
-import { expenseListDashboardSecondary, readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
-import { monthlyExpenseListSecondary } from '@/records/expenses/monthlyExpenses';
-import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+import { expenseListDashboardSecondary, readExpenseTypeLabel } from '@/records/expenses/lists/expenseLabels';
+import { monthlyExpenseListSecondary } from '@/records/expenses/monthly/monthlyExpenses';
+import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personal/personalOwner';
 import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { cashTransferListSecondaryLabel } from '@/records/treasury/cashTransfers';

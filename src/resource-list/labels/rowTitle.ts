@@ -1,6 +1,6 @@
 import { type FieldList, fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { expenseListPrimaryLabel } from '@/records/expenses/expenseLabels';
-import { financePrimaryLooksInternal, personalExpenseCardPrimary } from '@/records/expenses/personalLabels';
+import { expenseListPrimaryLabel } from '@/records/expenses/lists/expenseLabels';
+import { financePrimaryLooksInternal, personalExpenseCardPrimary } from '@/records/expenses/personal/personalLabels';
 import { readExportedRegistrationName } from '@/records/expenses/registrationExport';
 import { readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { cashTransferListPrimaryLabel } from '@/records/treasury/cashTransfers';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useAuth } from '@/core/session/useAuth';
-import { canMoveExpenses, movableExpenseId } from '@/records/expenses/expenseMove';
+import { canMoveExpenses, movableExpenseId } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 

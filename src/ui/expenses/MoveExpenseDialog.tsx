@@ -5,7 +5,7 @@ import { useStore } from 'zustand';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import type { ExpenseTransferDetail } from '@/records/expenses/expenseMove';
+import type { ExpenseTransferDetail } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';

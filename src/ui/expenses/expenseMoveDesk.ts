@@ -13,7 +13,7 @@ import {
   fetchTripsToMoveTo,
   fetchTrucksToMoveTo,
   moveExpense,
-} from '@/records/expenses/expenseMove';
+} from '@/records/expenses/booking/expenseMove';
 
 export type MoveStep = 'truck' | 'trip' | 'route';
 

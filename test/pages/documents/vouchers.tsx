@@ -2,7 +2,7 @@ import { useRef } from 'react';
 
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { buildPersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import { buildPersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 import { PersonalFinanceVoucherSnapHost } from '@/reports/personal/PersonalFinanceVoucherSnapHost';
 import { buildPersonalFinanceListSheet } from '@/reports/personal/personalFinanceSheet';
 import {

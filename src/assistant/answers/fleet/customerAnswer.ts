@@ -3,7 +3,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
-import { paymentRecords } from '@/records/invoices/paymentLines';
+import { paymentRecords } from '@/records/invoices/payments/paymentLines';
 import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
 
 import { oldestDay, readUnpaidInvoices } from '../money/unpaidInvoices';

@@ -1,7 +1,7 @@
 import { openOf } from '@/assistant/answers/records/costs-invoices/bill';
 import { expenses, monthlyExpenses, monthlyOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { joinFilled } from '@/core/json/recordFields';
-import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
+import { readExpenseOrderNumber } from '@/records/expenses/lists/expenseLabels';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { rowsOf } from '../records/recordList';
 

@@ -1,6 +1,6 @@
 import { failedWithStatus } from '@/core/http/errorTests';
 import { businessDay } from '@/core/time/businessTime';
-import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import { logisticsAdviceItems } from '../logistics/logisticsAdvice';
 import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';

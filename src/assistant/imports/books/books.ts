@@ -24,17 +24,17 @@ import { dedupeRows } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/booking/owedCost';
 import { readExpense, readExpenseDay } from '@/records/expenses/expense';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseRowCalled } from '@/records/expenses/expenseNames';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { readExpenseRowCalled } from '@/records/expenses/expenseRows';
 import {
   monthlyIndirectAmount,
   monthlyPaidAmount,
   readMonthlyExpenseTruckPlate,
-} from '@/records/expenses/monthlyExpenses';
-import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+} from '@/records/expenses/monthly/monthlyExpenses';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { type UsualCosts, usualCosts } from './beyondUsual';
 import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';

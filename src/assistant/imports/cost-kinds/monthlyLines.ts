@@ -10,7 +10,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { nameOfCost, noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
-import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
+import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { typeKey } from './typeNames';
 

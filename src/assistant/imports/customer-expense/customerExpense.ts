@@ -12,7 +12,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { beginsWithCommand } from '../../language/commandWords';
 import { barely } from '../../language/phrases';

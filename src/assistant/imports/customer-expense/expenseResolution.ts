@@ -13,13 +13,13 @@ import {
   readInvoiceRowUnpaidNumbers,
 } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
-import { buildGoReturnInvoiceIndex } from '@/records/invoices/routeInvoiceIndex';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { buildGoReturnInvoiceIndex } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';

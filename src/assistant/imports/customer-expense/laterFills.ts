@@ -10,7 +10,7 @@ import { withSameLeftOut } from '@/assistant/uploads/which-line/sameLine';
 import { orderForSome, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { isSameData } from '@/core/json/isSameData';
 import { costKindIn } from '@/records/expenses/costKind';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';

@@ -1,7 +1,7 @@
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { type CustomerExpenseDraft, startDraft } from './expenseDraft';
 import { type CustomerInvoice, type ResolvedExpense, readBooks, resolveDraftEntities } from './expenseResolution';

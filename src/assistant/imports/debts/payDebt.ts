@@ -6,7 +6,7 @@ import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
 import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { bookTopup } from '@/assistant/money/topup/supplierTopup';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { owedCostPayment } from '@/records/expenses/owedCost';
+import { owedCostPayment } from '@/records/expenses/booking/owedCost';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 import { debtText } from './debtsPaid';
 

@@ -27,7 +27,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { ownWords } from '@/records/documents/expenseFileRow';
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { buildBulkReviewPlan, countIssuesByStatus, lacksTrip, rowsAt } from './bulkPlan';
 import { repeatedLines } from './linesWaiting';
 

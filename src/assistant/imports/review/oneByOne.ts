@@ -19,7 +19,7 @@ import {
 } from '@/assistant/imports/importWords';
 import { applyRoutePick, routeById } from '@/assistant/imports/trucks/routeResolution';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { postRows } from './bulkPost';
 import { review } from './bulkReview';

@@ -1,4 +1,4 @@
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 import { readMessage } from './longMessage';
 

@@ -4,7 +4,7 @@ import { extractCustomerQueryFromStatementCommand } from '@/assistant/statements
 import type { ConversationMemory } from '@/assistant/turn/conversationMemory';
 import type { ContextEntry } from '@/assistant/turn/turn';
 import { wrapped } from '@/core/text/wrapped';
-import { extractInvoiceRefsFromText } from '@/records/invoices/invoiceReferences';
+import { extractInvoiceRefsFromText } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isExplanatoryMessage } from './explanationTest';
 

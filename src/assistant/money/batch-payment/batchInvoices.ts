@@ -1,10 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import {
   readInvoiceCustomerName,
   readInvoiceNumberOrId,
   readInvoicePersonDisplayName,
 } from '@/records/invoices/invoiceParties';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { balanceOf } from '../invoice-payment/paymentResolution';

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readInvoice } from '@/records/invoices/bookInvoicePayment';
-import { isPaymentOf } from '@/records/invoices/openPayment';
-import { readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { readInvoice } from '@/records/invoices/payments/bookInvoicePayment';
+import { isPaymentOf } from '@/records/invoices/payments/openPayment';
+import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 const hasPayments = ({ paid_amount, paid_amount_usd }: JsonRecord) =>

@@ -1,13 +1,13 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { compactPlate } from '@/records/documents/fleetPlates';
-import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import {
   readInvoiceDate,
   readInvoiceNumber,
   readInvoiceParty,
   readInvoiceRouteFromTo,
 } from '@/records/invoices/invoiceParties';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';

@@ -9,13 +9,13 @@ import {
   readInvoiceRowFxTzsPerUsd,
   readInvoiceRowUnpaidNumbers,
 } from '@/records/invoices/invoiceBalance';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import {
   classifyInvoiceNumberMatch,
   explainZeroVariantMatch,
   findInvoicesByNumberQuery,
   findInvoicesByNumberQueryStrict,
-} from '@/records/invoices/invoiceNumberMatch';
-import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+} from '@/records/invoices/numbers/invoiceNumberMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';

@@ -2,8 +2,8 @@ import { IS_LEFT_OUT, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut'
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { compactPlate } from '@/records/documents/fleetPlates';
-import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { hasQuestionWord } from '../../language/questionTests';
 

@@ -6,13 +6,13 @@ import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
-import { loadInvoiceRows } from '@/records/invoices/createInvoice';
+import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
+import { loadInvoiceRows } from '@/records/invoices/new-invoices/createInvoice';
 import {
   detectRouteInvoiceDuplicate,
   nextInvoiceNumber,
   resolveInvoiceNumberForRegistration,
-} from '@/records/invoices/invoiceNumbers';
-import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
+} from '@/records/invoices/numbers/invoiceNumbers';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../../language/phrases';
 import { lastRate } from '../../lists/lastRate';

@@ -1,7 +1,7 @@
 import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
+import { readRouteInvoiceDate } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import {
   readCustomerFromDashboardRoute,

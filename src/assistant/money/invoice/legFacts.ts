@@ -1,7 +1,7 @@
 import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 export function isUnbilled(route: JsonRecord): boolean {

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { dateInRouteRange } from '@/records/invoices/invoiceRouteMatch';
-import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { plateSimilarityScore } from '@/records/trucks/plateMatch';

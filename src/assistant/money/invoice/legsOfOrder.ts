@@ -1,7 +1,7 @@
 import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { dateInRouteRange, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
+import { dateInRouteRange, readRouteInvoiceDate } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';

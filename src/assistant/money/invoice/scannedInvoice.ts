@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
 import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
 import { figuresIn } from '@/records/documents/printedFigures';
-import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/new-invoices/invoiceHints';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { extractTruckPlateFromText, formatSystemTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';

@@ -1,6 +1,6 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+import { submitManualInvoiceCreate } from '@/records/invoices/new-invoices/createInvoice';
 
 /** For `sendOnce.book`: gives the invoice as the books hold it, and fails where they don't. */
 export async function writeInvoice(

@@ -1,6 +1,6 @@
 import { typedTruck } from '@/assistant/money/names/trucks';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { isShared, type MonthlyExpenseDraft } from './monthlyDraft';
 import { shareOf, type TruckShare } from './ownShares';

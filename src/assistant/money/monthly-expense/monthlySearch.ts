@@ -9,7 +9,7 @@ import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expe
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';

@@ -1,7 +1,7 @@
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { isNeverCharged, type RegSplitTruckRow } from '@/records/expenses/registrationTrucks';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { isNeverCharged, type RegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { anywhere, tidy } from '../../language/phrases';

@@ -3,8 +3,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { splitOf } from './costShares';

@@ -1,5 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { normalizeRegSplitTruckRow } from '@/records/expenses/registrationTrucks';
+import { normalizeRegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';

@@ -12,7 +12,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { appendSlipText } from '@/records/documents/mergeSlipHints';
-import { personalSubmission } from '@/records/expenses/savePersonalRecord';
+import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
 import { canAccessModule } from '../../actions/moduleAccess';
 import { beginsWithCommand } from '../../language/commandWords';

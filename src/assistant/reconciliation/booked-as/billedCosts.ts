@@ -14,10 +14,10 @@ import type {
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { litresOf } from '@/records/documents/boughtCount';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/booking/owedCost';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
-import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
 import {
   readOrderNumber,
   readOrderSortDate,

@@ -2,7 +2,7 @@ import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 const LEAVES_AS_IS = new RegExp(
   wrapped`

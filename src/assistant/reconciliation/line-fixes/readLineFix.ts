@@ -11,7 +11,7 @@ import { lineFixIn } from '@/assistant/reconciliation/reconciliationCommands';
 import type { BankReconLineFix, FixKind } from '@/assistant/reconciliation/reconciliationTypes';
 import { DOES_NOT_KNOW } from '@/assistant/uploads/line-orders/sortedLines';
 import { wrapped } from '@/core/text/wrapped';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { dayOfLine, noteOfLine } from './lineDetails';
 import { withoutRemarks } from './remarks';
 

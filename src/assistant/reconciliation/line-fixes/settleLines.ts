@@ -41,7 +41,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { withoutPlate } from '@/records/documents/expenseRow';
 import { costKindIn } from '@/records/expenses/costKind';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { isForRun, withSaid, withSaidSide } from './explainedLines';

@@ -4,7 +4,7 @@ import type {
   BankReconSystemLine,
 } from '@/assistant/reconciliation/reconciliationTypes';
 import { roundedToCents } from '@/core/money/amounts';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { isChargeInBooks } from './bankCharges';

@@ -10,8 +10,8 @@ import type {
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { deriveCashTransferExchangeType } from '@/core/money/exchange';
-import { owedCostPayment } from '@/records/expenses/owedCost';
-import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import { owedCostPayment } from '@/records/expenses/booking/owedCost';
+import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';

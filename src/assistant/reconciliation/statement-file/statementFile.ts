@@ -8,10 +8,10 @@ import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/docume
 import { cellText } from '@/records/documents/sheetCells';
 import { dayInFileName } from '@/records/documents/sheetDays';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
-import { readPeriod } from '@/records/statements/lineDays';
+import { readUnusualStatement } from '@/records/statements/file-forms/unusualForms';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
-import { readUnusualStatement } from '@/records/statements/unusualForms';
+import { readPeriod } from '@/records/statements/tables/lineDays';
 import { type AccountInDoubt, type AccountSheet, sheetsByAccount } from './accountColumn';
 import { sheetsOfTransfers } from './betweenAccounts';
 import { reconLines, type Unnumbered } from './statementRows';

@@ -6,7 +6,7 @@ import { LINE_NUMBERS, lineToTakeIn } from '@/assistant/reconciliation/reconcili
 import { findingAt, lineText } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import { formatWithCents } from '@/core/money/moneyText';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { asksAboutLines, spoken, tellsAmountOf } from './lineWords';
 import type { Told } from './whichLine';
 

@@ -15,7 +15,7 @@ import {
 } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 

@@ -10,7 +10,7 @@ import { entryText, summedUp } from '@/assistant/uploads/questions/fileEntries';
 import { type OpenFile, tellOfFile } from '@/assistant/uploads/questions/fileQuestions';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { tellWhyMore } from './moreThanInvoice';
 
 /** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */

@@ -4,7 +4,7 @@ import { linesMeantIn, openLines } from '@/assistant/reconciliation/which-line/l
 import { readRequest } from '@/assistant/requests/readRequest';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { wrapped } from '@/core/text/wrapped';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 const THAT_INVOICE =
   /(?<!\p{L})(?:(?:that|this) invoice|(?:invoice|ankara) (?:hiyo|hii|ile)|(?:hiyo|hii|ile) (?:invoice|ankara))(?!\p{L})(?!\s+(?:[yz]a|of|for)\s)/iu;

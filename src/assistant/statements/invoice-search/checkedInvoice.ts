@@ -3,8 +3,8 @@ import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFie
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
-import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/invoiceNumberMatch';
-import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 
 /** What a check tells of an invoice that it found. */
 export type CheckedInvoice = {

@@ -1,8 +1,8 @@
 import { createCommand } from '@/assistant/statements/customerStatementReport';
 import { textLinesOf } from '@/assistant/uploads/file-kinds/textLines';
 import type { UploadedFile } from '@/assistant/uploads/upload';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { lookupInvoicesForStatementNumbers } from './invoiceSearch';
 import { customersNamed } from './whoseInvoices';
 

@@ -2,8 +2,8 @@ import type { AssistantSession } from '@/assistant/turn/session';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { explainZeroVariantMatch, findInvoicesByNumberQuery } from '@/records/invoices/invoiceNumberMatch';
-import { invoiceNumbersIn, isInvoiceBatchCheckRequest } from '@/records/invoices/invoiceReferences';
+import { explainZeroVariantMatch, findInvoicesByNumberQuery } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn, isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceReferences';
 import { type CheckedInvoice, formatChoice, formatPosted, toMatchRow } from './checkedInvoice';
 
 export type InvoiceBatchCheckRow = {

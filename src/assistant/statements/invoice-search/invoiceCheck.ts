@@ -13,7 +13,7 @@ import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isInvoiceBatchCheckRequest } from '@/records/invoices/invoiceReferences';
+import { isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceReferences';
 import {
   creatableQueries,
   type InvoiceBatchCheckDraft,

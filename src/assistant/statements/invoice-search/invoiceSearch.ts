@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
-import { coreInvoiceNumber, findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { coreInvoiceNumber, findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 export type Progress = (done: number, all: number) => void;
 

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 import { searchInvoices } from './invoiceSearch';
 

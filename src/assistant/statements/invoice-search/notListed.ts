@@ -1,9 +1,9 @@
 import { loadUnpaidInvoices } from '@/assistant/answers/reading/companyLists';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceRowCurrency, readInvoiceRowUnpaidNumbers } from '@/records/invoices/invoiceBalance';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 /** An invoice that its customer still owes, and has left out of the list. */
 export type NotListed = {

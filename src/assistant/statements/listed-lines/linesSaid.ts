@@ -20,8 +20,12 @@ import { numberFirst, withLineNumbers, withOwnPlaces } from '@/assistant/uploads
 import { linesTouched, readerOfLines } from '@/assistant/uploads/which-line/readerOfLines';
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
-import { type CustomerStatementLine, creditsOf, type StatementPart } from '@/records/invoices/customerStatementLines';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import {
+  type CustomerStatementLine,
+  creditsOf,
+  type StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { entriesIn, spokenLines, unnumberedIn, WITHOUT_PLACE, withLines, withUnnumbered } from './listedLines';
 import { corrected, orderOf } from './saidOfLine';

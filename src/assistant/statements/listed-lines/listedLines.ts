@@ -1,7 +1,10 @@
 import { type CustomerStatementDraft, summed } from '@/assistant/statements/statementDraft';
 
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
+import type {
+  CustomerStatementLine,
+  StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
 
 export const unnumberedIn = ({ lines }: CustomerStatementDraft) => lines.flatMap(({ unnumbered = [] }) => unnumbered);
 

@@ -1,7 +1,7 @@
 import { type CustomerStatementDraft, customerStatementMissingQueries } from '@/assistant/statements/statementDraft';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 const CORRECTS =
   /(?:=|\b(?:ni|iwe|si|sio|siyo|badala|is|was|not|should|means?|meant|wrong|mistake|typo|\w*kose\w+)\b)/i;

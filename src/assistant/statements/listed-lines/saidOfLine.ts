@@ -7,8 +7,11 @@ import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { currencyIn } from '@/records/documents/sheetCells';
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import type {
+  CustomerStatementLine,
+  StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { currencySaid } from './statementCurrency';
 import { areShillings, isLikelyFare } from './statementInvoice';
 

@@ -1,8 +1,11 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
-import type { CustomerStatementLine, UnnumberedTrip } from '@/records/invoices/customerStatementLines';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
+import type {
+  CustomerStatementLine,
+  UnnumberedTrip,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 type Lines = readonly CustomerStatementLine[];
 

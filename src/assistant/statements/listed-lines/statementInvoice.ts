@@ -7,16 +7,19 @@ import type { CustomerStatementDraft } from '@/assistant/statements/statementDra
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
-import type { CustomerStatementLine, StatementPart } from '@/records/invoices/customerStatementLines';
-import { detectRouteInvoiceDuplicate } from '@/records/invoices/invoiceNumbers';
+import type {
+  CustomerStatementLine,
+  StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   pickBestInvoicePerson,
   registrationPersonId,
   registrationPersonLabel,
   resolveInvoicePersonForRoute,
 } from '@/records/invoices/invoicePersons';
-import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
-import { routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
+import { detectRouteInvoiceDuplicate } from '@/records/invoices/numbers/invoiceNumbers';
+import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import {
   readCustomerFromDashboardRoute,
   readTruckFromDashboardRoute,

@@ -4,16 +4,20 @@ import { haveSameDigits } from '@/assistant/statements/invoice-search/invoiceSpe
 import { isOfCustomer, type StatementCustomer } from '@/assistant/statements/invoice-search/statementCustomer';
 import { ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { loadInvoiceRows } from '@/records/invoices/createInvoice';
-import type { CustomerStatementLine, StatementPart, UnnumberedTrip } from '@/records/invoices/customerStatementLines';
-import { findInvoicesByNumberQueryStrict } from '@/records/invoices/invoiceNumberMatch';
-import { readTruckFromInvoiceRow } from '@/records/invoices/invoiceNumbers';
+import type {
+  CustomerStatementLine,
+  StatementPart,
+  UnnumberedTrip,
+} from '@/records/invoices/customer-statements/customerStatementLines';
 import {
   readInvoiceCustomerId,
   readInvoiceDate,
   readInvoiceNumber,
   readInvoiceParty,
 } from '@/records/invoices/invoiceParties';
+import { loadInvoiceRows } from '@/records/invoices/new-invoices/createInvoice';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { invoiceOfTrip, readCompany } from './statementInvoice';
 

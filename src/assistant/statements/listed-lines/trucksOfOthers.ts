@@ -1,5 +1,8 @@
 import { loadList } from '@/assistant/lists/listCache';
-import type { CustomerStatementLine, UnnumberedTrip } from '@/records/invoices/customerStatementLines';
+import type {
+  CustomerStatementLine,
+  UnnumberedTrip,
+} from '@/records/invoices/customer-statements/customerStatementLines';
 import { readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { plateNamedIn } from '@/records/trucks/plates';

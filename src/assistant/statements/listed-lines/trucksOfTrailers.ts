@@ -1,5 +1,5 @@
 import { loadList } from '@/assistant/lists/listCache';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { truckPulling } from '@/records/trucks/pulledTrailers';
 
 type Lines = readonly CustomerStatementLine[];

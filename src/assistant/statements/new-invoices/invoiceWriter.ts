@@ -8,9 +8,9 @@ import type { UnansweredInvoice } from '@/assistant/statements/statementDraft';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
-import { resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
+import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
 import { withInvoiced } from './missingInvoices';
 
 /** After so many invoices without an answer the line is down: the others wait for the next try. */

@@ -12,7 +12,7 @@ import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 const ENDS_FIRST =

@@ -7,7 +7,7 @@ import {
 } from '@/assistant/statements/listed-lines/statementInvoice';
 
 import { type CustomerStatementDraft, numbersThatAre } from '@/assistant/statements/statementDraft';
-import type { CustomerStatementLine } from '@/records/invoices/customerStatementLines';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 
 /** The company's trips once one of them has its invoice: it takes no other. */
 export function withInvoiced(company: Company, routeId: string, number: string): Company {

@@ -3,8 +3,8 @@ import { tripsToNumber } from '@/assistant/statements/listed-lines/listedLines';
 import { customerOf, invoiceOfLine, partText, readCompany } from '@/assistant/statements/listed-lines/statementInvoice';
 import { type CustomerStatementDraft, numbersThatAre } from '@/assistant/statements/statementDraft';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { loadInvoiceRows } from '@/records/invoices/createInvoice';
-import { nextInvoiceNumber } from '@/records/invoices/invoiceNumbers';
+import { loadInvoiceRows } from '@/records/invoices/new-invoices/createInvoice';
+import { nextInvoiceNumber } from '@/records/invoices/numbers/invoiceNumbers';
 
 /**
  * Trips without an invoice get the numbers that come next, in the order of their days. Whatever gets none is told with its

@@ -2,7 +2,7 @@ import { SAYS_OPEN } from '@/assistant/statements/questions/heldAgainstBooks';
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { isStillToPay } from '@/records/invoices/paidOnStatement';
+import { isStillToPay } from '@/records/invoices/customer-statements/paidOnStatement';
 import { afterInvoice, isPlanned } from './paidByCustomer';
 
 type Lines = CustomerStatementDraft['lines'];

@@ -11,8 +11,11 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
-import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
+import {
+  findInvoicesByNumberQueryStrict,
+  normalizeInvoiceNumberKey,
+} from '@/records/invoices/numbers/invoiceNumberMatch';
 import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
 import { withTotalKept } from './paidInAll';
 

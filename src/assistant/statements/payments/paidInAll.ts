@@ -1,7 +1,7 @@
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { creditsOf } from '@/records/invoices/customerStatementLines';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { creditsOf } from '@/records/invoices/customer-statements/customerStatementLines';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import type { MissingPayment } from './paidByCustomer';
 

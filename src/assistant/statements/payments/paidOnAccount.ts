@@ -6,10 +6,13 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import type { CustomerStatementLine, PaidOnAccount } from '@/records/invoices/customerStatementLines';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import type {
+  CustomerStatementLine,
+  PaidOnAccount,
+} from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceCustomerId } from '@/records/invoices/invoiceParties';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 type Lines = readonly CustomerStatementLine[];
 type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;

@@ -4,8 +4,14 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatWithCents } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import type { CustomerStatementLine, PaidOnAccount } from '@/records/invoices/customerStatementLines';
-import { findInvoicesByNumberQueryStrict, normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import type {
+  CustomerStatementLine,
+  PaidOnAccount,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import {
+  findInvoicesByNumberQueryStrict,
+  normalizeInvoiceNumberKey,
+} from '@/records/invoices/numbers/invoiceNumberMatch';
 
 type Lines = readonly CustomerStatementLine[];
 type Rows = readonly JsonRecord[];

@@ -3,8 +3,8 @@ import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
 import { byPlace } from '@/assistant/uploads/line-orders/sortedLines';
 import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
 
 interface NamedPayments {

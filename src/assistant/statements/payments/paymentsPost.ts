@@ -8,7 +8,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
 
 /** The books hold a payment in dollars in shillings, too, at the rate of its invoice. */

@@ -14,7 +14,7 @@ import { LEAVES } from '@/assistant/uploads/told/putOff';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { CAME_IN, OF_ALL, OF_OTHERS, placed, saysNoMore, unchanged } from './moneyPlaced';
 import { asksForPayments, type MissingPayment, missingPayments, withPayments } from './paidByCustomer';
 import { paidTooMuch } from './paidInAll';

@@ -8,7 +8,7 @@ import type { CustomerStatementDraft } from '@/assistant/statements/statementDra
 import { comparisonAsked, wantsToHear } from '@/assistant/uploads/questions/comparedWithBooks';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { differencesOf, differencesText, owedByBoth, sumsOf } from './heldAgainstBooks';
 
 const oneOf = (words: string) => new RegExp(String.raw`(?<!\p{L})(?:${words})(?!\p{L})`, 'iu');

@@ -8,7 +8,7 @@ import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 type Currency = 'USD' | 'TZS';
 type Draft = Pick<

@@ -13,7 +13,7 @@ import { type CustomerStatementDraft, isSettled, numbersThatAre } from '@/assist
 import { asksWhatIsLeft } from '@/assistant/uploads/questions/whatIsLeft';
 import { LEAVES } from '@/assistant/uploads/told/putOff';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { differencesOf } from './heldAgainstBooks';
 
 /** What of the list can still be booked, and what its customer will only pay later. */

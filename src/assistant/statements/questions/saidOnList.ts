@@ -3,7 +3,7 @@ import type { Meaning } from '@/assistant/requests/meanings';
 import { readRequest } from '@/assistant/requests/readRequest';
 import { type CustomerStatementDraft, openStatement } from '@/assistant/statements/statementDraft';
 import { createTurn, type Turn } from '@/assistant/turn/turn';
-import { normalizeInvoiceNumberKey } from '@/records/invoices/invoiceNumberMatch';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 type Line = CustomerStatementDraft['lines'][number];
 

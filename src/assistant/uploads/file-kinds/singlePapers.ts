@@ -6,7 +6,7 @@ import { isStatement, titleLineOf } from '@/records/documents/paperTitle';
 import { paymentsInBatch } from '@/records/documents/paymentsInBatch';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { slipsInText } from '@/records/documents/slipsInText';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 type IsOwn = Awaited<ReturnType<typeof ownNumbers>>;
 

@@ -3,7 +3,7 @@ import type { Meaning } from '@/assistant/requests/meanings';
 import { readRequest } from '@/assistant/requests/readRequest';
 import { readerOfLines } from '@/assistant/uploads/which-line/readerOfLines';
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 /** "Wamelipa hizi" tells of a payment. */
 export const asksOfPayment = (words: string) =>

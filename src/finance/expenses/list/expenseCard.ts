@@ -3,7 +3,7 @@ import {
   expenseListDashboardSecondary,
   expenseListPrimaryLabel,
   expenseListRouteContextLine,
-} from '@/records/expenses/expenseLabels';
+} from '@/records/expenses/lists/expenseLabels';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 
 import { expenseTypeOptions } from './expenseTypeOptions';

@@ -1,5 +1,5 @@
 import { oncePer } from '@/core/json/oncePer';
-import { type ExpenseTypeOption, expenseTypeRowsToPickOptions } from '@/records/expenses/expenseLabels';
+import { type ExpenseTypeOption, expenseTypeRowsToPickOptions } from '@/records/expenses/lists/expenseLabels';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 

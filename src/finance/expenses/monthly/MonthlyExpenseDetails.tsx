@@ -7,7 +7,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';

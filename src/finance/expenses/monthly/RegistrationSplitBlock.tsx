@@ -9,7 +9,7 @@ import {
   isNeverCharged,
   type RegistrationSplitLine,
   registrationSplitPreview,
-} from '@/records/expenses/registrationTrucks';
+} from '@/records/expenses/monthly/registrationTrucks';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';

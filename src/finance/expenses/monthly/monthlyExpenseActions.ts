@@ -4,7 +4,7 @@ import { changedFields } from '@/core/json/sentFields';
 import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { recordForms } from '@/resource-list/forms/recordForms';

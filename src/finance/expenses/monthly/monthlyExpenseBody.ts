@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
-import type { RegistrationSplitPosting } from '@/records/expenses/registrationTrucks';
-import type { MonthlyPosting } from '@/records/expenses/saveMonthlyExpense';
+import type { MonthlyPosting } from '@/records/expenses/monthly/postMonthlyExpense';
+import type { RegistrationSplitPosting } from '@/records/expenses/monthly/registrationTrucks';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
 

@@ -1,7 +1,7 @@
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { type ExpensePayTo, emptyExpensePayTo } from '@/finance/payments/destinations/expensePayTo';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import {
   type ExpensePaymentDraft,
   emptyExpensePayment,

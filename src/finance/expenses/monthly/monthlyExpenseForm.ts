@@ -1,6 +1,6 @@
 import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
-import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
+import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { loadReferences } from '@/resource-list/engine/referenceLists';

@@ -10,7 +10,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { type MonthlyPosting, monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
+import { type MonthlyPosting, monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 /** What the form books under this key; an earlier try on one truck can be corrected. */

@@ -6,7 +6,7 @@ import {
   type RegSplitTruckRow,
   readRegistrationTrucks,
   TRUCK_STATUS_HISTORY_NOTE,
-} from '@/records/expenses/registrationTrucks';
+} from '@/records/expenses/monthly/registrationTrucks';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 

@@ -1,7 +1,10 @@
 import { openSubmissions } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
-import { buildRegistrationSplitPosting, type RegistrationSplitPosting } from '@/records/expenses/registrationTrucks';
+import {
+  buildRegistrationSplitPosting,
+  type RegistrationSplitPosting,
+} from '@/records/expenses/monthly/registrationTrucks';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { bookForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';

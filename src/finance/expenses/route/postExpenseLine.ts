@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { heldPayment, judgeCost } from '@/records/expenses/heldCost';
+import { heldPayment, judgeCost } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 import type { RouteExpenseLine } from './routeExpenseBody';

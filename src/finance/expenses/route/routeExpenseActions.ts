@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
+import { expenseLooksPaidOrLinked } from '@/records/expenses/lists/expensePresentation';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';

@@ -4,7 +4,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
-import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { expensePaymentPayload, recordedAmountError } from '@/records/funding/expensePaymentDraft';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 

@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { editableAmount } from '@/finance/treasury/movements/editedAmount';
+import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/expenseCorrection';
-import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/expenseLabels';
+import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 
 import { type RouteExpenseFields, readExpenseLine } from '../expenseLine';
 

@@ -6,7 +6,7 @@ import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
 import { openSupplier } from '@/finance/suppliers/list/openSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
-import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
+import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readTruckFromDashboardRoute } from '@/records/routes/routeRows';

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
+import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { isAnotherCost } from '@/records/expenses/lostCost';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';

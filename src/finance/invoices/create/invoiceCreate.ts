@@ -2,10 +2,13 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { askChoice, showAlert } from '@/platform/dialogs';
-import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { validateInvoiceCreateForm } from '@/records/invoices/manualInvoice';
-import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import {
+  type ManualInvoiceCreateResult,
+  submitManualInvoiceCreate,
+} from '@/records/invoices/new-invoices/createInvoice';
+import { validateInvoiceCreateForm } from '@/records/invoices/new-invoices/manualInvoice';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';

@@ -1,4 +1,4 @@
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 import { recordForms } from '@/resource-list/forms/recordForms';
 
 import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';

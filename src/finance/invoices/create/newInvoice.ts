@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
 import type { InvoiceSubmissionDraft } from '../submission/submission';
 import { saveInvoiceSubmission } from '../submission/submissionCalls';

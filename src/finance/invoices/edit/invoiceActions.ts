@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import { validateInvoiceFields } from '@/records/invoices/manualInvoice';
-import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import { validateInvoiceFields } from '@/records/invoices/new-invoices/manualInvoice';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';

@@ -5,7 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
-import { buildInvoicePostAmounts } from '@/records/invoices/manualInvoice';
+import { buildInvoicePostAmounts } from '@/records/invoices/new-invoices/manualInvoice';
 
 /** What can be corrected of an invoice, as its form shows it. */
 export interface InvoiceEditDraft {

@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
-import { knowsInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { knowsInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -8,7 +8,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
-import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/invoicePayments';
+import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/invoicePayments';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount } from '@/resource-list/forms/FormAmount';

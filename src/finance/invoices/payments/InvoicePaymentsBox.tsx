@@ -6,9 +6,9 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { openRecordLink } from '@/platform/links';
-import { invoiceUiPayments, type RegistrationInvoiceUiPayment } from '@/records/invoices/invoiceCards';
-import { readInvoicePaymentAttachments } from '@/records/invoices/invoicePayments';
-import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { invoiceUiPayments, type RegistrationInvoiceUiPayment } from '@/records/invoices/payments/invoiceCards';
+import { readInvoicePaymentAttachments } from '@/records/invoices/payments/invoicePayments';
+import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';

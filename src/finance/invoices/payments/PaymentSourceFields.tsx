@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { summarizeInvoicePaySupplierBalanceRow } from '@/records/invoices/invoiceMoney';
-import { summarizeInvoicePayBankLedgerRow } from '@/records/invoices/invoicePayments';
+import { summarizeInvoicePayBankLedgerRow } from '@/records/invoices/payments/invoicePayments';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { referenceList } from '@/resource-list/engine/referenceLists';

@@ -6,7 +6,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
 import { readInvoiceCustomerName, readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
-import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/invoicePayments';
+import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/payments/invoicePayments';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { type BatchCap, splitBatchTotals } from './batchSplit';

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { removeInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
+import { removeInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

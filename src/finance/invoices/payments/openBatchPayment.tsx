@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import { readInvoice, settleOpenPayment } from '@/records/invoices/bookInvoicePayment';
+import { readInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';

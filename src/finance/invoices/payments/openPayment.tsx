@@ -4,10 +4,10 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
-import { readInvoice, settleOpenPayment } from '@/records/invoices/bookInvoicePayment';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
-import { isSyntheticPayment, transactionPaidViaName } from '@/records/invoices/paymentLines';
+import { readInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { isSyntheticPayment, transactionPaidViaName } from '@/records/invoices/payments/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';

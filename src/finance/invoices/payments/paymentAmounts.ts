@@ -3,8 +3,8 @@ import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
-import { type InvoicePaymentFx, invoicePaymentFxFromInvoiceRow } from '@/records/invoices/invoicePayments';
-import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { type InvoicePaymentFx, invoicePaymentFxFromInvoiceRow } from '@/records/invoices/payments/invoicePayments';
+import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 /** Which amounts the window asks for. */

@@ -2,9 +2,13 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
-import { type BookedPayment, bookInvoicePayment, correctInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
+import {
+  type BookedPayment,
+  bookInvoicePayment,
+  correctInvoicePayment,
+} from '@/records/invoices/payments/bookInvoicePayment';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { recordForms } from '@/resource-list/forms/recordForms';

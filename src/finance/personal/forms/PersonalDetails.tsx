@@ -9,12 +9,12 @@ import {
   type DetailLine,
   personalExpenseHumanDetailLines,
   personalExpenseReference,
-} from '@/records/expenses/personalDetailLines';
-import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+} from '@/records/expenses/personal/personalDetailLines';
+import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personal/personalOwner';
 import {
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
-} from '@/records/expenses/personalRefs';
+} from '@/records/expenses/personal/personalRefs';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { CardAction } from '@/resource-list/contract/cardHeader';

@@ -4,7 +4,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { askChoice, showAlert } from '@/platform/dialogs';
-import { PERSONAL_FACTS, personalSubmission } from '@/records/expenses/savePersonalRecord';
+import { PERSONAL_FACTS, personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { toggledStatus } from '@/records/toggledStatus';

@@ -1,7 +1,7 @@
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
-import { personalExpenseCardMeta } from '@/records/expenses/personalLabels';
+import { personalExpenseCardMeta } from '@/records/expenses/personal/personalLabels';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 

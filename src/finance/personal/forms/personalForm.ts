@@ -8,11 +8,14 @@ import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { formatPersonalUsdBookAmount, parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
 import { leadingDay } from '@/core/time/leadingDay';
 import { editableAmount } from '@/finance/treasury/movements/editedAmount';
-import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
+import {
+  readPersonalFinanceOwnerDisplayName,
+  readPersonalFinanceOwnerId,
+} from '@/records/expenses/personal/personalOwner';
 import {
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
-} from '@/records/expenses/personalRefs';
+} from '@/records/expenses/personal/personalRefs';
 import { type ExpensePaymentDraft, recordedAmountError } from '@/records/funding/expensePaymentDraft';
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';

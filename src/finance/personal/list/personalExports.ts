@@ -1,6 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
+import {
+  readPersonalFinanceOwnerDisplayName,
+  readPersonalFinanceOwnerId,
+} from '@/records/expenses/personal/personalOwner';
 import { buildPersonalFinanceListSheet } from '@/reports/personal/personalFinanceSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportWorkbookFile } from '@/reports/writers/reportModel';

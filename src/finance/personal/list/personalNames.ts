@@ -3,7 +3,7 @@ import {
   buildPersonalFinanceRefLookups,
   enrichPersonalFinanceItemWithRefs,
   type PersonalFinanceRefLookups,
-} from '@/records/expenses/personalRefs';
+} from '@/records/expenses/personal/personalRefs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';

@@ -1,4 +1,4 @@
-import { buildPersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import { buildPersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 
 import { personalOwnerFilterOptions } from './personalOwnerOptions';
 

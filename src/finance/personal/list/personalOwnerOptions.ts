@@ -1,8 +1,11 @@
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { isTruckOwnerUserRecord } from '@/core/roles/roles';
 import { compareTexts } from '@/core/text/compareTexts';
-import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
-import type { PersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import {
+  readPersonalFinanceOwnerDisplayName,
+  readPersonalFinanceOwnerId,
+} from '@/records/expenses/personal/personalOwner';
+import type { PersonalFinanceRefLookups } from '@/records/expenses/personal/personalRefs';
 import { userRecordDisplayName } from '@/records/users/userRecords';
 import type { Row } from '@/resource-list/contract/row';
 import type { TypeaheadOption } from '@/ui/typeahead/types';

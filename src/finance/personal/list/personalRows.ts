@@ -1,6 +1,6 @@
-import { readPersonalFinanceOwnerId, rowMatchesPersonalOwnerFilter } from '@/records/expenses/personalOwner';
-import { type PersonalFinanceRefLookups, recordWithId } from '@/records/expenses/personalRefs';
-import { personName } from '@/records/expenses/personName';
+import { readPersonalFinanceOwnerId, rowMatchesPersonalOwnerFilter } from '@/records/expenses/personal/personalOwner';
+import { type PersonalFinanceRefLookups, recordWithId } from '@/records/expenses/personal/personalRefs';
+import { personName } from '@/records/expenses/personal/personName';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { rangeTest } from '@/resource-list/engine/dateFilter';

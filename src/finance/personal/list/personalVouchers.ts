@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personalRefs';
+import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personal/personalRefs';
 import type { VoucherPicture } from '@/reports/personal/PersonalVoucherPicture';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -3,7 +3,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
-import type { PersonalKind } from '@/records/expenses/savePersonalRecord';
+import type { PersonalKind } from '@/records/expenses/personal/savePersonalRecord';
 
 /**
  * A new expense or revenue that was sent and isn't confirmed yet. It stays on the device, also when the app is

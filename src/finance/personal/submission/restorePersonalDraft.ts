@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { getCachedUser } from '@/core/session/cachedUser';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
+import { personalExpenseFormIsDirty } from '@/records/expenses/personal/personalExpenseForm';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 

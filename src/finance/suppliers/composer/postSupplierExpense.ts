@@ -4,7 +4,7 @@ import { chooseRoute } from '@/finance/expenses/route/routeExpenseDraft';
 import { confirmedRoute } from '@/finance/expenses/route/routeForDate';
 import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/lostCost';
+import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';

@@ -5,7 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/lostCost';
+import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';

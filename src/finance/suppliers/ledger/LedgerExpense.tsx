@@ -24,9 +24,9 @@ import {
 } from '@/records/expenses/expenseAmounts';
 import { isRouteExpenseSupplierPayable } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { readExpenseOrderNumber, readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
 import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
 import { readExpenseTripRouteLink } from '@/records/expenses/expenseTripRoute';
+import { readExpenseOrderNumber, readExpenseTypeLabel } from '@/records/expenses/lists/expenseLabels';
 import { tripStatusLooksTerminal } from '@/records/trips/tripStatus';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';

@@ -10,8 +10,8 @@ import {
   filterSupplierExpensesByPayStatus,
   isExpenseOverpaid,
 } from '@/records/expenses/expenseAmounts';
-import { groupSupplierExpensesByTruck } from '@/records/expenses/expenseGroups';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { groupSupplierExpensesByTruck } from '@/records/expenses/lists/expenseGroups';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';

@@ -1,5 +1,5 @@
-import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
-import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
+import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { SupplierPanelState } from './supplierPanelSlice';

@@ -1,8 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { oncePer } from '@/core/json/oncePer';
 import { formatWhole } from '@/core/money/moneyText';
-import { expenseRowTimeMs } from '@/records/expenses/expenseDates';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseRowTimeMs } from '@/records/expenses/lists/expenseDates';
 import { EXPENSE_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -13,8 +13,8 @@ import {
   rollupExpenseRowAmounts,
   sumExpenseOverpaymentTzs,
 } from '@/records/expenses/expenseAmounts';
-import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -7,7 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { expenseTypeOptions } from '@/finance/expenses/list/expenseTypeOptions';
-import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/expenseLabels';
+import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';

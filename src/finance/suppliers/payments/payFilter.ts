@@ -1,5 +1,5 @@
-import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import { expenseRowInDateRange } from '@/records/expenses/lists/expenseDates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';

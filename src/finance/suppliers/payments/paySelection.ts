@@ -1,7 +1,7 @@
 import { keepWhile } from '@/core/json/keepWhile';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthlyExpenses';
+import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';

@@ -1,7 +1,7 @@
 import { supplierPaySkipReason } from '@/finance/expenses/payRules';
 import { showAlert } from '@/platform/dialogs';
-import { expenseRowInDateRange, supplierPaySkipLabel } from '@/records/expenses/expenseDates';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseRowInDateRange, supplierPaySkipLabel } from '@/records/expenses/lists/expenseDates';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 

@@ -4,7 +4,7 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { Icon } from '@/ui/icons/Icon';
 
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';

@@ -2,7 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { formatRouteDurationSuffix } from '@/records/trips/tripDuration';
 

@@ -1,5 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { buildGoReturnInvoiceIndex, isRouteMissingGoReturnInvoiceLocal } from '@/records/invoices/routeInvoiceIndex';
+import {
+  buildGoReturnInvoiceIndex,
+  isRouteMissingGoReturnInvoiceLocal,
+} from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import { lookupRouteInvoices, type MoneyRows } from '../data/routeMoney';
 

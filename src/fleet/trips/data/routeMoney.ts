@@ -5,7 +5,7 @@ import {
   normalizeGoReturnRouteType,
   routeInvoiceSignature,
   routeRowShowsInvoice,
-} from '@/records/invoices/routeInvoiceIndex';
+} from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import {
   routeIdsFromExpenseRow,

@@ -2,7 +2,7 @@ import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { dedupeRows } from '@/core/server-calls/listCalls';
-import { routeInvoiceSignature } from '@/records/invoices/routeInvoiceIndex';
+import { routeInvoiceSignature } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import {
   readRowPlate,

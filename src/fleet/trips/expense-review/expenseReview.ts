@@ -4,7 +4,7 @@ import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFie
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { compareTexts } from '@/core/text/compareTexts';
-import { readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { isOperationalQaRecord } from '@/records/testRecords';
 
 type Rows = readonly JsonRecord[];

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
-import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/expensePresentation';
+import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/lists/expensePresentation';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 import { ExpenseMoveButton } from '@/ui/expenses/ExpenseMoveButton';
 

@@ -6,8 +6,8 @@ import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/expenseCorrection';
 
 import { type FieldErrors, missingFields, NO_CHOICE } from '../forms/routeDraft';
 import { usdBankExpenseValues, validateUsdBankExpenseFx } from './usdBankExpense';

@@ -7,7 +7,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/lostCost';
+import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 

@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { roundedToCents } from '@/core/money/amounts';
 import { groupThousands } from '@/core/money/moneyText';
-import type { RouteExpenseFunding, RouteExpensePresentation } from '@/records/expenses/expensePresentation';
+import type { RouteExpenseFunding, RouteExpensePresentation } from '@/records/expenses/lists/expensePresentation';
 
 interface ExpenseFact {
   readonly label: string;

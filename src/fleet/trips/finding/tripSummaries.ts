@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import { lookupRoutesForTrip, type RowsById } from '../data/tripRoutes';
 import { readTripStableId } from '../records/recordIdentity';

@@ -1,4 +1,4 @@
-import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
 export type RouteInvoiceDraft = Required<ManualInvoiceDraft>;
 

@@ -1,9 +1,12 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
-import { readTripsRouteId } from '@/records/invoices/routeInvoiceIndex';
-import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import {
+  type ManualInvoiceCreateResult,
+  submitManualInvoiceCreate,
+} from '@/records/invoices/new-invoices/createInvoice';
+import { readTripsRouteId } from '@/records/invoices/route-invoices/routeInvoiceIndex';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { errorsAfter } from '../forms/changeDraft';

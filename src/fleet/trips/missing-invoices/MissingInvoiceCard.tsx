@@ -8,7 +8,7 @@ import {
   filterMissingInvoiceDisplayRowsByCustomer,
   type MissingInvoiceDisplayRow,
   missingGoReturnInvoiceDisplayRows,
-} from '@/records/invoices/missingInvoiceRows';
+} from '@/records/invoices/route-invoices/missingInvoiceRows';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import type { MissingInvoiceDisplayRow } from '@/records/invoices/missingInvoiceRows';
+import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices/missingInvoiceRows';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Fact } from '../cards/Fact';

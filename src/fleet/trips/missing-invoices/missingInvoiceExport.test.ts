@@ -1,4 +1,4 @@
-import { missingGoReturnInvoiceDisplayRows } from '@/records/invoices/missingInvoiceRows';
+import { missingGoReturnInvoiceDisplayRows } from '@/records/invoices/route-invoices/missingInvoiceRows';
 
 import { missingInvoiceSheetRows } from './missingInvoiceExport';
 

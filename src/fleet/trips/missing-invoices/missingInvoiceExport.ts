@@ -3,7 +3,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { compareLetters } from '@/core/text/compareTexts';
 import { showAlert } from '@/platform/dialogs';
-import type { MissingInvoiceDisplayRow } from '@/records/invoices/missingInvoiceRows';
+import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices/missingInvoiceRows';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';

@@ -4,7 +4,7 @@ import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
-import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import { readRowPlate } from './recordIdentity';
 

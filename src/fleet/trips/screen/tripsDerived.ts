@@ -1,7 +1,10 @@
 import { isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { keepWhile } from '@/core/json/keepWhile';
-import { countActiveGoReturnRoutes, filterGoReturnRoutesMissingInvoice } from '@/records/invoices/routeInvoiceIndex';
+import {
+  countActiveGoReturnRoutes,
+  filterGoReturnRoutesMissingInvoice,
+} from '@/records/invoices/route-invoices/routeInvoiceIndex';
 
 import { isOperationalQaRecord } from '@/records/testRecords';
 

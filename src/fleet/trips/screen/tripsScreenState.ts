@@ -2,7 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import type { TripsScreenPayload } from '@/core/caches/screenSnapshots';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
-import { ALL_CUSTOMERS_FILTER_ID } from '@/records/invoices/missingInvoiceRows';
+import { ALL_CUSTOMERS_FILTER_ID } from '@/records/invoices/route-invoices/missingInvoiceRows';
 
 import type { TripMoney } from '../data/tripDetail';
 import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';

@@ -11,8 +11,8 @@ import {
   readExpenseRowPayeeLabel,
   readExpenseRowPostedBy,
   readExpenseRowTypeName,
-} from '@/records/expenses/expenseRows';
-import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+} from '@/records/expenses/expenseNames';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 

@@ -11,7 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';

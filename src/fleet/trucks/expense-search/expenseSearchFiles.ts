@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
-import { readExpenseRowPayee, readExpenseRowPostedBy, readExpenseRowTruck } from '@/records/expenses/expenseRows';
-import { readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { readExpenseRowPayee, readExpenseRowPostedBy, readExpenseRowTruck } from '@/records/expenses/expenseNames';
+import { readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
 import { sharePlainBankDetailImageWeb } from '@/reports/sharing/webPictures';
 import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/writers/exportDates';

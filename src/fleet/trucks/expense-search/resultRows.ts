@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { groupTruckExpensesBySupplier } from '@/records/expenses/expenseGroups';
+import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
 
 import { countLines, type ExpenseKind, formatMoney } from './truckExpenseLine';
 

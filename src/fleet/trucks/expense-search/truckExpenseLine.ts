@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
 import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
-import { readExpenseRowTypeName } from '@/records/expenses/expenseRows';
-import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
+import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 
 /** On a route, or by the month. */
 export type ExpenseKind = 'route' | 'indirect';

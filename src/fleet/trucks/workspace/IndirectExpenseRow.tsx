@@ -6,8 +6,8 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
-import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseRows';
-import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseNames';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
 
 import { buildWorkspaceStyles } from './workspaceStyles';
 

@@ -7,7 +7,7 @@ import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import { filterExpensesForSearch } from '@/records/expenses/lists/expenseSearch';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';

@@ -7,7 +7,7 @@ import { tripIdOfRoute } from '@/fleet/trips/records/recordIdentity';
 import { showAlert } from '@/platform/dialogs';
 import { readExpense } from '@/records/expenses/expense';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
+import { expenseLooksPaidOrLinked } from '@/records/expenses/lists/expensePresentation';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 

@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { leadingDay } from '@/core/time/leadingDay';
+import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/expenseCorrection';
 
 /** What somebody corrects of an expense. */
 export interface TruckExpenseDraft {

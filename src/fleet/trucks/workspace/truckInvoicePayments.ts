@@ -13,7 +13,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import { vatOnShillings } from '@/records/invoices/invoiceMoney';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
-import { paymentRecords } from '@/records/invoices/paymentLines';
+import { paymentRecords } from '@/records/invoices/payments/paymentLines';
 import { readTime } from '@/records/rowDates';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoney } from '@/core/money/moneyText';
-import { groupTruckExpensesBySupplier } from '@/records/expenses/expenseGroups';
+import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGroups';
 
 import { tripKeyOf } from './tripFigures';
 import type { TruckList } from './truckFile';

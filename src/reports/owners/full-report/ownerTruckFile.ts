@@ -2,7 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { computeTotalsLikeTruckDetailScreen } from '@/records/trucks/truckTotals';
 import type { TruckExportContext } from '@/reports/trucks/reportTable';

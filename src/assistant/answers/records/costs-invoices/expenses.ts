@@ -12,8 +12,8 @@ import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-import { readExpenseOrderNumber } from '@/records/expenses/expenseLabels';
-import { readExpenseRowPostedBy } from '@/records/expenses/expenseRows';
+import { readExpenseRowPostedBy } from '@/records/expenses/expenseNames';
+import { readExpenseOrderNumber } from '@/records/expenses/lists/expenseLabels';
 import {
   type Bill,
   howAllPaid,

@@ -1,7 +1,7 @@
 import { isCompletedRoute, readRouteFacts } from '@/assistant/answers/reading/routeFacts';
 import type { RecordList } from '@/assistant/answers/records/recordList';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 const CLOSED = ['za safari zilizofungwa', (row: JsonRecord) => isCompletedRoute(readRouteFacts(row))] as const;
 const OPEN = ['za safari zilizo wazi', (row: JsonRecord) => !isCompletedRoute(readRouteFacts(row))] as const;

@@ -17,7 +17,7 @@ import { figuresIn } from '@/records/documents/printedFigures';
 import { isReceiptOfOurs } from '@/records/documents/receiptOfOurs';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';

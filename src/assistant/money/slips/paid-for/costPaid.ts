@@ -6,7 +6,7 @@ import { hasLeft, type SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import type { Turn } from '@/assistant/turn/turn';
 import { fieldText } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { LONGEST_OWED_DAYS } from '@/records/expenses/owedCost';
+import { LONGEST_OWED_DAYS } from '@/records/expenses/booking/owedCost';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';

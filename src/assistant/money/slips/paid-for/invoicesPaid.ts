@@ -16,7 +16,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { figuresIn } from '@/records/documents/printedFigures';
 import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 /** "HL-0317" and "QT-0201" are written alike. */

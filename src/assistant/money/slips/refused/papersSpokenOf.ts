@@ -10,7 +10,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { isYellowCard } from '@/records/documents/cardCover';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
 import type { DocumentKind } from '@/records/documents/documentIntake';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';

@@ -13,7 +13,7 @@ import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import { wrapped } from '@/core/text/wrapped';
 import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { inferSlipActionFromHints, isCashDrawn } from '@/records/documents/slipHints';
-import { invoiceNumbersIn } from '@/records/invoices/invoiceReferences';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 /** A truck's own cost is that of the truck on all slips, unless the user names another one. */

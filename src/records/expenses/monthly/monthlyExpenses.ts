@@ -1,0 +1,43 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import { readAmount } from '@/records/rowAmounts';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+
+/** Costs of a truck for a month, such as its insurance: they belong to no trip. */
+const PLATE = fieldList('registration_number', 'truck_registration_number', 'registrationNumber', 'id');
+const DATE = fieldList('expense_date', 'expenseDate', 'date', 'month', 'created_at');
+
+export function readMonthlyExpenseTruckPlate(expense: JsonRecord): string {
+  return firstFilledText(expense, PLATE, looksLikeUuid) || 'Truck';
+}
+
+export function isMonthlyExpenseSupplierPayable(expense: JsonRecord): boolean {
+  return readExpenseSupplierId(expense) !== '' && routeExpenseUnpaidBalanceTzs(expense) > 0;
+}
+
+/** What the cost came to; it adds nothing to a sum when its record doesn't say. */
+export function monthlyIndirectAmount(expense: JsonRecord): number {
+  return readMonthlyExpenseTotal(expense) ?? 0;
+}
+
+/** Its day, or only its month. */
+export function readMonthlyExpenseDate(expense: JsonRecord): string {
+  return firstFilledText(expense, DATE);
+}
+
+/** Such as "2026-01-31 · TZS 60,000": what is still to be paid, else what it was. */
+export function monthlyExpenseListSecondary(expense: JsonRecord): string {
+  const amount = readAmount(expense) ?? 0;
+  const day = formatDisplayDateOnly(readExpenseDay(expense), '');
+  return joinFilled([day, amount > 0 && formatMoney(amount)], ' · ');
+}
+
+export function monthlyPaidAmount(expense: JsonRecord): number {
+  return readableAmount(expense.paid_amount);
+}

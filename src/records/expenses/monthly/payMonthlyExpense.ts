@@ -1,0 +1,69 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { ListedRecord } from '@/core/http/bookListed';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { requireBooked } from '@/core/http/requireBooked';
+import { closeSubmission, openSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { asUnclearWrite } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { monthlyPaidAmount } from './monthlyExpenses';
+
+export interface MonthlyPayment {
+  readonly expenseId: string;
+  /** What the cost had been paid before this payment went out first. */
+  readonly paidBefore: number;
+  readonly amount: number;
+  readonly date: string;
+  readonly description: string;
+  /** For the user. */
+  readonly title: string;
+}
+
+/** A payment of the cost went out and has had no clear answer. */
+export function isPaymentOpen(expenseId: string): boolean {
+  return openSubmissions().some(({ records }) => records.includes(`monthly-expense:${expenseId}`));
+}
+
+/** Pays a monthly cost once. After a lost answer, what the cost has been paid tells whether it is there. */
+export async function payMonthlyExpense(token: string, form: string, payment: MonthlyPayment): Promise<ListedRecord> {
+  const { expenseId, paidBefore, amount, date, description, title } = payment;
+  const findIn = async (open: OpenSubmission, isRepeat: boolean): Promise<ListedRecord | null> => {
+    const expenses = normalizeApiListResponse(await fetchAuthedResource('/monthly-expenses', token));
+    const expense = expenses.find((row) => readExpenseId(row) === expenseId);
+    const paid = expense && monthlyPaidAmount(expense) - paidBefore;
+    const sent = open.contents.find(({ amount_paid }) => readableAmount(amount_paid) === paid);
+    if (!sent) return null;
+    await closeSubmission(open.key);
+    return { record: { amount: paid, date: sent.payment_date }, isRepeat, isEarlier: paid !== amount };
+  };
+
+  const earlier = openSubmissions().find((open) => open.form === form);
+  if (earlier) {
+    const found = await findIn(earlier, true).catch((error: unknown) => {
+      throw asUnclearWrite(error);
+    });
+    if (found) return found;
+  }
+  const outcome = await submitOnce(token, {
+    path: apiPath`/monthly-expense-payments/${expenseId}`,
+    content: { amount_paid: amount, payment_date: date, ...(description && { description }) },
+    title,
+    records: [`monthly-expense:${expenseId}`],
+    form,
+    newKey: form,
+  });
+  if (outcome.status === 'unknown') {
+    const found = await findIn(outcome.open, false).catch(() => null);
+    if (found) return found;
+  }
+  const booked = requireBooked(outcome);
+  return {
+    record: isJsonRecord(booked.answer) ? booked.answer : {},
+    isRepeat: booked.status === 'booked' && booked.isRepeat,
+    isEarlier: booked.status === 'booked before',
+  };
+}

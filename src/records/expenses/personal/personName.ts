@@ -1,0 +1,38 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+
+const NAME_PARTS = [
+  fieldList('first_name', 'firstName'),
+  fieldList('middle_name', 'middleName'),
+  fieldList('last_name', 'lastName'),
+];
+const NAME = fieldList(
+  'full_name',
+  'fullName',
+  'name',
+  'email',
+  'phone_number',
+  'phone',
+  'phoneNumber',
+  'role_name',
+  'roleName',
+);
+
+/** A user's name, or what else tells who it is; empty for a value that holds no user. */
+export function personName(value: unknown): string {
+  const person = normalizeSingleEntityRecord(value);
+  if (!person) return '';
+  const parts = NAME_PARTS.map((part) => firstPresentText(person, part));
+  return joinFilled(parts, ' ') || firstFilledText(person, NAME);
+}
+
+/** The first of some fields that holds a user with a name. */
+export function firstPersonName(record: JsonRecord, fields: readonly string[]): string {
+  for (const field of fields) {
+    const name = personName(record[field]);
+    if (name) return name;
+  }
+  return '';
+}

@@ -1,0 +1,89 @@
+import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { failedWithStatus } from '@/core/http/errorTests';
+import { heldFields } from '@/core/http/openSubmission';
+import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import type { Submission } from '@/core/http/submissionMemory';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { judgeCost } from '@/records/expenses/booking/heldCost';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+
+/** An expense must never come back as a revenue: each has a place of its own. */
+export type PersonalKind = 'expenses' | 'revenues';
+
+export const PERSONAL_EXPENSE_SAVE_MS = 18_000;
+const LOOK_UP_MS = 8000;
+
+export interface PersonalSave {
+  readonly kind: PersonalKind;
+  readonly id: string;
+  readonly body: JsonRecord;
+  /** An earlier try went out under this id: the server may have recorded that one. */
+  readonly wasSent: boolean;
+}
+
+/** Records an expense or a revenue once, however often it is sent under its id. */
+export function personalSubmission(token: string, save: PersonalSave): Submission {
+  const { kind, id, body, wasSent } = save;
+  const path = `/personal-${kind}`;
+  return {
+    path,
+    content: body,
+    newKey: id,
+    form: id,
+    async send({ idempotencyKey, isRetry }) {
+      const sent = { ...save, id: idempotencyKey };
+      return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);
+    },
+    judge: (answer, contents) =>
+      judgeCost(heldFields(normalizeSingleEntityRecord(answer), PERSONAL_FACTS), contents, wasSent),
+  };
+}
+
+export const PERSONAL_FACTS = [
+  'owner_id',
+  'amount',
+  'expense_date',
+  'revenue_date',
+  'description',
+  'supplier_id',
+  'account_id',
+  'account_book_amount',
+];
+
+async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
+  const { kind, id, body } = save;
+  const call = mutateAuthedResource(
+    'POST',
+    `/personal-${kind}`,
+    token,
+    { ...body, client_request_id: id },
+    {
+      timeoutMs: PERSONAL_EXPENSE_SAVE_MS,
+      max429Retries: 0,
+      idempotencyKey: id,
+    },
+  );
+  try {
+    const answer = await waitWithBudget(call, PERSONAL_EXPENSE_SAVE_MS);
+    const record = normalizeSingleEntityRecord(answer.value);
+    if (record && fieldText(record.id)) return record;
+    // Too late, or an answer that names no record: neither says what is in the books.
+    throw new ApiRequestError('The save was not confirmed.', { unclearWrite: true });
+  } catch (error) {
+    const isInDoubt = isUnknownSaveStatus(error) || failedWithStatus(error, 408);
+    const recorded = isInDoubt ? await findRecorded(token, save) : null;
+    if (recorded) return recorded;
+    throw error;
+  }
+}
+
+/** The record that the server has under the id of an expense; nobody can ask for revenues. A failure finds nothing. */
+async function findRecorded(token: string, { kind, id }: PersonalSave): Promise<JsonRecord | null> {
+  if (kind !== 'expenses') return null;
+  const path = `/personal-expenses/match?client_request_id=${encodeURIComponent(id)}`;
+  const call = fetchAuthedResource(path, token, { timeoutMs: LOOK_UP_MS, priority: true }).catch(() => null);
+  const record = normalizeSingleEntityRecord((await waitWithBudget(call, LOOK_UP_MS)).value);
+  return record && fieldText(record.id) ? record : null;
+}

@@ -1,0 +1,85 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
+import { printedFigure } from '@/records/statements/printedFigure';
+
+export type Column =
+  | 'invoice'
+  | 'date'
+  | 'truck'
+  | 'routeType'
+  | 'registration'
+  | 'tzs'
+  | 'usd'
+  | 'revenue'
+  | 'amount'
+  | 'credit'
+  /** Counts where no other amount stands: beside one, it is what is left of it. */
+  | 'due'
+  | 'foreign'
+  | 'currency';
+
+/** "Rate (USD)", "Balance TZS" and "Cargo value" stand beside what the invoice is for. */
+export const NO_AMOUNT =
+  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid|claims?|deduct\w*|makato|retenue|shortages?|cargo|goods|mzigo|insured)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+
+/** Amounts whose heading names no currency, the likeliest first. */
+export const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
+export const MONEY = ['tzs', 'usd', ...PLAIN] as const;
+export const isMoney = (column: Column) => MONEY.some((each) => each === column);
+export const IS_DUE = /\b(?:due|payable)\b/;
+/** "0-30", "Over 60 days": below it stands what is owed for so long. */
+export const IS_AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
+
+function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
+  if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
+  if (IS_DUE.test(heading)) return 'due';
+  if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
+  if (/tzs|tsh|^shilingi$/.test(heading)) return 'tzs';
+  if (currency === 'USD') return 'usd';
+  if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
+  if (/total exp/.test(heading)) return null;
+  // Whose books the list is taken from decides on which side the invoices stand.
+  if (heading === 'credit' || heading === 'cr') return 'credit';
+  return /amount|jumla|kiasi|\bvalue\b/.test(heading) || /^(?:total|debit|dr|original)$/.test(heading)
+    ? 'amount'
+    : null;
+}
+
+/** "USD 4,900" is an amount, and heads none. */
+export const isMoneyText = (cell: Cell) => currencyIn(cellText(cell)) !== null && printedFigure(cell) !== null;
+
+/** The day on which an invoice was paid isn't its own. */
+export const OF_PAYMENT = /\b(?:paid|pay|payment|paiement|malipo|settled|cleared|clearing)\b/;
+
+/** A heading may say several things: "Invoice amount TZS". */
+export function columnsNamed(cell: Cell): readonly Column[] {
+  const heading = normalizeHeader(cell);
+  if (!heading || isMoneyText(cell)) return [];
+  const isRegistration = /registration name|invoice person|registration owner|registration.*name|name.*registration/;
+  const named: readonly (readonly [Column, boolean])[] = [
+    [
+      'invoice',
+      /invoice number|\binvoice no\b|namba ya invoice|ankara/.test(heading) ||
+        /^(?:(?:(?:your|our) )?(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(
+          heading,
+        ),
+    ],
+    ['date', /date|tarehe|^(?:day|siku)$/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
+    ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],
+    ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
+    ['registration', isRegistration.test(heading)],
+    ['currency', /^(?:currency|ccy|curr|sarafu)$/.test(heading)],
+  ];
+  const money = pickAmountColumn(heading, currencyIn(cellText(cell)));
+  return [...named.flatMap(([column, isNamed]) => (isNamed ? column : [])), ...(money ? [money] : [])];
+}
+
+/** "HC-0319 (TZS)" */
+export const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
+
+/** Headings of another page or table, of invoices or of trips that have none. */
+export function namesInvoices(row: readonly Cell[]): boolean {
+  const named = row.map(columnsNamed).filter((columns) => columns.length > 0);
+  const heads = (column: Column) => named.some((columns) => columns.includes(column));
+  return (heads('invoice') && named.length > 1) || (heads('truck') && named.length > 2);
+}

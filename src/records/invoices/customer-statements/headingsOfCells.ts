@@ -1,0 +1,20 @@
+import { findBareColumns } from '@/records/documents/bareColumns';
+import { cellText } from '@/records/documents/sheetCells';
+import type { SheetGrid } from '@/records/documents/workbookRows';
+import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
+import { findHeadings } from './customerStatementHeadings';
+
+/** A customer may have no invoice yet: then the number of its own order stands there. */
+const NUMBERS = 'Invoice no / order';
+
+/** A customer's list without headings gets those that its cells tell: days, trucks, amounts and our numbers. */
+export function withHeadingsOfCells(rows: SheetGrid, isOwnNumber: IsOwnNumber): SheetGrid {
+  const bare = findHeadings(rows).firstRow > 0 ? null : findBareColumns(rows);
+  const { date, truck, total } = bare?.columns ?? {};
+  if (!bare || date === undefined || truck === undefined || total === undefined) return rows;
+  const headings: readonly string[] = Array.from({ length: Math.max(...rows.map(({ length }) => length)) }, (_, at) =>
+    rows.some((row) => isOwnNumber(cellText(row[at]))) ? NUMBERS : 'Details',
+  );
+  const named = headings.with(date, 'Date').with(truck, 'Truck').with(total, 'Amount');
+  return rows.toSpliced(bare.at + 1, 0, named);
+}

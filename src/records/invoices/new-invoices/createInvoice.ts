@@ -1,0 +1,272 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { heldFields, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import {
+  registrationPersonId,
+  registrationPersonLabel,
+  resolveInvoicePersonForRoute,
+} from '@/records/invoices/invoicePersons';
+import {
+  detectRouteInvoiceDuplicate,
+  type InvoiceNumberResolution,
+  mapInvoiceCreateApiError,
+  type NumberedInvoiceDraft,
+  resolveInvoiceNumberForRegistration,
+} from '@/records/invoices/numbers/invoiceNumbers';
+import {
+  type BatchInvoiceLine,
+  type InvoiceFieldErrors,
+  invoiceCreateRequest,
+  invoicePersonRouteCustomerHint,
+  type ManualInvoiceDraft,
+  validateManualInvoiceDraft,
+} from './manualInvoice';
+
+type Invoices = readonly JsonRecord[];
+
+interface CreatedInvoice {
+  readonly ok: true;
+  /** Says under which number it was written, when that isn't the typed one. */
+  readonly adjustmentNote: string | null;
+  readonly customerHint: string | null;
+  readonly created: JsonRecord;
+}
+
+interface RefusedInvoice {
+  readonly ok: false;
+  /** Not confirmed: nobody knows whether it was written, and the books don't show it. */
+  readonly phase: 'blocked' | 'api' | 'unconfirmed';
+  readonly message: string;
+}
+
+export type ManualInvoiceCreateResult =
+  | CreatedInvoice
+  | RefusedInvoice
+  | { readonly ok: false; readonly phase: 'validation'; readonly fieldErrors: InvoiceFieldErrors };
+
+export interface FailedBatchLine {
+  readonly routeId: string;
+  readonly routeLabel: string;
+  readonly message: string;
+  /** It may have been written all the same. */
+  readonly isUnconfirmed?: boolean;
+}
+
+export interface ManualInvoiceBatchResult {
+  readonly posted: number;
+  readonly failed: readonly FailedBatchLine[];
+  readonly notes: readonly string[];
+}
+
+export type SharedInvoiceValues = Omit<ManualInvoiceDraft, 'invoice_number' | 'amount' | 'amount_tzs'>;
+
+/** By these, the server's answer is held against what was sent. */
+const INVOICE_FACTS = ['invoice_number', 'invoice_person', 'invoice_date', 'total_amount', 'total_amount_usd'];
+const INVOICE_ROUTE_ID = fieldList('route_id', 'route.id');
+
+export async function loadInvoiceRows(token: string): Promise<Invoices> {
+  return normalizeApiListResponse(await fetchAuthedResource('/invoices', token));
+}
+
+/** Writes one invoice. Fails only when the invoices that are there already can't be read: nothing is sent then. */
+export async function submitManualInvoiceCreate(input: {
+  readonly token: string;
+  readonly routeId: string;
+  readonly route?: JsonRecord | null;
+  readonly draft: ManualInvoiceDraft;
+  readonly invoices?: Invoices;
+  /** Names where it was typed; else the leg does. */
+  readonly form?: string;
+  /** An invoice in dollars may go out with 0 shillings. */
+  readonly mayLackShillings?: boolean;
+}): Promise<ManualInvoiceCreateResult> {
+  const { token, routeId, route, draft, form, mayLackShillings } = input;
+  const { amount_tzs: lacksShillings, ...otherErrors } = validateManualInvoiceDraft(draft);
+  const isAllowed = !lacksShillings || (mayLackShillings && !draft.amount_tzs);
+  const fieldErrors = isAllowed ? otherErrors : { ...otherErrors, amount_tzs: lacksShillings };
+  if (Object.keys(fieldErrors).length > 0) return { ok: false, phase: 'validation', fieldErrors };
+  const duplicate = detectRouteInvoiceDuplicate({}, route);
+  if (duplicate) return { ok: false, phase: 'blocked', message: duplicate };
+
+  const invoices = input.invoices ?? (await loadInvoiceRows(token));
+  const written = await writeInvoice(token, routeId, draft, invoices, form);
+  if (!written.ok) return written;
+  return { ...written, customerHint: invoicePersonRouteCustomerHint(route, personLabel(draft)) };
+}
+
+function personLabel(draft: ManualInvoiceDraft): string {
+  return (draft.invoice_person_label ?? draft.invoice_person).trim();
+}
+
+async function writeInvoice(
+  token: string,
+  routeId: string,
+  draft: ManualInvoiceDraft,
+  invoices: Invoices,
+  typedIn?: string,
+): Promise<CreatedInvoice | RefusedInvoice> {
+  const path = apiPath`/invoices/${routeId}`;
+  const earlier = (await readSubmissions()).find((open) => open.path === path);
+  // Before the number is looked at: the earlier try may have taken it.
+  const settled = earlier && (await settleEarlier(earlier, routeId, draft, invoices));
+  if (settled) return settled;
+
+  const typed: NumberedInvoiceDraft = {
+    invoiceNumber: draft.invoice_number.trim(),
+    invoicePersonId: draft.invoice_person.trim(),
+    invoicePersonLabel: personLabel(draft),
+  };
+  const numbered: InvoiceNumberResolution<NumberedInvoiceDraft> = resolveInvoiceNumberForRegistration(typed, invoices);
+  const { adjustmentNote, blockedReason } = numbered;
+  if (blockedReason) return blocked(blockedReason);
+  const request = invoiceCreateRequest(draft, numbered.draft.invoiceNumber ?? '');
+  const outcome = await submitOnce(token, {
+    path,
+    content: request,
+    title: `Invoice ${fieldText(request.invoice_number)}`,
+    // All tries for a leg share their key: it gets one invoice.
+    form: earlier?.form || typedIn || path,
+    judge: earlier && ((answer) => ({ holds: heldFields(answer, INVOICE_FACTS) })),
+  });
+  switch (outcome.status) {
+    case 'booked': {
+      const invoice = isJsonRecord(outcome.answer) ? outcome.answer : { id: `local-${Date.now()}`, status: 'open' };
+      return createdInvoice(routeId, request, invoice, adjustmentNote);
+    }
+    case 'booked before':
+      return blocked(earlierText(outcome.holds ?? {}));
+    case 'unknown': {
+      const invoice = findInvoice(await loadInvoiceRows(token).catch(() => []), routeId, request);
+      if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
+      await closeSubmission(outcome.open.key);
+      return createdInvoice(routeId, request, invoice, adjustmentNote);
+    }
+    case 'refused': {
+      const message = parseApiError(outcome.error, 'Failed to create invoice.');
+      return { ok: false, phase: 'api', message: mapInvoiceCreateApiError(message, typed) };
+    }
+    case 'held':
+      return blocked(outcomeWords(outcome, '')[1]);
+  }
+}
+
+function createdInvoice(
+  routeId: string,
+  request: JsonRecord,
+  invoice: JsonRecord,
+  adjustmentNote: string | null = null,
+): CreatedInvoice {
+  // The server may tell less of it than was sent.
+  const created = { ...request, ...invoice, route_id: invoice.route_id ?? routeId };
+  return { ok: true, adjustmentNote, customerHint: null, created };
+}
+
+const blocked = (message: string): RefusedInvoice => ({ ok: false, phase: 'blocked', message });
+
+/** What became of an invoice of this leg that was sent without an answer; null while the books don't have it. */
+async function settleEarlier(
+  { key, contents }: OpenSubmission,
+  routeId: string,
+  draft: ManualInvoiceDraft,
+  invoices: Invoices,
+): Promise<CreatedInvoice | RefusedInvoice | null> {
+  const written = contents.flatMap((sent) => {
+    const invoice = findInvoice(invoices, routeId, sent);
+    return invoice ? { sent, invoice } : [];
+  });
+  const [first] = written;
+  if (!first) return null;
+  await closeSubmission(key);
+  const { sent, invoice } = first;
+  const isAsTyped = isSameData(storedForm(invoiceCreateRequest(draft, fieldText(sent.invoice_number))), sent);
+  return isAsTyped ? createdInvoice(routeId, sent, invoice) : blocked(earlierText(invoice));
+}
+
+function earlierText({ invoice_number }: JsonRecord): string {
+  return `An earlier try had been saved: invoice ${fieldText(invoice_number)} is in the books. Correct it there if it is wrong.`;
+}
+
+/** The invoice that was sent, if it is among these. */
+function findInvoice(invoices: Invoices, routeId: string, { invoice_number }: JsonRecord): JsonRecord | undefined {
+  return invoices.find(
+    (invoice) =>
+      firstPresentText(invoice, INVOICE_ROUTE_ID) === routeId &&
+      fieldText(invoice.invoice_number) === fieldText(invoice_number),
+  );
+}
+
+/**
+ * Writes an invoice for each line, one after another, so that every number is checked against those just written.
+ * What fails keeps nobody else from being billed.
+ */
+export async function submitManualInvoiceBatchCreate(input: {
+  readonly token: string;
+  readonly shared: SharedInvoiceValues;
+  readonly lines: readonly BatchInvoiceLine[];
+}): Promise<ManualInvoiceBatchResult> {
+  const { token, shared } = input;
+  const lines = input.lines.filter(({ selected }) => selected !== false);
+  const failed: FailedBatchLine[] = [];
+  const notes: string[] = [];
+  const fail = ({ routeId, routeLabel }: BatchInvoiceLine, message: string, isUnconfirmed = false) =>
+    failed.push({ routeId, routeLabel, message, isUnconfirmed });
+  if (!shared.invoice_date.trim()) {
+    for (const line of lines) fail(line, 'Invoice date is required.');
+    return { posted: 0, failed, notes };
+  }
+  if (lines.length === 0) return { posted: 0, failed, notes };
+
+  let invoices = await loadInvoiceRows(token);
+  const needsPersons = lines.some((line) => !line.invoice_person?.trim() && line.route);
+  const persons = needsPersons ? await fetchAuthedArrayQuiet('/registration-names', token) : [];
+  let posted = 0;
+  for (const line of lines) {
+    const result = await submitManualInvoiceCreate({
+      token,
+      routeId: line.routeId,
+      route: line.route,
+      draft: draftOfLine(line, shared, persons),
+      invoices,
+    });
+    if (!result.ok) {
+      fail(line, refusalInOneLine(result), result.phase === 'unconfirmed');
+      continue;
+    }
+    posted += 1;
+    invoices = [...invoices, result.created];
+    if (result.adjustmentNote) notes.push(`${line.routeLabel}: ${result.adjustmentNote}`);
+  }
+  return { posted, failed, notes };
+}
+
+function refusalInOneLine(result: Exclude<ManualInvoiceCreateResult, CreatedInvoice>): string {
+  if (result.phase === 'validation') return Object.values(result.fieldErrors).join(' ');
+  return result.phase === 'unconfirmed' ? `Not confirmed. ${result.message}` : result.message;
+}
+
+function draftOfLine(
+  line: BatchInvoiceLine,
+  shared: SharedInvoiceValues,
+  persons: readonly JsonRecord[],
+): ManualInvoiceDraft {
+  const { invoice_number, amount, amount_tzs, route } = line;
+  const chosen = line.invoice_person?.trim() || shared.invoice_person.trim();
+  const found = !chosen && route ? resolveInvoicePersonForRoute(route, persons) : null;
+  const label = line.invoice_person_label?.trim() || shared.invoice_person_label?.trim() || chosen;
+  return {
+    ...shared,
+    invoice_number,
+    amount,
+    amount_tzs,
+    invoice_person: found ? registrationPersonId(found) : chosen,
+    invoice_person_label: (found && registrationPersonLabel(found)) || label,
+  };
+}

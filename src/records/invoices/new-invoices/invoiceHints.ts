@@ -1,0 +1,260 @@
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import type { Currency } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
+import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { isCalendarDay } from '@/core/time/calendarDays';
+import { ownDayIn } from '@/records/documents/paperDay';
+import { titleLineOf, titleOf } from '@/records/documents/paperTitle';
+import { extractSlipDay } from '@/records/documents/slipAmounts';
+import { linesOf, numberBesideDay, OF_SOMETHING_ELSE } from '@/records/documents/slipFields';
+import { plainSlipText } from '@/records/documents/slipText';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { extractInvoiceAmounts } from './invoiceHintAmounts';
+import type { ManualInvoiceDraft } from './manualInvoice';
+
+/** What the text of a photographed or printed invoice tells. Whoever bills by it lets the user confirm each. */
+export interface InvoiceHints {
+  /** As YYYY-MM-DD. */
+  readonly invoice_date?: string;
+  readonly invoice_number?: string;
+  readonly invoice_type?: InvoiceCurrency;
+  /** As printed; often neither the route's customer nor the registration name. */
+  readonly customer_name_hint?: string;
+  /** In the invoice's currency, dollars with their cents; in shillings without VAT. */
+  readonly amount?: number;
+  /** Where it has VAT. */
+  readonly withVat?: number;
+  /** What an invoice in dollars says beside them. */
+  readonly amount_tzs_hint?: number;
+  /** The invoice's own, when it is neither shillings of Tanzania nor dollars: then no amount is known. */
+  readonly other_currency?: Currency;
+  /** Several amounts may be the invoice's: then none is taken. */
+  readonly amountNeedsReview?: true;
+  /** Nothing on the paper says that this amount is the invoice's: it is only the one that stands there. */
+  readonly isAmountGuessed?: true;
+  /** Nothing says in which money it is, and in shillings it would be next to nothing. */
+  readonly lacksCurrency?: true;
+  readonly quantity?: number;
+  readonly rate?: number;
+}
+
+const LONGEST_NAME = 80;
+
+const WRITTEN_DAY = /\b20\d\d-\d\d-\d\d\b/;
+const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d)\b/;
+const DAY_IN_WORDS = /\b(\d{1,2})[\s./-]+([a-z]{3,9})[\s./-]+(20\d\d)\b/i;
+
+/** The first day that the calendar has. */
+export function extractDate(text: string): string | undefined {
+  const [, day = '', month = '', year = ''] = DAY_FIRST.exec(text) ?? [];
+  const [, dayOfWords = '', name = '', yearOfWords = ''] = DAY_IN_WORDS.exec(text) ?? [];
+  const named = SHORT_MONTHS.findIndex((short) => short.toLowerCase() === name.slice(0, 3).toLowerCase());
+  const dayOf = (...parts: readonly (string | number)[]) => parts.map((part) => twoDigits(Number(part))).join('-');
+  const days = [WRITTEN_DAY.exec(text)?.[0] ?? '', dayOf(year, month, day), dayOf(yearOfWords, named + 1, dayOfWords)];
+  return days.find(isCalendarDay);
+}
+
+const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40}|\d{3,4})\b(?![,.]\d)`;
+const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba|na\b\.?|book)\s*)?#?\s*[:#]?\s*`;
+/** "Customer Invoice: QT-0385" */
+const CALLED_INVOICE = /^(?:inv|ankara)/i;
+const NUMBERED: readonly RegExp[] = [
+  // "INVOICE QT 0392"
+  /\b(?:INVOICE|Invoice|ANKARA)[ :]+(?!NO |TZS |TSH |USD )([A-Z]{2,3} \d{3,6})\b/g,
+  new RegExp(String.raw`\b(?:inv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?|ankara)${LABEL}${CODE}`, 'gi'),
+  new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
+  /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
+  // "TAX INVOICE 0448", and a line with nothing but "QT/2026/0387"
+  /\binvoice\s+(?:book\s+)?(\d{3,})\b(?![,./-]?\d)/gi,
+  /^\s*([a-z]{1,4}[/-](?=\S*\d{3})[\w/-]+)\s*$/gim,
+  // Beside the letterhead: "General Haulage No. 0714"
+  /\b(?:no|number)\b\.?\s*:?\s*(\d{3,4})\s*$/gim,
+];
+/** "TRANSPORT ORDER", "LPO": a customer writes it, and numbers it himself. */
+const OF_CUSTOMER = /\b(?:order|l\.?p\.?o|oda)\b/i;
+const ASKS_FOR_INVOICE = /\b(?:send|submit|issue|quote)\b[^.\n]{0,60}\byour invoice\b/i;
+
+function isOfCustomer(text: string): boolean {
+  return ASKS_FOR_INVOICE.test(text) || (titleOf(text) === 'offer' && OF_CUSTOMER.test(titleLineOf(text) ?? ''));
+}
+
+/** "Z NUMBER: 301/20261018": a till's own count of its days */
+const OF_TILL = /\bz\s*$/i;
+const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
+
+function extractInvoiceNumber(text: string): string | undefined {
+  const isOther = isOfCustomer(text) || titleOf(text) === 'goods';
+  for (const form of NUMBERED) {
+    for (const { 0: found, 1: code = '', index } of text.matchAll(form)) {
+      const before = text.slice(0, index);
+      const isOwn = CALLED_INVOICE.test(found) || !(isOther || OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
+      if (/\d/.test(code) && !DAY.test(code) && isOwn) return code;
+    }
+  }
+  return isOther ? undefined : numberBesideDay(text, true);
+}
+
+const CUSTOMER_LABELS: readonly RegExp[] = [
+  /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
+  /^(?:to|kwa)\s*:\s*(.+)$/i,
+  // Photos see "Mss" in "M/s".
+  /^m(?:\/s|ss)\b[\s.:]*(.+)$/i,
+  /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
+];
+/** Of a customer, below its name. */
+const FOR_PERSON = /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i;
+const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
+const PHONE_OR_BOX = /^[\d+() -]{7,}$|^p\.?\s*o\.?\s*box/i;
+
+function isName(text: string): boolean {
+  return text.length >= 3 && !NO_NAME.test(text);
+}
+
+/** A letter or an order asks for an invoice: it goes to whoever has written it, and not to whom it was sent. */
+function sentTo(lines: readonly string[]): string | undefined {
+  const isLetter =
+    lines.some((line) => /^(?:subject|yah|re)\s*:/i.test(line)) && lines.some((line) => /^from\s*:/i.test(line));
+  return isLetter || isOfCustomer(lines.join('\n')) ? lines.find((line) => /^(?:to|kwa)\s*:/i.test(line)) : undefined;
+}
+
+/** The name behind a label such as "Bill to", or on one of the three lines after it. */
+export function extractCustomerName(printed: readonly string[]): string | undefined {
+  const reader = sentTo(printed);
+  const lines = printed.filter((line) => line !== reader);
+  for (const [index, line] of lines.entries()) {
+    const person = FOR_PERSON.exec(line)?.[1];
+    const above = lines[index - 1] ?? '';
+    if (person && isName(person)) return cleanName(isName(above) && !PHONE_OR_BOX.test(above) ? above : person);
+    for (const label of CUSTOMER_LABELS) {
+      const rest = line.length >= 3 ? label.exec(line)?.[1] : undefined;
+      if (rest === undefined) continue;
+      const below = lines.slice(index + 1, index + 4).find((next) => isName(next) && !PHONE_OR_BOX.test(next));
+      const name = isName(rest.trim()) ? rest : below;
+      if (name) return cleanName(name);
+    }
+  }
+  return undefined;
+}
+
+function cleanName(name: string): string {
+  return (
+    name
+      .replace(/\s+/g, ' ')
+      // Another field stands beside it.
+      .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|issued|dated|ref|terms|tin)\.? ?(?::|\d).*/i, '')
+      .replace(/\s*\.{3,}.*|[\s,;]+(?:tin|vrn|tel|phone|simu)\b.*/i, '')
+      .replace(/[|,;\s]+$/, '')
+      .trim()
+      .slice(0, LONGEST_NAME)
+  );
+}
+
+/** "Freight USD 4,200.00", "Jumla ya usafiri: TZS 2,850,000", also with the amount on the next line */
+const PRICE_OF_TRIP = new RegExp(
+  wrapped`
+    ^.*\b
+    (?:freight|agreed (?:rate|price)|transport(?:ation)?|haulage|carriage|nauli|usafiri\w*|(?:bei|malipo) ya safari)\b
+    (?:.*|[^\d\n]*\n\W*)\b(?:USD|TZS|TSHS?)\b.*$
+  `,
+  'gim',
+);
+/** "Usafiri kwa tani: TZS 95,000", above what all of them come to */
+const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags?|mfuko)\b/i;
+
+/** A delivery note also says what its goods weigh and are worth. */
+const pricesOfTrip = (text: string) =>
+  (text.match(PRICE_OF_TRIP) ?? []).filter((price) => !PRICE_OF_EACH.test(price)).join('\n');
+
+/** Each of them has its own invoice. */
+const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
+
+/** "Rate: USD 4,200"; but "Rate USD 1 = TZS 2,600" is that of the dollar, and so is one of a few thousand shillings. */
+const RATE = new RegExp(
+  wrapped`
+    ^\W*(?:(?!exchange|fx|unit|usd|dollar)\w+ )?(?:rate|price|bei)\b
+    (?=\W*(?:(?:usd|us\$|\$)\W*\d(?!\s*=)|\d[\d,.]*\s*usd\b|(?:tzs|tshs?)\W*\d[\d,]{5}))
+  `,
+  'gim',
+);
+
+/** Where nothing else is what a trip costs, and nobody counts by it, its rate is. */
+const withRateAsFreight = (text: string) => (PRICE_OF_EACH.test(text) ? text : text.replace(RATE, 'Freight'));
+
+/** "Deposit 50%: USD 2,100" is a part of the price. */
+const PART_OF_PRICE = /(?<!\b(?:vat|tax)\W*)\b\d{1,2} ?%[^\n\d]{0,20}\b(?:USD|TZS|TSHS?)\W*\d[\d,.]*/gi;
+
+function moneyOfTrip(text: string, number = ''): ReturnType<typeof extractInvoiceAmounts> {
+  const priced = titleOf(text) === 'goods' ? pricesOfTrip(linesOf(text).join('\n')) : text;
+  const ofOne = priced.replace(PER_TRIP, ' ');
+  return extractInvoiceAmounts(number ? ofOne.replaceAll(number, ' ; ') : ofOne);
+}
+
+export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
+  const read = (text ?? '').replaceAll('\r\n', '\n').trim();
+  if (!read) return {};
+  const lines = linesOf(read);
+  const invoice_number = extractInvoiceNumber(read);
+  const known = filled({
+    // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
+    invoice_date: ownDayIn(read) ?? extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
+    invoice_number,
+    customer_name_hint: extractCustomerName(lines),
+  });
+  // An order tells what its trip costs, and when which part of it is paid.
+  const priced = isOfCustomer(read) ? withRateAsFreight(read).replace(PART_OF_PRICE, ' ') : read;
+  const money = moneyOfTrip(priced, invoice_number);
+  const isKnown = money.amount ?? money.other_currency ?? money.amountNeedsReview;
+  return { ...known, ...filled(isKnown ? money : moneyOfTrip(withRateAsFreight(read), invoice_number)) };
+}
+
+/** Only what was found. */
+function filled(hints: InvoiceHints): InvoiceHints {
+  return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
+}
+
+function isAboveZero(value: number | undefined): value is number {
+  return value !== undefined && value > 0;
+}
+
+export function invoiceHintsHasAny(hints: InvoiceHints): boolean {
+  const { invoice_date, invoice_number, customer_name_hint, invoice_type, other_currency } = hints;
+  const texts = [invoice_date, invoice_number, customer_name_hint, invoice_type, other_currency];
+  const isNamed = texts.some((text) => text?.trim());
+  return isNamed || [hints.amount, hints.amount_tzs_hint, hints.quantity, hints.rate].some(isAboveZero);
+}
+
+/** For the user, who confirms them. */
+export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly string[] {
+  const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate, withVat } = hints;
+  const line = (label: string, value: string | undefined) => (value?.trim() ? `${label}: ${value.trim()}` : '');
+  const number = (label: string, value: number | undefined) =>
+    isAboveZero(value) ? `${label}: ${formatDeviceNumber(value, 0, 2)}` : '';
+  return [
+    line('Tarehe', hints.invoice_date),
+    line('Nambari ya invoice', hints.invoice_number),
+    line('Mteja kwenye invoice', hints.customer_name_hint),
+    number(type === 'usd' ? 'Kiasi USD' : 'Kiasi', amount) +
+      (isAboveZero(withVat) ? ` (bila VAT; na VAT ${formatDeviceNumber(withVat)})` : ''),
+    number('Kiasi TZS', shillings),
+    line('Sarafu', hints.other_currency ?? (type && (type === 'usd' ? 'USD' : 'TZS'))),
+    isAboveZero(quantity) ? `Idadi: ${Math.round(quantity)}` : '',
+    isAboveZero(rate) ? `Kiwango: ${rate}` : '',
+  ].filter(Boolean);
+}
+
+/** The form with what the paper says; what it doesn't say stays as it was typed. */
+export function mergeInvoiceFormWithHints(form: ManualInvoiceDraft, hints: InvoiceHints): ManualInvoiceDraft {
+  const whole = (value: number | undefined) => (isAboveZero(value) ? String(Math.round(value)) : undefined);
+  const invoice_type = hints.invoice_type ?? form.invoice_type;
+  return {
+    ...form,
+    invoice_type,
+    amount:
+      (invoice_type === 'usd' && isAboveZero(hints.amount) ? String(hints.amount) : whole(hints.amount)) ?? form.amount,
+    amount_tzs: invoice_type === 'tzs' ? '' : (whole(hints.amount_tzs_hint) ?? form.amount_tzs),
+    invoice_number: hints.invoice_number?.trim() || form.invoice_number,
+    invoice_date: hints.invoice_date?.trim() || form.invoice_date,
+    quantity: whole(hints.quantity) ?? form.quantity,
+    rate: isAboveZero(hints.rate) ? String(hints.rate) : form.rate,
+  };
+}

@@ -1,0 +1,90 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { knowsInvoiceTransactions, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
+
+/** A payment that was sent, and the form that it was sent from. */
+export interface TriedPayment {
+  readonly form: string;
+  readonly fields: JsonRecord;
+}
+
+/** An invoice before a payment of it was sent: by this, it tells later whether the payment was booked. */
+export interface InvoiceBefore {
+  readonly unpaid: DualAmount;
+  /** The ids of its payments; null when it doesn't tell them. */
+  readonly payments: readonly string[] | null;
+}
+
+/** A payment of one invoice that nobody knows the end of. */
+export interface OpenPayment {
+  /** All that went out under its key, so that at most one of them is booked. Of two that are equal, it is the first. */
+  readonly tries: readonly TriedPayment[];
+  readonly before: InvoiceBefore;
+}
+
+/** Out of the device's store. */
+export function readInvoiceBefore(stored: unknown): InvoiceBefore | null {
+  if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
+  const { tzs, usd } = stored.unpaid;
+  return {
+    unpaid: { tzs: parseMoneyDigitsOnly(tzs), usd: parseMoneyDigitsOnly(usd) },
+    payments: Array.isArray(stored.payments) ? stored.payments.map(fieldText) : null,
+  };
+}
+
+export function invoiceBefore(invoice: JsonRecord): InvoiceBefore {
+  const ids = readInvoiceTransactions(invoice).map(({ id }) => fieldText(id));
+  return { unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
+}
+
+/** Which of the open payments the invoice shows, if any. */
+export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
+  const { payments, unpaid } = before;
+  const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
+  const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
+  // Whatever the balance says, it was something else.
+  if (added?.length === 0) return null;
+  const left = unpaidAmounts(invoice);
+  return (
+    findTried(tries, added ?? []) ?? tries.find(({ fields }) => hasFallenBy(paidAmounts(fields), unpaid, left)) ?? null
+  );
+}
+
+/** The one that a record of the server is about. */
+export function findTried(tries: readonly TriedPayment[], records: readonly JsonRecord[]): TriedPayment | undefined {
+  return (
+    tries.find(({ fields }) => records.some((payment) => isPaymentOf(payment, fields))) ??
+    tries.find(({ fields }) => records.some((payment) => isSame(paidAmounts(payment), paidAmounts(fields))))
+  );
+}
+
+/** Everything that was sent is in the payment's record. */
+export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
+  const texts = ['account_id', 'supplier_id', 'description'] as const;
+  return (
+    isSame(paidAmounts(payment), paidAmounts(sent)) &&
+    transactionDateYmd(payment) === fieldText(sent.payment_date) &&
+    texts.every((name) => !(name in sent) || fieldText(payment[name]) === fieldText(sent[name]))
+  );
+}
+
+/** A currency in which nothing was owed can't tell. */
+function hasFallenBy(paid: DualAmount, before: DualAmount, now: DualAmount): boolean {
+  const telling = (['tzs', 'usd'] as const).filter((currency) => paid[currency] > 0 && before[currency] > 0);
+  return (
+    telling.length > 0 && telling.every((currency) => now[currency] === Math.max(0, before[currency] - paid[currency]))
+  );
+}
+
+export function paidAmounts({ amount_paid, amount_paid_usd }: JsonRecord): DualAmount {
+  return { tzs: parseMoneyDigitsOnly(amount_paid), usd: parseMoneyDigitsOnly(amount_paid_usd) };
+}
+
+function unpaidAmounts({ unpaid_amount, unpaid_amount_usd }: JsonRecord): DualAmount {
+  return { tzs: parseMoneyDigitsOnly(unpaid_amount), usd: parseMoneyDigitsOnly(unpaid_amount_usd) };
+}
+
+export function isSame(a: DualAmount, b: DualAmount): boolean {
+  return a.tzs === b.tzs && a.usd === b.usd;
+}

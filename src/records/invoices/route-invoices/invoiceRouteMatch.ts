@@ -1,0 +1,79 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { scoreCustomerMatch } from '@/records/matching/customers';
+import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { plateSimilarityScore } from '@/records/trucks/plateMatch';
+import { normalizeGoReturnRouteType } from './routeInvoiceIndex';
+
+const NEAR_PLATE = 75;
+const CLEAR_LEAD = 10;
+const MOST_CANDIDATES = 5;
+const STATUS = fieldList('status', 'trip_status');
+
+function isOpen(route: JsonRecord): boolean {
+  return firstPresentText(route, STATUS).toLowerCase().includes('open');
+}
+
+export interface RouteMatch {
+  /** Null when none fits, or several do. */
+  readonly route: JsonRecord | null;
+  /** The best first. */
+  readonly candidates: readonly JsonRecord[];
+}
+
+interface RouteMatchOptions {
+  readonly routeTypeHint?: string;
+  readonly customerLabel?: string;
+}
+
+function firstDay(route: JsonRecord, names: readonly string[]): string {
+  return names.map((name) => leadingDay(route[name])).find(Boolean) ?? '';
+}
+
+/** The day that an invoice of this leg is proposed with. */
+export function readRouteInvoiceDate(route: JsonRecord): string {
+  return firstDay(route, ['start_date', 'tracking_date', 'end_date', 'created_at']);
+}
+
+/**
+ * Was the leg driven on that day? Both ends count. What no date says excludes nothing, and an open leg goes on: the day of
+ * its last position isn't its end.
+ */
+export function dateInRouteRange(date: string, route: JsonRecord): boolean {
+  const day = leadingDay(date);
+  const start = firstDay(route, ['start_date', 'tracking_date', 'created_at']);
+  if (isOpen(route) && !firstDay(route, ['end_date'])) return !day || !start || day >= start;
+  const end = firstDay(route, ['end_date', 'tracking_date', 'start_date']) || start;
+  return !day || ((!start || day >= start) && (!end || day <= end));
+}
+
+/** The going or return leg that a truck drove on a day. Its plate may be misread: whoever bills it looks again. */
+export function matchRoutesByTruckAndDate(
+  routes: readonly JsonRecord[],
+  plate: string,
+  date: string,
+  { routeTypeHint = '', customerLabel = '' }: RouteMatchOptions = {},
+): RouteMatch {
+  const wanted = normalizeGoReturnRouteType({ route_type: routeTypeHint });
+  const found = routes
+    .flatMap((route) => {
+      const direction = normalizeGoReturnRouteType(route);
+      if (direction === 'other' || (wanted !== 'other' && direction !== wanted)) return [];
+      const nearness = plateSimilarityScore(plate, readTruckFromDashboardRoute(route));
+      if (nearness < NEAR_PLATE || !dateInRouteRange(date, route)) return [];
+      return { route, score: nearness + (isOpen(route) ? 3 : 0) };
+    })
+    .sort((a, b) => b.score - a.score);
+  const label = customerLabel.trim();
+  const fitting = label
+    ? found.filter(({ route }) => scoreCustomerMatch({ name: readCustomerFromDashboardRoute(route) }, label) > 0)
+    : found;
+  const [first, second] = fitting;
+  if (first && (!second || first.score - second.score >= CLEAR_LEAD)) {
+    return { route: first.route, candidates: [first.route] };
+  }
+  const open = fitting.length > 0 ? fitting : found;
+  return { route: null, candidates: open.slice(0, MOST_CANDIDATES).map(({ route }) => route) };
+}
