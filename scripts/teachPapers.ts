@@ -1,9 +1,8 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-
-import { isBorneOut, wayByRules, wayHeldAgainst } from '@/records/documents/ownMoney';
-import { readPaidAmount } from '@/records/documents/paidAmount';
-import { rulesOnState } from '@/records/documents/paperState';
+import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
+import { isBorneOut, wayByRules, wayHeldAgainst } from '@/records/documents/own-accounts/ownMoney';
+import { rulesOnState } from '@/records/documents/payment-proof/paperState';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { signsForEach } from '@/records/documents/taught/choices';
 import { heldAgainst } from '@/records/documents/taught/heldAgainstPapers';

@@ -23,7 +23,7 @@ import { trucksSharing, withPlateInWords, withTruckOfTrailer } from '@/assistant
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { toldTotals } from '@/records/documents/toldTotals';
+import { toldTotals } from '@/records/documents/whole-file/toldTotals';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { loadBanks } from '../lists/moneyLists';
 import { type ExpenseImportRow, type ExpenseImportSession, NOTHING_AWAITED, type Payer } from './importTypes';

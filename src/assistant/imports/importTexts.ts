@@ -4,7 +4,7 @@ import { discountsApart } from '@/assistant/imports/suppliers/creditNotes';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
-import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
+import { inferExpenseMonthFromFileName } from '@/records/documents/sheets/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
 

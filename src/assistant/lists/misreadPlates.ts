@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { TANZANIAN } from '@/records/documents/fleetPlates';
+import { TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate, normTruckPlate, numberOfPlate } from '@/records/trucks/plates';

@@ -1,4 +1,4 @@
-import { inDigits } from '@/records/documents/ocrGlyphs';
+import { inDigits } from '@/records/documents/photo-text/ocrGlyphs';
 import { levenshtein } from '@/records/matching/editDistance';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 

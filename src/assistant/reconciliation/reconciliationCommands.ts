@@ -1,6 +1,6 @@
 import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { wrapped } from '@/core/text/wrapped';
-import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/bankStatementHeader';
+import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/slips/bankStatementHeader';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';

@@ -30,7 +30,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { leadingDay } from '@/core/time/leadingDay';
-import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
+import { formatBankStatementMetadataSummary } from '@/records/documents/slips/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
+import type { BankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 /** What happened on the account, as its bank tells it. */

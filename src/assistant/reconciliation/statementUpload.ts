@@ -27,7 +27,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
-import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
+import type { BankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import { namesPhoneMoney } from '@/records/statements/phoneMoney';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { plainNumber } from '@/records/treasury/accountNumbers';

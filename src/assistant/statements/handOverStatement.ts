@@ -10,10 +10,13 @@ import { tellOf } from '@/assistant/statements/questions/statementQuestions';
 import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { parseApiError } from '@/core/http/errorSentences';
-import { readCustomerStatementSheets, type StatementSheet } from '@/records/documents/customerStatementFile';
+import {
+  readCustomerStatementSheets,
+  type StatementSheet,
+} from '@/records/documents/customer-papers/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { currencyIn, headingWords } from '@/records/documents/sheetCells';
+import { currencyIn, headingWords } from '@/records/documents/sheets/sheetCells';
 import {
   type CustomerStatementLine,
   PAYMENTS,

@@ -21,9 +21,9 @@ import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from '@/ass
 import { customersByName, isStatementName } from '@/assistant/uploads/said-beside/statementNames';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { isPostAllIntent } from '../imports/importWords';

@@ -9,9 +9,9 @@ import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAns
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
+import { IS_CHAT } from '@/records/documents/amounts/paidAmount';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { IS_CHAT } from '@/records/documents/paidAmount';
-import { titleLineOf, titleOf } from '@/records/documents/paperTitle';
+import { titleLineOf, titleOf } from '@/records/documents/payment-proof/paperTitle';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { costsOfReceipts } from '@/records/documents/receiptCosts';
 import {

@@ -1,6 +1,6 @@
-import { isAdviceOfPayer } from '@/records/documents/ownSides';
-import { isNumberedPaper } from '@/records/documents/paperTitle';
-import { DAY_PIECE } from '@/records/documents/sheetDays';
+import { isAdviceOfPayer } from '@/records/documents/own-accounts/ownSides';
+import { isNumberedPaper } from '@/records/documents/payment-proof/paperTitle';
+import { DAY_PIECE } from '@/records/documents/sheets/sheetDays';
 
 const ENDS_IN_AMOUNT = /\d(?:,\d{3}|\.\d\d)(?:\s?(?:cr|dr))?\W*$/i;
 /** In front of its day, a row may have its number. */

@@ -1,6 +1,6 @@
 import type { DocumentIntake } from '@/records/documents/documentIntake';
-import type { ownMoneyOn } from '@/records/documents/ownMoney';
-import { paperIs } from '@/records/documents/paperState';
+import type { ownMoneyOn } from '@/records/documents/own-accounts/ownMoney';
+import { paperIs } from '@/records/documents/payment-proof/paperState';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { costKindIn } from '@/records/expenses/costKind';
 

@@ -7,7 +7,6 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/copiesOfSlip';
 import {
   BLANK_INTAKE,
   type DocumentIntake,
@@ -16,22 +15,23 @@ import {
   plainAmount,
 } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { isVehicleDocument } from '@/records/documents/fleetPlates';
-import { slipsOfList } from '@/records/documents/listedPayments';
-import { isWayDoubtful, ownMoneyOn } from '@/records/documents/ownMoney';
+import { isWayDoubtful, ownMoneyOn } from '@/records/documents/own-accounts/ownMoney';
+import { slipsOfList } from '@/records/documents/payment-lists/listedPayments';
 import {
   type DocumentModule,
   type PendingDocument,
   setPendingFleetDocument,
   setPendingWorkflowDocument,
 } from '@/records/documents/pendingDocuments';
-import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip, hidesPaper, slipsInText } from '@/records/documents/slipsInText';
-import { isTakenBack } from '@/records/documents/takenBack';
+import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/slips/copiesOfSlip';
+import { factsOfSlip, hidesPaper, slipsInText } from '@/records/documents/slips/slipsInText';
+import { isTakenBack } from '@/records/documents/slips/takenBack';
 import type { Way } from '@/records/documents/taught/likelyWay';
-import { isTruckPaper } from '@/records/documents/truckPaper';
+import { isVehicleDocument } from '@/records/documents/truck-papers/fleetPlates';
+import type { VehicleOption } from '@/records/documents/truck-papers/plateSuggestion';
+import { isTruckPaper } from '@/records/documents/truck-papers/truckPaper';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';

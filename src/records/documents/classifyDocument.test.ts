@@ -1,10 +1,10 @@
+import { OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
+import { guessSupplierFromName } from '@/records/documents/slips/supplierGuess';
+import { suggestPlate } from '@/records/documents/truck-papers/plateSuggestion';
+import { printedDay } from '@/records/documents/truck-papers/printedDay';
 import { classifyDocumentText } from './classifyDocument';
 import { BLANK_INTAKE } from './documentIntake';
-import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { suggestPlate } from './plateSuggestion';
-import { printedDay } from './printedDay';
 import { applyShareReview } from './shareCorrections';
-import { guessSupplierFromName } from './supplierGuess';
 
 const card = (plate: string, number: string, total: string) => `COMESA YELLOW CARD
 Insurer / Assureur: SAVANNA INSURANCE COMPANY LTD

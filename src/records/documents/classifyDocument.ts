@@ -2,9 +2,25 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
-import { isAddedWrongly, itemsAbove } from './addedUp';
-import { parseTextBankReceipt } from './bankReceipt';
-import { withBillPaid } from './billBesidePayment';
+import { isAddedWrongly, itemsAbove } from '@/records/documents/amounts/addedUp';
+import { isMovedByExchange } from '@/records/documents/amounts/exchangedMoney';
+import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
+import { isPartUnread } from '@/records/documents/own-accounts/paidOnPaper';
+import { withBillPaid } from '@/records/documents/payment-proof/billBesidePayment';
+import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
+import { titleLineOf } from '@/records/documents/payment-proof/paperTitle';
+import { showsPaid } from '@/records/documents/payment-proof/paymentState';
+import { OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
+import { parseTextBankReceipt } from '@/records/documents/slips/bankReceipt';
+import { isLongAgo } from '@/records/documents/slips/slipAmounts';
+import {
+  documentsFromRegions,
+  extractFleetDocuments,
+  scheduledVehicles,
+} from '@/records/documents/truck-papers/fleetDocuments';
+import { isVehicleDocument, policyNumbersIn } from '@/records/documents/truck-papers/fleetPlates';
+import { isForBoth, readTruckPaper, readVehicleFields } from '@/records/documents/truck-papers/truckPaper';
+import { validityDates } from '@/records/documents/truck-papers/validityDates';
 import {
   BLANK_INTAKE,
   type DocumentIntake,
@@ -13,21 +29,9 @@ import {
   plainAmount,
   severalDocumentsLabel,
 } from './documentIntake';
-import { wholeWords } from './documentWords';
-import { isMovedByExchange } from './exchangedMoney';
 import { LEAST_SHILLINGS } from './expenseFileRow';
-import { documentsFromRegions, extractFleetDocuments, scheduledVehicles } from './fleetDocuments';
-import { isVehicleDocument, policyNumbersIn } from './fleetPlates';
-import { OCR_DOCUMENT_BREAK } from './ocrLines';
-import { paidOfTotal } from './paidOfTotal';
-import { isPartUnread } from './paidOnPaper';
-import { paperIs, paperStateOf } from './paperState';
-import { titleLineOf } from './paperTitle';
-import { showsPaid } from './paymentState';
-import { isLongAgo } from './slipAmounts';
 import { isCashDrawn, parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
-import { validityDates } from './validityDates';
+import { wholeWords } from './wholeWords';
 
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 

@@ -1,10 +1,9 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
-
+import type { BoughtItem } from '@/records/documents/receipts/itemsOnPaper';
+import type { TakenBack } from '@/records/documents/whole-file/reversals';
 import { costKindIn } from '../expenses/costKind';
 import { isLitrePrice } from './fuelWords';
-import type { BoughtItem } from './itemsOnPaper';
-import type { TakenBack } from './reversals';
 
 /** Money that came back, or was paid: no cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };

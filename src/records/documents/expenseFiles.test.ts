@@ -1,11 +1,11 @@
+import { parseWorkbookExpenseRows } from '@/records/documents/cost-tables/expenseSheet';
+import { parseExpenseRowsFromPlainText } from '@/records/documents/cost-texts/costsInText';
+import { parseDate } from '@/records/documents/sheets/sheetDays';
+import type { SheetGrid } from '@/records/documents/sheets/workbookRows';
 import { pdfs } from '../../../test/platform/pdfText';
 import { costKindIn } from '../expenses/costKind';
-import { parseExpenseRowsFromPlainText } from './costsInText';
 import { readExpenseRowsFromFileAsset } from './expenseFiles';
-import { parseWorkbookExpenseRows } from './expenseSheet';
 import { costsOfReceipts } from './receiptCosts';
-import { parseDate } from './sheetDays';
-import type { SheetGrid } from './workbookRows';
 
 const TODAY = '2026-05-20';
 beforeEach(() => jest.useFakeTimers({ now: new Date(`${TODAY}T09:00:00Z`) }));

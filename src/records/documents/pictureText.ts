@@ -1,14 +1,13 @@
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
-
-import { LETTERS_OF_PLATE, withPlatesBegun } from './fleetPlates';
-import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from './ocrLines';
-import { papersBeside } from './papersBeside';
-import { isPaperBeside, OF_PHONE } from './slipsInText';
-import { withWholeStamps } from './spoiledWords';
-import { levelText, uprightText } from './uprightText';
-import { withWholeCells } from './wrappedCells';
+import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
+import { papersBeside } from '@/records/documents/photo-text/papersBeside';
+import { withWholeStamps } from '@/records/documents/photo-text/spoiledWords';
+import { levelText, uprightText } from '@/records/documents/photo-text/uprightText';
+import { withWholeCells } from '@/records/documents/photo-text/wrappedCells';
+import { isPaperBeside, OF_PHONE } from '@/records/documents/slips/slipsInText';
+import { LETTERS_OF_PLATE, withPlatesBegun } from '@/records/documents/truck-papers/fleetPlates';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
 export function isOcrNativeAvailable(): boolean {

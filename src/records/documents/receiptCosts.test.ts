@@ -1,8 +1,7 @@
 import { HARDLY_SEEN } from '@/platform/bothReadings';
-
+import { parseExpenseRowsFromPlainText } from '@/records/documents/cost-texts/costsInText';
+import { withPartOfEach } from '@/records/documents/receipts/partsPaid';
 import { classifyDocumentText } from './classifyDocument';
-import { parseExpenseRowsFromPlainText } from './costsInText';
-import { withPartOfEach } from './partsPaid';
 import { costsOfReceipts, paymentOfBill, withPaymentAsOne } from './receiptCosts';
 
 const FUEL = `MKUKI ENERGIES

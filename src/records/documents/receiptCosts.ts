@@ -1,35 +1,49 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
+import { isAddedWrongly, itemsAbove, lastOfLines } from '@/records/documents/amounts/addedUp';
+import { dollarsWithWorth } from '@/records/documents/amounts/exchangedMoney';
+import { isMisread } from '@/records/documents/amounts/figureRepairs';
+import type { FigureRole } from '@/records/documents/amounts/figureRoles';
+import { isOwnerUnknown } from '@/records/documents/amounts/headCurrency';
+import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
+import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
+import { figuresIn, isCutAtEdge } from '@/records/documents/amounts/printedFigures';
+import { paidOnPaper, paymentOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
+import { paymentsInBatch } from '@/records/documents/payment-lists/paymentsInBatch';
+import { paymentsOnScreen } from '@/records/documents/payment-lists/paymentsOnScreen';
+import { isLikelyPaid, isPerhapsPaid, paperStateOf } from '@/records/documents/payment-proof/paperState';
+import { fuelDelivered, isStatement, printedTitleOf } from '@/records/documents/payment-proof/paperTitle';
+import {
+  isOfLitres,
+  litresOf,
+  litresTaken,
+  piecesOf,
+  piecesTaken,
+  soldAtLitrePrice,
+  sumOfLitres,
+} from '@/records/documents/receipts/boughtCount';
+import {
+  boughtOn,
+  HEAD_LINES,
+  kindOnReceipt,
+  whatWasBought,
+  withoutNoGoods,
+} from '@/records/documents/receipts/boughtOnReceipt';
+import { litresFilled, sumOfFilled } from '@/records/documents/receipts/fuelDelivery';
+import { itemsOnPaper } from '@/records/documents/receipts/itemsOnPaper';
+import { hasSeveralKinds, isList, LEAST_ENTRIES } from '@/records/documents/receipts/listOnPaper';
+import { withoutOldBalance } from '@/records/documents/receipts/oldBalance';
+import { partPaidOn, sumOfRows, withPartOfEach } from '@/records/documents/receipts/partsPaid';
+import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/slips/copiesOfSlip';
+import { ownLines } from '@/records/documents/slips/slipAccount';
+import { areMessages, slipsInText } from '@/records/documents/slips/slipsInText';
+import { isTakenBack } from '@/records/documents/slips/takenBack';
+import { onlyTruckIn, vehiclesIn } from '@/records/documents/truck-papers/fleetPlates';
 import { costKindIn } from '../expenses/costKind';
 import { formatSystemTruckPlate } from '../trucks/plates';
-import { isAddedWrongly, itemsAbove, lastOfLines } from './addedUp';
-import { isOfLitres, litresOf, litresTaken, piecesOf, piecesTaken, soldAtLitrePrice, sumOfLitres } from './boughtCount';
-import { boughtOn, HEAD_LINES, kindOnReceipt, whatWasBought, withoutNoGoods } from './boughtOnReceipt';
-import { amountsOfCopies, areCopies, isAmountSpoiled } from './copiesOfSlip';
-import { dollarsWithWorth } from './exchangedMoney';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
-import { isMisread } from './figureRepairs';
-import type { FigureRole } from './figureRoles';
-import { onlyTruckIn, vehiclesIn } from './fleetPlates';
-import { litresFilled, sumOfFilled } from './fuelDelivery';
 import { extractLitersFromText, extractUnitPrice, isLitrePrice } from './fuelWords';
-import { isOwnerUnknown } from './headCurrency';
-import { itemsOnPaper } from './itemsOnPaper';
-import { hasSeveralKinds, isList, LEAST_ENTRIES } from './listOnPaper';
-import { withoutOldBalance } from './oldBalance';
-import { readPaidAmount } from './paidAmount';
-import { paidOfTotal } from './paidOfTotal';
-import { paidOnPaper, paymentOnPaper } from './paidOnPaper';
-import { isLikelyPaid, isPerhapsPaid, paperStateOf } from './paperState';
-import { fuelDelivered, isStatement, printedTitleOf } from './paperTitle';
-import { partPaidOn, sumOfRows, withPartOfEach } from './partsPaid';
-import { paymentsInBatch } from './paymentsInBatch';
-import { paymentsOnScreen } from './paymentsOnScreen';
-import { figuresIn, isCutAtEdge } from './printedFigures';
-import { ownLines } from './slipAccount';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
-import { areMessages, slipsInText } from './slipsInText';
-import { isTakenBack } from './takenBack';
 import { isLikelyCash } from './taught/likelyCash';
 
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;

@@ -1,4 +1,4 @@
-import { dollarsWithWorth } from './exchangedMoney';
+import { dollarsWithWorth } from '@/records/documents/amounts/exchangedMoney';
 import {
   formatSlipHintsSummary,
   inferSlipActionFromHints,

@@ -1,22 +1,31 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-
+import { withoutAsides } from '@/records/documents/amounts/explainedAside';
+import { withoutStraySigns } from '@/records/documents/amounts/straySigns';
+import { CAME_IN } from '@/records/documents/payment-proof/bankAlerts';
+import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
+import { printedTitleOf, titleOf } from '@/records/documents/payment-proof/paperTitle';
+import { type OwnBill, withoutOldBalance } from '@/records/documents/receipts/oldBalance';
+import { buildBankQueryFromMetadata } from '@/records/documents/slips/bankStatementHeader';
+import { ownAccount, ownLines } from '@/records/documents/slips/slipAccount';
+import {
+  extractSlipAmount,
+  extractSlipDay,
+  type SlipAmount,
+  type SlipDay,
+} from '@/records/documents/slips/slipAmounts';
+import { extractReference, linesOf, pairSlipFields } from '@/records/documents/slips/slipFields';
+import {
+  accountHolder,
+  detectSourceKind,
+  extractParties,
+  type SlipParties,
+} from '@/records/documents/slips/slipParties';
+import { plainSlipText } from '@/records/documents/slips/slipText';
+import { onlyTruckIn } from '@/records/documents/truck-papers/fleetPlates';
+import { documentNumberIn } from '@/records/documents/truck-papers/truckPaper';
 import { formatPlateForDisplay } from '../trucks/plates';
-import { CAME_IN } from './bankAlerts';
-import { buildBankQueryFromMetadata } from './bankStatementHeader';
-import { wholeWords } from './documentWords';
-import { withoutAsides } from './explainedAside';
-import { onlyTruckIn } from './fleetPlates';
-import { type OwnBill, withoutOldBalance } from './oldBalance';
-import { paperIs, paperStateOf } from './paperState';
-import { printedTitleOf, titleOf } from './paperTitle';
-import { ownAccount, ownLines } from './slipAccount';
-import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
-import { extractReference, linesOf, pairSlipFields } from './slipFields';
-import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
-import { plainSlipText } from './slipText';
-import { withoutStraySigns } from './straySigns';
-import { documentNumberIn } from './truckPaper';
+import { wholeWords } from './wholeWords';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {

@@ -1,4 +1,4 @@
-import { saysSum } from '../documents/sheetCells';
+import { saysSum } from '@/records/documents/sheets/sheetCells';
 
 const WORDS = new Set(
   (

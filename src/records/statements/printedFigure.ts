@@ -1,4 +1,4 @@
-import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
+import { type Cell, cellAmount, cellText } from '@/records/documents/sheets/sheetCells';
 import type { Side } from './figureLine';
 
 /** A number of a cell or a text, with what its sign or the mark beside it says. */

@@ -1,6 +1,6 @@
-import { extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
-import { gridOfText, printedCells } from '@/records/documents/printedColumns';
-import { cellText } from '@/records/documents/sheetCells';
+import { gridOfText, printedCells } from '@/records/documents/sheets/printedColumns';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { extractBankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import { withAmountsBehind } from '@/records/statements/printed-lines/amountsInFront';
 import { withoutDailyBalances } from '@/records/statements/printed-lines/dailyBalances';
 import { contradicted, withNarrationsBeside } from '@/records/statements/printed-lines/narrationsApart';

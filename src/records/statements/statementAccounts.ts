@@ -1,3 +1,6 @@
+import { withColumnsApart } from '@/records/documents/sheets/gluedColumns';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { extractBankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import { entriesByBalance } from '@/records/statements/file-forms/entriesByBalance';
 import { readStatement } from '@/records/statements/file-forms/statementForms';
 import { readBalanceRow } from '@/records/statements/tables/balanceRows';
@@ -5,9 +8,6 @@ import { withSideOfList } from '@/records/statements/tables/sideOfList';
 import { OF_ACCOUNT, rowText } from '@/records/statements/tables/statementTable';
 import { findTable } from '@/records/statements/tables/tableColumns';
 import { withWholeDays } from '@/records/statements/tables/wholeDays';
-import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
-import { withColumnsApart } from '../documents/gluedColumns';
-import { cellText } from '../documents/sheetCells';
 import type { ReadStatement } from './statementLine';
 import { isHeadingAgain, type Row } from './tableHeadings';
 

@@ -1,11 +1,11 @@
 import { roundedToCents } from '@/core/money/amounts';
+import { saysSum } from '@/records/documents/sheets/sheetCells';
 import { type Proof, proveStatement, type Statement } from '@/records/statements/balance-proof/proveStatement';
 import type { Movement } from '@/records/statements/balance-proof/settleLines';
 import type { Ends } from '@/records/statements/balance-proof/statedTotals';
 import { withWrappedLines } from '@/records/statements/printed-lines/wrappedLines';
 import { leadOn, reachesEnd, readBalanceRow } from '@/records/statements/tables/balanceRows';
 import { mayBeTitle } from '@/records/statements/tables/titlesAbove';
-import { saysSum } from '../documents/sheetCells';
 import { mayTellBalance } from './balanceLabel';
 import type { FigureLine } from './figureLine';
 

@@ -1,5 +1,5 @@
-import { type Cell, cellText, headingWords } from '../documents/sheetCells';
-import { readDay } from '../documents/sheetDays';
+import { type Cell, cellText, headingWords } from '@/records/documents/sheets/sheetCells';
+import { readDay } from '@/records/documents/sheets/sheetDays';
 import type { Side } from './figureLine';
 import { printedFigure } from './printedFigure';
 

@@ -1,4 +1,4 @@
-import { parseWorkbookExpenseRows } from '@/records/documents/expenseSheet';
+import { parseWorkbookExpenseRows } from '@/records/documents/cost-tables/expenseSheet';
 
 import { withFeesApart, withFeesWithin } from './feesApart';
 

@@ -7,7 +7,7 @@ import { isCostNamed, namesStandingCost } from '@/assistant/reading/costs/standi
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { wrapped } from '@/core/text/wrapped';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { nameOfCost, noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';

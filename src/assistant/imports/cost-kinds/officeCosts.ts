@@ -12,7 +12,7 @@ import type { EndedDraft } from '@/assistant/turn/turn';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { saysSum } from '@/records/documents/sheetCells';
+import { saysSum } from '@/records/documents/sheets/sheetCells';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { onlyMoves } from './movedMoney';
 

@@ -11,7 +11,7 @@ import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
+import type { ExpenseDocumentHints } from '@/records/documents/customer-papers/fuelFormHints';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { beginsWithCommand } from '../../language/commandWords';
@@ -66,9 +66,9 @@ const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (ba
 
 /** They come with the first fuel. */
 const turns = lazyCode(async () => await import('./expenseTurn'));
-const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
+const forms = lazyCode(async () => await import('@/records/documents/customer-papers/fuelForm'));
 const balances = lazyCode(async () => await import('./whatStaysOwed'));
-const lists = lazyCode(async () => await import('@/records/documents/givenCosts'));
+const lists = lazyCode(async () => await import('@/records/documents/customer-papers/givenCosts'));
 
 function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
   const held = openDraft(session, 'customerInvoiceExpenseDraft', draft);

@@ -12,7 +12,7 @@ import {
   mergeHints,
   parseExpenseDocumentHints,
   parseExpenseHintsFromFilename,
-} from '@/records/documents/fuelFormHints';
+} from '@/records/documents/customer-papers/fuelFormHints';
 import {
   detectCurrency,
   detectOtherCurrency,

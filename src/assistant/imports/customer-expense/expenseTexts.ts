@@ -1,7 +1,7 @@
 import { tellLowered } from '@/assistant/imports/suppliers/creditNotes';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { GivenCosts } from '@/records/documents/customer-papers/givenCosts';
 import { isFuelLabel, titleCaseWord } from '@/records/documents/fuelWords';
-import type { GivenCosts } from '@/records/documents/givenCosts';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { computeInvoiceCreditProjection } from '@/records/invoices/invoiceCredit';
 import { totalLine } from '../importTexts';

@@ -4,7 +4,10 @@ import { failedWithStatus } from '@/core/http/errorTests';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
+import {
+  type ExpenseDocumentHints,
+  formatExpenseDocumentHintsForDisplay,
+} from '@/records/documents/customer-papers/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
 import { isInBooks, requestOf } from './expensePost';

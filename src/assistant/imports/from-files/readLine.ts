@@ -16,7 +16,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
-import { isOfFunds } from '@/records/documents/paidOnPaper';
+import { isOfFunds } from '@/records/documents/own-accounts/paidOnPaper';
 import { isPictureFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';

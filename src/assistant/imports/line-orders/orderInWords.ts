@@ -6,7 +6,7 @@ import { readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/rea
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { currenciesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
-import { namesOldBalance } from '@/records/documents/oldBalance';
+import { namesOldBalance } from '@/records/documents/receipts/oldBalance';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { isNear, isRowEdit, saysAnother, saysPayment } from './readRowEdit';

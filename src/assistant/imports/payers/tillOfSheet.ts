@@ -2,7 +2,7 @@ import { isTown } from '@/assistant/answers/logistics/places';
 import type { ExpenseImportRow, LinePayer, Payer } from '@/assistant/imports/importTypes';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { wordsIn } from '@/assistant/imports/whole-file/wordsOfFile';
-import { paymentOnPaper } from '@/records/documents/paidOnPaper';
+import { paymentOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
 
 interface Sheet {
   readonly payers: readonly Payer[];

@@ -14,7 +14,7 @@ import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { capitalized } from '@/core/text/codeWords';
 import { wrapped } from '@/core/text/wrapped';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';

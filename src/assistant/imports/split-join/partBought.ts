@@ -7,8 +7,8 @@ import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts'
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { LEAVES } from '@/assistant/uploads/told/putOff';
 import { wholeFigures } from '@/records/documents/expenseFileRow';
-import type { BoughtItem } from '@/records/documents/itemsOnPaper';
 import { noteOfCost } from '@/records/documents/receiptCosts';
+import type { BoughtItem } from '@/records/documents/receipts/itemsOnPaper';
 import { costKindIn } from '@/records/expenses/costKind';
 
 /** "Futa soda ibaki parking" says two things. */

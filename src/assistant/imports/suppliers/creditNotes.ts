@@ -6,7 +6,7 @@ import {
 } from '@/assistant/imports/importTypes';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { type ExpenseFileRow, withoutTakenBack } from '@/records/documents/expenseFileRow';
-import { saysCheaper } from '@/records/documents/reversals';
+import { saysCheaper } from '@/records/documents/whole-file/reversals';
 
 const amountsOf = (file: ExpenseFileRow) =>
   [file.total, file.takenBack?.total ?? 0, withoutTakenBack(file).total].map((amount) =>

@@ -3,7 +3,7 @@ import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';
 import { wrapped } from '@/core/text/wrapped';
-import { namesOldBalance } from '@/records/documents/oldBalance';
+import { namesOldBalance } from '@/records/documents/receipts/oldBalance';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { ExpenseImportSession } from '../importTypes';
 

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { compactPlate } from '@/records/documents/fleetPlates';
+import { compactPlate } from '@/records/documents/truck-papers/fleetPlates';
 import {
   readInvoiceDate,
   readInvoiceNumber,

@@ -1,7 +1,7 @@
 import { IS_LEFT_OUT, LEAVES_OUT } from '@/assistant/reading/left-out/leavesOut';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { compactPlate } from '@/records/documents/fleetPlates';
+import { compactPlate } from '@/records/documents/truck-papers/fleetPlates';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';

@@ -1,5 +1,5 @@
 import { wrapped } from '@/core/text/wrapped';
-import { inDigits } from '@/records/documents/ocrGlyphs';
+import { inDigits } from '@/records/documents/photo-text/ocrGlyphs';
 import { tidy } from '../../language/phrases';
 
 const HEAD_LINES = 3;

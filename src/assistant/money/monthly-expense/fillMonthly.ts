@@ -6,8 +6,8 @@ import { costCalledIn, isCostNamed } from '@/assistant/reading/costs/standingCos
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { readNote } from '@/assistant/reading/words-left/readNote';
 import { businessDay } from '@/core/time/businessTime';
-import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { isPlateAmong } from './costShares';
 import { readTruckChanges } from './leftOutTrucks';

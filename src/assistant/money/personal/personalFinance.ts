@@ -11,7 +11,7 @@ import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { appendSlipText } from '@/records/documents/mergeSlipHints';
+import { appendSlipText } from '@/records/documents/slips/mergeSlipHints';
 import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
 import { canAccessModule } from '../../actions/moduleAccess';

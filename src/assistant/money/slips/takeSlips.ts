@@ -44,9 +44,9 @@ import { choiceIn, openBatch } from '@/assistant/money/slips/which-slips/slipCho
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
-import { paperIs } from '@/records/documents/paperState';
+import { paperIs } from '@/records/documents/payment-proof/paperState';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
+import { factsOfSlip } from '@/records/documents/slips/slipsInText';
 import { openDraft } from '../../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';

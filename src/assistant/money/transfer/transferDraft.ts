@@ -7,8 +7,8 @@ import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWor
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { accumulateSlipAmount } from '@/records/documents/slips/mergeSlipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { tidy } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';

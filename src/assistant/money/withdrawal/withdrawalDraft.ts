@@ -8,8 +8,8 @@ import { isBankChargeNarration } from '@/assistant/reconciliation/matching/bankC
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
 import { anywhere, atStart, barely, wholly } from '../../language/phrases';
 import { readStoredDraft } from '../storedDraft';

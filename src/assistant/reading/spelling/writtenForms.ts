@@ -1,7 +1,7 @@
 import { DAY } from '@/assistant/reading/amounts-days/readReplyDate';
 import { numberWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
-import { MONTH_STARTS } from '@/records/documents/sheetDays';
+import { MONTH_STARTS } from '@/records/documents/sheets/sheetDays';
 import { levenshtein } from '@/records/matching/editDistance';
 
 type Form = readonly [written: RegExp, meant: string | ((...found: string[]) => string)];

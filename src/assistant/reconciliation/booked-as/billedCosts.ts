@@ -13,7 +13,7 @@ import type {
 } from '@/assistant/reconciliation/reconciliationTypes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { litresOf } from '@/records/documents/boughtCount';
+import { litresOf } from '@/records/documents/receipts/boughtCount';
 import { LONGEST_OWED_DAYS } from '@/records/expenses/booking/owedCost';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { readExpense } from '@/records/expenses/expense';

@@ -2,7 +2,7 @@ import { saysOnlyRate } from '@/assistant/reading/amounts-days/foreignRate';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import type { BankReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { namedRate } from '@/assistant/statements/new-invoices/dollarRate';
-import { mayBeRate } from '@/records/documents/exchangedMoney';
+import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
 
 /**
  * "2,600", "rate ilikuwa 2600", or "zilikuwa dola 10,000", where it was asked at which rate money was changed. A figure that may be

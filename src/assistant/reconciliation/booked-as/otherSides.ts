@@ -1,6 +1,6 @@
 import { dayNumber } from '@/assistant/reconciliation/matching/pairEntries';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
-import { mayBeRate } from '@/records/documents/exchangedMoney';
+import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
 import { EXCHANGED } from './accountsMeant';
 
 type Account = Pick<BankReconDraft, 'accountId' | 'currency' | 'uploadedLines'>;

@@ -12,7 +12,7 @@ import { scoreAccount } from '@/assistant/reconciliation/statement-file/accountS
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { computeCashTransferConvertedAmount, deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
-import { mayBeRate } from '@/records/documents/exchangedMoney';
+import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import {
   readOrderNumber,

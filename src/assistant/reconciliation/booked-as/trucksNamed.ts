@@ -3,7 +3,7 @@ import { withWholePlates } from '@/assistant/lists/wholePlates';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import type { BankReconLine, BankReconLineFix } from '@/assistant/reconciliation/reconciliationTypes';
 import { fieldText } from '@/core/json/jsonRecord';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';

@@ -16,7 +16,7 @@ import {
 } from '@/assistant/reconciliation/reconciliationTypes';
 import { onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { formatWithCents } from '@/core/money/moneyText';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { HELD, PARTLY, type SideFix } from './readLineFix';

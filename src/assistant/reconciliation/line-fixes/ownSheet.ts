@@ -7,7 +7,7 @@ import { asksAboutLines, linesMeantIn, openLines } from '@/assistant/reconciliat
 import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { formatSystemTruckPlate, normTruckPlate } from '@/records/trucks/plates';
 
 /** What a wallet prints itself, also of a till's money */

@@ -19,10 +19,10 @@ import {
   type Proposal,
 } from '@/assistant/reconciliation/reconciliationTypes';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
-import { litresOf } from '@/records/documents/boughtCount';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { withoutPlate } from '@/records/documents/expenseRow';
 import { extractLitersFromText } from '@/records/documents/fuelWords';
+import { litresOf } from '@/records/documents/receipts/boughtCount';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';

@@ -1,7 +1,7 @@
 import { findAccount } from '@/assistant/money/names/accounts';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { cellText } from '@/records/documents/sheetCells';
-import type { WorkbookSheet } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import type { WorkbookSheet } from '@/records/documents/sheets/workbookRows';
 import { scoreAccount } from './accountSaid';
 
 /** The lines of a sheet that moved money of one account. */

@@ -1,9 +1,9 @@
 import { findAccount } from '@/assistant/money/names/accounts';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { mayBeRate } from '@/records/documents/exchangedMoney';
-import { gridOfText } from '@/records/documents/printedColumns';
-import { cellText } from '@/records/documents/sheetCells';
-import type { WorkbookSheet } from '@/records/documents/workbookRows';
+import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
+import { gridOfText } from '@/records/documents/sheets/printedColumns';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import type { WorkbookSheet } from '@/records/documents/sheets/workbookRows';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { isDayCell } from '@/records/statements/tableHeadings';
 import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';

@@ -1,13 +1,16 @@
 import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type BankStatementMetadata, extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { statementOfList } from '@/records/documents/listedPayments';
+import { statementOfList } from '@/records/documents/payment-lists/listedPayments';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
-import { cellText } from '@/records/documents/sheetCells';
-import { dayInFileName } from '@/records/documents/sheetDays';
-import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { dayInFileName } from '@/records/documents/sheets/sheetDays';
+import { readWorkbook, type WorkbookSheet } from '@/records/documents/sheets/workbookRows';
+import {
+  type BankStatementMetadata,
+  extractBankStatementMetadata,
+} from '@/records/documents/slips/bankStatementHeader';
 import { readUnusualStatement } from '@/records/statements/file-forms/unusualForms';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';

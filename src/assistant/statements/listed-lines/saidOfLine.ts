@@ -6,7 +6,7 @@ import { WAITS } from '@/assistant/uploads/told/putOff';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { currenciesIn } from '@/core/money/namedCurrency';
-import { currencyIn } from '@/records/documents/sheetCells';
+import { currencyIn } from '@/records/documents/sheets/sheetCells';
 import type {
   CustomerStatementLine,
   StatementPart,

@@ -9,7 +9,7 @@ import { LEAVES } from '@/assistant/uploads/told/putOff';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
-import { titleLineOf } from '@/records/documents/paperTitle';
+import { titleLineOf } from '@/records/documents/payment-proof/paperTitle';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { CAME_IN, OF_ALL, OF_OTHERS, saysNoMore } from './moneyPlaced';

@@ -10,7 +10,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
+import { DAY_IN_LINE, readDay } from '@/records/documents/sheets/sheetDays';
 import { readInvoiceDate } from '@/records/invoices/invoiceParties';
 import {
   findInvoicesByNumberQueryStrict,

@@ -7,7 +7,7 @@ import type { CustomerStatementDraft } from '@/assistant/statements/statementDra
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
-import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
+import { DAY_IN_LINE, readDay } from '@/records/documents/sheets/sheetDays';
 import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 
 type Currency = 'USD' | 'TZS';

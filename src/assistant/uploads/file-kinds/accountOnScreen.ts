@@ -5,7 +5,7 @@ import { severalListed } from '@/assistant/money/slips/which-slips/meantSlips';
 import { createTurn } from '@/assistant/turn/turn';
 import type { Upload } from '@/assistant/uploads/upload';
 import { wrapped } from '@/core/text/wrapped';
-import { readPaymentList } from '@/records/documents/listedPayments';
+import { readPaymentList } from '@/records/documents/payment-lists/listedPayments';
 
 /** "Zote", "ambazo hatujaweka", "which of these", "linganisha" */
 const SPEAKS_OF_ALL = new RegExp(

@@ -12,9 +12,9 @@ import { customersNamed, ownNumbers } from '@/assistant/statements/invoice-searc
 import type { UploadedFile, UploadIntent } from '@/assistant/uploads/upload';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
-import { cellText } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
-import type { SheetCell } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
+import type { SheetCell } from '@/records/documents/sheets/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { readInvoiceDate, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';

@@ -1,11 +1,11 @@
 import { ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
 import type { UploadedFile } from '@/assistant/uploads/upload';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { isList, LEAST_ENTRIES } from '@/records/documents/listOnPaper';
-import { isStatement, titleLineOf } from '@/records/documents/paperTitle';
-import { paymentsInBatch } from '@/records/documents/paymentsInBatch';
+import { paymentsInBatch } from '@/records/documents/payment-lists/paymentsInBatch';
+import { isStatement, titleLineOf } from '@/records/documents/payment-proof/paperTitle';
+import { isList, LEAST_ENTRIES } from '@/records/documents/receipts/listOnPaper';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
-import { slipsInText } from '@/records/documents/slipsInText';
+import { slipsInText } from '@/records/documents/slips/slipsInText';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 type IsOwn = Awaited<ReturnType<typeof ownNumbers>>;

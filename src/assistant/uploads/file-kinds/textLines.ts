@@ -1,7 +1,7 @@
 import type { UploadedFile } from '@/assistant/uploads/upload';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { cellText } from '@/records/documents/sheetCells';
-import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { readWorkbook, type SheetCell } from '@/records/documents/sheets/workbookRows';
 
 type Row = readonly SheetCell[];
 

@@ -2,7 +2,7 @@ import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { wrapped } from '@/core/text/wrapped';
-import { withoutPlate } from '@/records/documents/expenseRow';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { costKindIn } from '@/records/expenses/costKind';
 
 /** A line that may be one payment of several things */

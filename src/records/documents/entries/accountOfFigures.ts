@@ -1,7 +1,7 @@
 import { normTruckPlate } from '../../trucks/plates';
 import type { ExpenseFileRow } from '../expenseFileRow';
-import { daysOfLines } from './days';
-import { MOST_LINES, type Piece, piecesIn } from './pieces';
+import { daysOfLines } from './daysOfLines';
+import { MOST_LINES, type Piece, piecesIn } from './linePieces';
 
 const isSame = (one: number, other: number) => Math.abs(one - other) < Math.max(0.01, Math.abs(other) * 0.005);
 const isMoney = ({ kind }: Piece) => kind === 'money' || kind === 'figure';

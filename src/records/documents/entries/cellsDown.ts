@@ -1,6 +1,6 @@
-import { cellText } from '../sheetCells';
-import { BARE_DAY } from '../sheetDays';
-import { CELL_BORDER, piecesIn } from './pieces';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { BARE_DAY } from '@/records/documents/sheets/sheetDays';
+import { CELL_BORDER, piecesIn } from './linePieces';
 
 /** "PARKING | 16 | 17 | jml": what it costs, and the day over each column */
 function daysAcross([kind = '', ...cells]: readonly string[]): readonly string[] | null {

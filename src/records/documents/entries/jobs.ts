@@ -1,8 +1,8 @@
 import { groupThousands } from '@/core/money/moneyText';
+import { isOnlyLabel } from '@/records/documents/amounts/figureRoles';
+import { thingIn } from '@/records/documents/receipts/thingOnLine';
 import { type CostKind, costKindIn } from '../../expenses/costKind';
-import { isOnlyLabel } from '../figureRoles';
-import { thingIn } from '../thingOnLine';
-import { type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
+import { type Piece, type PieceKind, piecesIn, wordsBetween } from './linePieces';
 
 const IS_LABOUR = /\b(?:labou?r|ufundi|workmanship)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla)\b/i;

@@ -1,14 +1,14 @@
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { currencyOfHead } from '@/records/documents/amounts/headCurrency';
+import { sectionIn } from '@/records/documents/columns/rowWords';
+import { BARE_DAY } from '@/records/documents/sheets/sheetDays';
 import { costKindIn } from '../../expenses/costKind';
 import { normTruckPlate, plateNamedIn } from '../../trucks/plates';
 import { type ExpenseFileRow, wholeFigures, withCredits } from '../expenseFileRow';
-import { sectionIn } from '../expenseRow';
 import { isLitrePrice } from '../fuelWords';
-import { currencyOfHead } from '../headCurrency';
-import { BARE_DAY } from '../sheetDays';
 import { cellsDown } from './cellsDown';
-import { daysOfLines } from './days';
-import { MOST_LINES, type Piece, type PieceKind, piecesIn, wordsBetween } from './pieces';
+import { daysOfLines } from './daysOfLines';
+import { MOST_LINES, type Piece, type PieceKind, piecesIn, wordsBetween } from './linePieces';
 
 /** A line, or that part of it which is about one truck. */
 interface Part {

@@ -1,4 +1,4 @@
-import type { PaidAmount } from '../paidAmount';
+import type { PaidAmount } from '@/records/documents/amounts/paidAmount';
 import { type LikelyAmount, likelyAmounts } from './likelyAmounts';
 import { signsOfAmounts } from './signsOfAmounts';
 

@@ -1,5 +1,5 @@
-import { OCR_DOCUMENT_BREAK } from '../ocrLines';
-import { DAY_IN_LINE } from '../sheetDays';
+import { OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { oddsOf, type Weights } from './oddsOf';
 import WEIGHTS from './weightsOfHeads.json';
 

@@ -1,4 +1,4 @@
-import type { PaperKind } from '../paperState';
+import type { PaperKind } from '@/records/documents/payment-proof/paperState';
 import { chancesOfEach, signsForEach } from './choices';
 import { oddsOf, type Weights } from './oddsOf';
 import { OPINION } from './signsOfAmounts';

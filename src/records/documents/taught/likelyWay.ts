@@ -1,7 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-
+import { isOurs, sidesSaid } from '@/records/documents/own-accounts/ownSides';
 import { plainNumber } from '../../treasury/accountNumbers';
-import { isOurs, sidesSaid } from '../ownSides';
 import type { SlipHints } from '../slipHints';
 import { chancesOfEach } from './choices';
 import type { Weights } from './oddsOf';

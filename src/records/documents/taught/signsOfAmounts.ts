@@ -1,8 +1,8 @@
 import { areWorthAlike } from '@/core/money/aboutWorth';
 
-import { amountInWords } from '../amountInWords';
-import type { PaidAmount } from '../paidAmount';
-import { figuresIn, type PrintedFigure } from '../printedFigures';
+import { amountInWords } from '@/records/documents/amounts/amountInWords';
+import type { PaidAmount } from '@/records/documents/amounts/paidAmount';
+import { figuresIn, type PrintedFigure } from '@/records/documents/amounts/printedFigures';
 import { stemsOf } from './wordsOnPaper';
 
 /** One of the amounts on a paper, and what may speak for or against its being the one that the paper is about. */

@@ -1,5 +1,5 @@
-import { amountColumns, runningColumns } from '@/records/documents/figureColumns';
-import { type Cell, cellAmount, cellText, normalizeHeader } from '@/records/documents/sheetCells';
+import { amountColumns, runningColumns } from '@/records/documents/columns/figureColumns';
+import { type Cell, cellAmount, cellText, normalizeHeader } from '@/records/documents/sheets/sheetCells';
 
 type Row = readonly Cell[];
 

@@ -1,5 +1,5 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
-import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheetCells';
+import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheets/sheetCells';
 import { BESIDE_NUMBER, type Column, PLAIN } from './customerStatementColumns';
 
 export function parseMoney(cell: Cell): number | undefined {

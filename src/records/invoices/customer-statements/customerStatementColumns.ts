@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
+import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheets/sheetCells';
 import { printedFigure } from '@/records/statements/printedFigure';
 
 export type Column =

@@ -1,7 +1,7 @@
 import { isCalendarDay } from '@/core/time/calendarDays';
-import { type Piece, type PieceKind, piecesIn } from '@/records/documents/entries/pieces';
+import { type Piece, type PieceKind, piecesIn } from '@/records/documents/entries/linePieces';
 import { heldApart } from '@/records/documents/entries/standsApart';
-import { dayReader, SHORT_DAY } from '@/records/documents/sheetDays';
+import { dayReader, SHORT_DAY } from '@/records/documents/sheets/sheetDays';
 import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { parseMoney } from './customerStatementAmounts';

@@ -1,15 +1,15 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { currencyOfTable } from '@/records/documents/amounts/headCurrency';
 import {
   amountColumns,
   findColumnSum,
   isDayCell,
   largestColumn,
   runningColumns,
-} from '@/records/documents/figureColumns';
-import { currencyOfTable } from '@/records/documents/headCurrency';
-import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
-import { columnOfAmounts, provenInstead, totalledColumns } from '@/records/documents/totalledColumns';
+} from '@/records/documents/columns/figureColumns';
+import { columnOfAmounts, provenInstead, totalledColumns } from '@/records/documents/columns/totalledColumns';
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE, readDay } from '@/records/documents/sheets/sheetDays';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { plateNamedIn } from '@/records/trucks/plates';

@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { isCalendarDay } from '@/core/time/calendarDays';
-import type { Cell } from '@/records/documents/sheetCells';
-import { DAY_AMONG_WORDS, DAY_IN_LINE, type DateOptions, dayReader } from '@/records/documents/sheetDays';
+import type { Cell } from '@/records/documents/sheets/sheetCells';
+import { DAY_AMONG_WORDS, DAY_IN_LINE, type DateOptions, dayReader } from '@/records/documents/sheets/sheetDays';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 /** An invoice on the list that a customer keeps of what it has received. */

@@ -1,6 +1,6 @@
-import { withoutPlate } from '@/records/documents/expenseRow';
-import { type Cell, cellText, headingWords, saysSum } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, MONTH_OF_YEAR, withoutPeriod } from '@/records/documents/sheetDays';
+import { withoutPlate } from '@/records/documents/columns/rowWords';
+import { type Cell, cellText, headingWords, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE, MONTH_OF_YEAR, withoutPeriod } from '@/records/documents/sheets/sheetDays';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { NO_INVOICE, PAYMENTS } from './customerStatementLines';

@@ -1,9 +1,9 @@
-import { withCardsAsRows } from '@/records/documents/cardsAsRows';
+import { isWrittenDay } from '@/records/documents/columns/figureColumns';
+import { isCancelledInFile } from '@/records/documents/columns/lineStatus';
 import { heldApart } from '@/records/documents/entries/standsApart';
-import { isWrittenDay } from '@/records/documents/figureColumns';
-import { isCancelledInFile } from '@/records/documents/lineStatus';
-import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheetCells';
-import type { SheetCell } from '@/records/documents/workbookRows';
+import { withCardsAsRows } from '@/records/documents/layouts/cardsAsRows';
+import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheets/sheetCells';
+import type { SheetCell } from '@/records/documents/sheets/workbookRows';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { printedFigure } from '@/records/statements/printedFigure';

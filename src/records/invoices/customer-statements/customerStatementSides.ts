@@ -1,5 +1,5 @@
-import { amountColumns, runningColumns } from '@/records/documents/figureColumns';
-import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
+import { amountColumns, runningColumns } from '@/records/documents/columns/figureColumns';
+import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheets/sheetCells';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { PAYMENTS } from './customerStatementLines';

@@ -1,9 +1,9 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { amountColumns, runningColumns } from '@/records/documents/figureColumns';
-import { provenCosts } from '@/records/documents/provenCosts';
-import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
-import { dayOfYearHeaded, monthAbove } from '@/records/documents/sheetDays';
-import type { SheetCell } from '@/records/documents/workbookRows';
+import { amountColumns, runningColumns } from '@/records/documents/columns/figureColumns';
+import { type Cell, cellAmount, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheets/sheetCells';
+import { dayOfYearHeaded, monthAbove } from '@/records/documents/sheets/sheetDays';
+import type { SheetCell } from '@/records/documents/sheets/workbookRows';
+import { provenCosts } from '@/records/documents/sums/provenCosts';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { readStatementRows } from '@/records/statements/readStatementRows';

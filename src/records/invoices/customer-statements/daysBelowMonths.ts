@@ -1,5 +1,5 @@
-import { type Cell, cellText } from '@/records/documents/sheetCells';
-import { dayOfMonthHeading } from '@/records/documents/sheetDays';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
+import { dayOfMonthHeading } from '@/records/documents/sheets/sheetDays';
 
 const OF_MONTH = /^(?:0?[1-9]|[12]\d|3[01])$/;
 

@@ -1,6 +1,6 @@
-import { findBareColumns } from '@/records/documents/bareColumns';
-import { cellText } from '@/records/documents/sheetCells';
-import type { SheetGrid } from '@/records/documents/workbookRows';
+import { findBareColumns } from '@/records/documents/columns/bareColumns';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import type { SheetGrid } from '@/records/documents/sheets/workbookRows';
 import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { findHeadings } from './customerStatementHeadings';
 

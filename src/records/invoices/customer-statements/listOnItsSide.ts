@@ -1,5 +1,5 @@
-import { cellText, HEADER_ROWS } from '@/records/documents/sheetCells';
-import type { SheetGrid } from '@/records/documents/workbookRows';
+import { cellText, HEADER_ROWS } from '@/records/documents/sheets/sheetCells';
+import type { SheetGrid } from '@/records/documents/sheets/workbookRows';
 import { columnsNamed } from './customerStatementColumns';
 import { isDocumentNumber } from './customerStatementHeadings';
 

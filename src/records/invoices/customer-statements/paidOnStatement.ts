@@ -1,8 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
-import { amountColumns } from '@/records/documents/figureColumns';
-import { dayOfPaper } from '@/records/documents/paperDay';
-import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, dayReader, readDay } from '@/records/documents/sheetDays';
+import { amountColumns } from '@/records/documents/columns/figureColumns';
+import { dayOfPaper } from '@/records/documents/sheets/paperDay';
+import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE, dayReader, readDay } from '@/records/documents/sheets/sheetDays';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { plateNamedIn } from '@/records/trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';

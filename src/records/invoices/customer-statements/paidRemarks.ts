@@ -1,8 +1,8 @@
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { type Cell, cellAmount, cellText, saysSum } from '@/records/documents/sheetCells';
-import { DAY_PIECE, dayReader, monthNamedIn } from '@/records/documents/sheetDays';
+import { type Cell, cellAmount, cellText, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_PIECE, dayReader, monthNamedIn } from '@/records/documents/sheets/sheetDays';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 type Rows = readonly (readonly Cell[])[];

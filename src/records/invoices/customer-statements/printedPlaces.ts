@@ -1,4 +1,4 @@
-import { type Cell, cellText } from '@/records/documents/sheetCells';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
 
 /** Counters stand before what they count. */
 const FIRST_COLUMNS = 2;

@@ -1,5 +1,11 @@
 import { wrapped } from '@/core/text/wrapped';
-import { amountColumns, findColumnSum, isDayCell, moneyIn, runningColumns } from '@/records/documents/figureColumns';
+import {
+  amountColumns,
+  findColumnSum,
+  isDayCell,
+  moneyIn,
+  runningColumns,
+} from '@/records/documents/columns/figureColumns';
 import {
   type Cell,
   cellAmount,
@@ -7,8 +13,8 @@ import {
   currencyIn,
   isNothing,
   normalizeHeader,
-} from '@/records/documents/sheetCells';
-import { dayReader } from '@/records/documents/sheetDays';
+} from '@/records/documents/sheets/sheetCells';
+import { dayReader } from '@/records/documents/sheets/sheetDays';
 import { printedFigure } from '@/records/statements/printedFigure';
 
 type Rows = readonly (readonly Cell[])[];

@@ -1,4 +1,4 @@
-import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
+import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheets/sheetCells';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { namesInvoices } from './customerStatementColumns';
 import { PAYMENTS } from './customerStatementLines';

@@ -1,9 +1,9 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { dollarsWithWorth, mayBeRate, rateOn } from '@/records/documents/exchangedMoney';
-import { currenciesOnPaper } from '@/records/documents/headCurrency';
-import { withoutOldBalance } from '@/records/documents/oldBalance';
-import { readPaidAmount } from '@/records/documents/paidAmount';
+import { dollarsWithWorth, mayBeRate, rateOn } from '@/records/documents/amounts/exchangedMoney';
+import { currenciesOnPaper } from '@/records/documents/amounts/headCurrency';
+import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
+import { withoutOldBalance } from '@/records/documents/receipts/oldBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceHints } from './invoiceHints';
 

@@ -1,4 +1,4 @@
-import { saysSum } from '@/records/documents/sheetCells';
+import { saysSum } from '@/records/documents/sheets/sheetCells';
 import { isBalanceLabel, saysLastBalance } from '@/records/statements/balanceLabel';
 import { columnFigures, type FigureLine, feeWithin, type Side } from '@/records/statements/figureLine';
 import { narratedSide } from '@/records/statements/narratedSide';

@@ -1,4 +1,4 @@
-import { normalizeHeader } from '@/records/documents/sheetCells';
+import { normalizeHeader } from '@/records/documents/sheets/sheetCells';
 import { columnFigures, type FigureLine, type Side } from '@/records/statements/figureLine';
 import { narratedSide } from '@/records/statements/narratedSide';
 import { sideInWords } from '@/records/statements/tableHeadings';

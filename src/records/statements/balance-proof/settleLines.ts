@@ -1,4 +1,4 @@
-import { normalizeHeader } from '@/records/documents/sheetCells';
+import { normalizeHeader } from '@/records/documents/sheets/sheetCells';
 import {
   hasOnlyBalanceWords,
   isBalanceLabel,

@@ -1,4 +1,4 @@
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import type { Side } from '@/records/statements/figureLine';
 import type { Row } from '@/records/statements/tableHeadings';
 

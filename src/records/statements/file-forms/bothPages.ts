@@ -1,4 +1,4 @@
-import { cellText, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
+import { cellText, normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { inheritDays } from '@/records/statements/statementLine';

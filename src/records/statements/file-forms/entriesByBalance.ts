@@ -1,5 +1,5 @@
-import type { Cell } from '@/records/documents/sheetCells';
-import { DAY_AMONG_WORDS, DAY_IN_LINE } from '@/records/documents/sheetDays';
+import type { Cell } from '@/records/documents/sheets/sheetCells';
+import { DAY_AMONG_WORDS, DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { AMOUNT } from '@/records/statements/printed-lines/printedAmounts';
 import { ONLY_DAY } from '@/records/statements/printed-lines/printedDays';

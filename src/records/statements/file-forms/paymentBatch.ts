@@ -1,7 +1,7 @@
-import { extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
-import { isNoPayment, isPostedStatusInFile, tellOutcomes } from '@/records/documents/lineStatus';
-import { cellText } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { isNoPayment, isPostedStatusInFile, tellOutcomes } from '@/records/documents/columns/lineStatus';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
+import { extractBankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { isDayCell, type Row } from '@/records/statements/tableHeadings';

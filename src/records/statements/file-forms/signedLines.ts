@@ -1,5 +1,5 @@
-import { cellAmount, saysSum } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { cellAmount, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { narratedSide } from '@/records/statements/narratedSide';
 import { isFrame } from '@/records/statements/printed-lines/narrationsApart';
 import { AMOUNT } from '@/records/statements/printed-lines/printedAmounts';

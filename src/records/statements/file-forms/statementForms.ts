@@ -1,4 +1,4 @@
-import { gridOfText } from '@/records/documents/printedColumns';
+import { gridOfText } from '@/records/documents/sheets/printedColumns';
 import { readStatementRows } from '@/records/statements/readStatementRows';
 import type { ReadStatement } from '@/records/statements/statementLine';
 import type { Row } from '@/records/statements/tableHeadings';

@@ -1,4 +1,4 @@
-import { cellText, currencyIn, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
+import { cellText, currencyIn, normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { isDayCell, type Row } from '@/records/statements/tableHeadings';
 import { plateNamedIn } from '@/records/trucks/plates';

@@ -1,6 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
-import { cellAmount, cellText, normalizeHeader } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { cellAmount, cellText, normalizeHeader } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import type { Side } from '@/records/statements/figureLine';
 import { narratedSide } from '@/records/statements/narratedSide';

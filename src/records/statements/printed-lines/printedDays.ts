@@ -1,4 +1,4 @@
-import { MONTH_STARTS } from '@/records/documents/sheetDays';
+import { MONTH_STARTS } from '@/records/documents/sheets/sheetDays';
 import type { Period } from '@/records/statements/tables/lineDays';
 
 /** "AGO" is diesel. */

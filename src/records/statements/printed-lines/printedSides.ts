@@ -1,4 +1,4 @@
-import { printedCells } from '@/records/documents/printedColumns';
+import { printedCells } from '@/records/documents/sheets/printedColumns';
 import type { Side } from '@/records/statements/figureLine';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { BALANCE, isHeadingAgain, sideInWords } from '@/records/statements/tableHeadings';

@@ -1,5 +1,5 @@
-import { printedCells } from '@/records/documents/printedColumns';
-import { normalizeHeader, saysSum } from '@/records/documents/sheetCells';
+import { printedCells } from '@/records/documents/sheets/printedColumns';
+import { normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
 import { summedSide } from '@/records/statements/balance-proof/settleLines';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import type { Figure, Side } from '@/records/statements/figureLine';

@@ -1,6 +1,6 @@
-import { printedCells } from '@/records/documents/printedColumns';
-import { normalizeHeader } from '@/records/documents/sheetCells';
-import { MONTH_OF_YEAR } from '@/records/documents/sheetDays';
+import { printedCells } from '@/records/documents/sheets/printedColumns';
+import { normalizeHeader } from '@/records/documents/sheets/sheetCells';
+import { MONTH_OF_YEAR } from '@/records/documents/sheets/sheetDays';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { isHeadingAgain, sideInWords } from '@/records/statements/tableHeadings';

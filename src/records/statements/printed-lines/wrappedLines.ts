@@ -1,5 +1,5 @@
-import { litresOf } from '@/records/documents/boughtCount';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { litresOf } from '@/records/documents/receipts/boughtCount';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { type Movement, SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { mayTellBalance } from '@/records/statements/balanceLabel';
 import type { RawLine } from '@/records/statements/statementLine';

@@ -1,5 +1,5 @@
-import { cellAmount, cellText, saysSum } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { cellAmount, cellText, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { hasOnlyBalanceWords, saysLastBalance } from '@/records/statements/balanceLabel';
 import type { Row } from '@/records/statements/tableHeadings';
 

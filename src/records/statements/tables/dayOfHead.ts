@@ -1,5 +1,5 @@
-import { type Cell, cellText, saysSum } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { type Cell, cellText, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import { findHeadings, isHeadingAgain, type Row } from '@/records/statements/tableHeadings';
 import { readBalanceRow } from './balanceRows';
 import { findTable, type Table } from './tableColumns';

@@ -1,5 +1,5 @@
-import { type Cell, cellText } from '@/records/documents/sheetCells';
-import { DAY_IN_LINE, MONTH_OF_YEAR, withoutWeekday } from '@/records/documents/sheetDays';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE, MONTH_OF_YEAR, withoutWeekday } from '@/records/documents/sheets/sheetDays';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { printedFigure } from '@/records/statements/printedFigure';
 import type { Row } from '@/records/statements/tableHeadings';

@@ -1,4 +1,4 @@
-import { cellText } from '@/records/documents/sheetCells';
+import { cellText } from '@/records/documents/sheets/sheetCells';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { findHeadings, type Row } from '@/records/statements/tableHeadings';
 

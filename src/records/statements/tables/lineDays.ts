@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
-import { type Cell, cellText } from '@/records/documents/sheetCells';
-import { readDay, withoutWeekday } from '@/records/documents/sheetDays';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
+import { readDay, withoutWeekday } from '@/records/documents/sheets/sheetDays';
 
 /** The days that a statement says it is about. */
 export interface Period {

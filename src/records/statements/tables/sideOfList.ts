@@ -1,5 +1,5 @@
-import { printedCells } from '@/records/documents/printedColumns';
-import { cellText } from '@/records/documents/sheetCells';
+import { printedCells } from '@/records/documents/sheets/printedColumns';
+import { cellText } from '@/records/documents/sheets/sheetCells';
 import type { Side } from '@/records/statements/figureLine';
 import { narratedSide } from '@/records/statements/narratedSide';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';

@@ -1,4 +1,4 @@
-import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
+import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import type { Figure, Side } from '@/records/statements/figureLine';

@@ -1,6 +1,6 @@
-import { tellOutcomes } from '@/records/documents/lineStatus';
-import { type Cell, cellText } from '@/records/documents/sheetCells';
-import { readDay } from '@/records/documents/sheetDays';
+import { tellOutcomes } from '@/records/documents/columns/lineStatus';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
+import { readDay } from '@/records/documents/sheets/sheetDays';
 import type { Side } from '@/records/statements/figureLine';
 import { type PrintedFigure, printedFigure } from '@/records/statements/printedFigure';
 import {

@@ -1,6 +1,6 @@
-import { TANZANIAN } from '@/records/documents/fleetPlates';
-import { cellText } from '@/records/documents/sheetCells';
-import { DAY_PIECE } from '@/records/documents/sheetDays';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import { DAY_PIECE } from '@/records/documents/sheets/sheetDays';
+import { TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { SAYS_SUM } from '@/records/statements/balance-proof/settleLines';
 import { isHeadingAgain, type Row } from '@/records/statements/tableHeadings';
 import { readBalanceRow } from './balanceRows';

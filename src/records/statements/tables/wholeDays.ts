@@ -1,8 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
-import { extractBankStatementMetadata } from '@/records/documents/bankStatementHeader';
-import { type Cell, cellText } from '@/records/documents/sheetCells';
-import { DAY_PIECE, MONTH_OF_YEAR } from '@/records/documents/sheetDays';
+import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
+import { DAY_PIECE, MONTH_OF_YEAR } from '@/records/documents/sheets/sheetDays';
+import { extractBankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import type { Row } from '@/records/statements/tableHeadings';
 import { acrossMonths, readPeriod, readStatementDays } from './lineDays';
 

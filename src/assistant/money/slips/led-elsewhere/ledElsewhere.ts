@@ -27,7 +27,7 @@ import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAns
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { isCashDrawn } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
+import { factsOfSlip } from '@/records/documents/slips/slipsInText';
 import { costKindIn } from '@/records/expenses/costKind';
 import { changedAt } from './rateOfTransfer';
 

@@ -17,10 +17,10 @@ import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/tur
 import { paymentPlacesIn } from '@/assistant/uploads/told/paymentSaid';
 import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { isVatOf } from '@/records/documents/figureProofs';
-import { paidOfTotal } from '@/records/documents/paidOfTotal';
-import { paperIs, paperStateOf } from '@/records/documents/paperState';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { isVatOf } from '@/records/documents/amounts/figureProofs';
+import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
+import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { accountSaidToPay, namesOrder } from './ordersPaid';

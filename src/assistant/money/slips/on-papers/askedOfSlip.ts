@@ -6,7 +6,7 @@ import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { readRequest } from '@/assistant/requests/readRequest';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { factsOfSlip } from '@/records/documents/slipsInText';
+import { factsOfSlip } from '@/records/documents/slips/slipsInText';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { namesOthers } from './namesOnSlips';
 import { printedAnswer } from './printedAnswer';

@@ -1,6 +1,6 @@
 import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
-import { slipsInText, startOfMessage } from '@/records/documents/slipsInText';
+import { slipsInText, startOfMessage } from '@/records/documents/slips/slipsInText';
 
 /** "Slip:", "message" */
 const ANNOUNCES = /^(?:slip|sms|meseji|message|ujumbe)?\W*$/i;

@@ -1,8 +1,8 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { wrapped } from '@/core/text/wrapped';
-import { documentNumberIn } from '@/records/documents/truckPaper';
-import { validityDates } from '@/records/documents/validityDates';
+import { documentNumberIn } from '@/records/documents/truck-papers/truckPaper';
+import { validityDates } from '@/records/documents/truck-papers/validityDates';
 
 /** What people ask of a paper, the labels under which papers print it, and what stands behind them. */
 interface PrintedFact {

@@ -3,11 +3,11 @@ import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { businessDay } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { slipsOfList } from '@/records/documents/listedPayments';
+import { slipsOfList } from '@/records/documents/payment-lists/listedPayments';
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
-import { isLongAgo, withoutMisread } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from '@/records/documents/slipHints';
-import { hidesPaper, mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
+import { isLongAgo, withoutMisread } from '@/records/documents/slips/slipAmounts';
+import { hidesPaper, mayHoldAnother, slipsInText } from '@/records/documents/slips/slipsInText';
 
 type Paper = Pick<PickedFileAsset, 'uri'> & { readonly name: string };
 

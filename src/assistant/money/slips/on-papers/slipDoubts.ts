@@ -8,7 +8,7 @@ import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { isLongAgo } from '@/records/documents/slipAmounts';
+import { isLongAgo } from '@/records/documents/slips/slipAmounts';
 
 /** Something that a slip leaves unsure. */
 interface Doubt {

@@ -11,10 +11,18 @@ import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { Turn } from '@/assistant/turn/turn';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
-import { isWayDoubtful, ownMoneyOn } from '@/records/documents/ownMoney';
-import { cameToUs, isCalled, isHolder, isOurs, isWhole, LEAST_OF_NAME, ownSides } from '@/records/documents/ownSides';
-import { figuresIn } from '@/records/documents/printedFigures';
-import { isReceiptOfOurs } from '@/records/documents/receiptOfOurs';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
+import { isWayDoubtful, ownMoneyOn } from '@/records/documents/own-accounts/ownMoney';
+import {
+  cameToUs,
+  isCalled,
+  isHolder,
+  isOurs,
+  isWhole,
+  LEAST_OF_NAME,
+  ownSides,
+} from '@/records/documents/own-accounts/ownSides';
+import { isReceiptOfOurs } from '@/records/documents/own-accounts/receiptOfOurs';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';

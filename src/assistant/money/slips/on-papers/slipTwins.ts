@@ -4,6 +4,9 @@ import { openDraft } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { wrapped } from '@/core/text/wrapped';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
+import { inDigits } from '@/records/documents/photo-text/ocrGlyphs';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import {
   amountsOfCopies,
   areAtOtherTimes,
@@ -11,13 +14,10 @@ import {
   haveOneTime,
   isAmountSpoiled,
   isCopy,
-} from '@/records/documents/copiesOfSlip';
-import { vehiclesIn } from '@/records/documents/fleetPlates';
-import { inDigits } from '@/records/documents/ocrGlyphs';
-import { figuresIn } from '@/records/documents/printedFigures';
-import { type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { factsOfSlip } from '@/records/documents/slipsInText';
-import { namesSlip } from '@/records/documents/takenBack';
+} from '@/records/documents/slips/copiesOfSlip';
+import { factsOfSlip } from '@/records/documents/slips/slipsInText';
+import { namesSlip } from '@/records/documents/slips/takenBack';
+import { vehiclesIn } from '@/records/documents/truck-papers/fleetPlates';
 import { levenshtein } from '@/records/matching/editDistance';
 
 /** What tells one payment from another. */

@@ -12,9 +12,9 @@ import type { Fact } from '@/assistant/uploads/told/fact';
 import { factsIn } from '@/assistant/uploads/told/factsIn';
 import { paymentPlacesIn } from '@/assistant/uploads/told/paymentSaid';
 import { fieldText } from '@/core/json/jsonRecord';
-import { costsOfTrucks } from '@/records/documents/costsOfTrucks';
-import { paidOnPaper } from '@/records/documents/paidOnPaper';
+import { paidOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
 import { costOfSlip } from '@/records/documents/receiptCosts';
+import { costsOfTrucks } from '@/records/documents/receipts/costsOfTrucks';
 import { costKindIn } from '@/records/expenses/costKind';
 
 type Party = Extract<Fact, { is: 'party' }>;

@@ -13,7 +13,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { amountValue } from '@/core/money/amounts';
 import { wrapped } from '@/core/text/wrapped';
 import { leadingDay } from '@/core/time/leadingDay';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
 import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';

@@ -30,7 +30,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/tur
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { paperIs } from '@/records/documents/paperState';
+import { paperIs } from '@/records/documents/payment-proof/paperState';
 import { costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';

@@ -20,7 +20,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/tur
 import { recordsIn } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { extractSlipDay } from '@/records/documents/slipAmounts';
+import { extractSlipDay } from '@/records/documents/slips/slipAmounts';
 import { numberOfPlate } from '@/records/trucks/plates';
 import { asCosts } from './slipCosts';
 

@@ -4,7 +4,7 @@ import { amountsOf } from '@/assistant/money/slips/on-papers/slipTwins';
 import { paidIn } from '@/assistant/money/slips/slipsOfDraft';
 import type { Turn } from '@/assistant/turn/turn';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { extractSlipAmount } from '@/records/documents/slipAmounts';
+import { extractSlipAmount } from '@/records/documents/slips/slipAmounts';
 import { papersHeldIn } from './heldPapers';
 
 /**

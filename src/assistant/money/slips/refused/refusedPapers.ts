@@ -10,7 +10,7 @@ import { putsOff, readAnswer, readOpening } from '@/assistant/reading/yes-no/rea
 import { isAnythingOpen } from '@/assistant/turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
 import { wrapped } from '@/core/text/wrapped';
-import { compactPlate } from '@/records/documents/fleetPlates';
+import { compactPlate } from '@/records/documents/truck-papers/fleetPlates';
 import { papersHeldIn, sumsOfOthers, withPapersHeld } from './heldPapers';
 
 export const NOTHING_BOOKED = 'Sijarekodi kitu.';

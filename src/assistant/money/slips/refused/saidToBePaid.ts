@@ -22,7 +22,7 @@ import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
 import { paymentPlacesIn } from '@/assistant/uploads/told/paymentSaid';
 import { wrapped } from '@/core/text/wrapped';
-import { type PaperKind, paperStateOf } from '@/records/documents/paperState';
+import { type PaperKind, paperStateOf } from '@/records/documents/payment-proof/paperState';
 import { costKindIn } from '@/records/expenses/costKind';
 
 /** A photo may have lost the plate beside its label: then its user is asked which truck it is. */

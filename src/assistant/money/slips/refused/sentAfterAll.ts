@@ -12,7 +12,7 @@ import { onlyOpenWork } from '@/assistant/turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
-import { asCarriedOut } from '@/records/documents/paymentState';
+import { asCarriedOut } from '@/records/documents/payment-proof/paymentState';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { tellRefusedAgain } from './refusedPapers';
 

@@ -3,8 +3,8 @@ import { isInFull, namesIn } from '@/assistant/money/slips/on-papers/namesOnSlip
 import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { isWhatWasPaid } from '@/assistant/money/slips/which-slips/meantSlips';
 import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
-import { sharesOf } from '@/records/documents/paidAmount';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { sharesOf } from '@/records/documents/amounts/paidAmount';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
 
 /** "Weka net", "share ya crane": what somebody calls an amount, and his paper too. */
 const NET = 'net(?! weight)|halisi|take home|mkononi';

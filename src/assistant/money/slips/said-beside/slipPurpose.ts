@@ -11,8 +11,8 @@ import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
 import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import { wrapped } from '@/core/text/wrapped';
-import { onlyTruckIn } from '@/records/documents/fleetPlates';
 import { inferSlipActionFromHints, isCashDrawn } from '@/records/documents/slipHints';
+import { onlyTruckIn } from '@/records/documents/truck-papers/fleetPlates';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 

@@ -13,7 +13,7 @@ import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { groupThousands } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { figuresIn } from '@/records/documents/printedFigures';
+import { figuresIn } from '@/records/documents/amounts/printedFigures';
 import { withoutEach } from './eachSlip';
 import { areListed, askWhichListed, listedLine, PLACES } from './listedSlips';
 

@@ -1,0 +1,69 @@
+import { cellAmount, cellText, HEADER_ROWS } from '@/records/documents/sheets/sheetCells';
+import { dayOfYearHeaded } from '@/records/documents/sheets/sheetDays';
+import type { SheetCell, SheetGrid } from '@/records/documents/sheets/workbookRows';
+import { printedFigure } from '@/records/statements/printedFigure';
+import { findBareColumns } from './bareColumns';
+import { type Column, type Columns, detectColumns } from './columnHeadings';
+import { columnsOfTable } from './expenseColumns';
+
+type Row = readonly SheetCell[];
+
+const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
+
+/** A row of headings, and what stands in the columns below it. */
+export interface Header {
+  readonly at: number;
+  readonly columns: Columns;
+}
+
+function widthOf(columns: Columns): number {
+  return Object.values(columns).filter((at) => at !== undefined).length;
+}
+
+function isHeader(columns: Columns): boolean {
+  return COUNTS.some((column) => columns[column] !== undefined);
+}
+
+/** Headings hold no figures. Those of the next page are the same again; others begin another table. */
+export function headersIn(rows: SheetGrid): readonly Header[] {
+  const found = rows.flatMap((row, at): Header | readonly Header[] => {
+    if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)) && !dayOfYearHeaded(cell))) return [];
+    const columns = detectColumns(row);
+    return isHeader(columns) && widthOf(columns) > 1 ? { at, columns } : [];
+  });
+  // Above the table, "Date" may stand beside the day of the paper.
+  const first = found.find(({ at, columns }) => at < HEADER_ROWS && widthOf(columns) > 2) ?? found[0];
+  if (first) {
+    const ofTables = found.filter(({ at }) => at >= first.at);
+    return ofTables.map(({ at }, index) => ({
+      at,
+      columns: columnsOfTable(rows[at] ?? [], rows.slice(at + 1, ofTables[index + 1]?.at)),
+    }));
+  }
+  const unnamed = headerByFigures(rows);
+  if (unnamed) return [unnamed];
+  const hasFigure = (row: Row) => row.some((cell) => /^[\d.,]+$/.test(cellText(cell)));
+  // "Gharama za barabarani" is a title, and no amount stands below it.
+  const headsAmounts = (row: Row, at: number) => {
+    const { total, foreign, unitPrice } = detectColumns(row);
+    const column = total ?? foreign ?? unitPrice;
+    return column !== undefined && rows.slice(at + 1).some((below) => (printedFigure(below[column])?.size ?? 0) > 0);
+  };
+  const only = rows.slice(0, HEADER_ROWS).findIndex((row, at) => !hasFigure(row) && headsAmounts(row, at));
+  if (only >= 0) return [{ at: only, columns: detectColumns(rows[only] ?? []) }];
+  const bare = findBareColumns(rows);
+  return bare ? [bare] : [];
+}
+
+/** Headings that nobody knows stand directly above the first line with an amount. */
+function headerByFigures(rows: SheetGrid): Header | null {
+  // "VAT 18%" is no figure.
+  const isOfTexts = (row: Row) =>
+    row.filter((cell) => cellText(cell)).length > 2 && !row.some((cell) => /\d(?!\d* ?%)/.test(cellText(cell)));
+  const at = rows
+    .slice(0, HEADER_ROWS)
+    .findIndex((row, index) => isOfTexts(row) && rows[index + 1]?.some((cell) => cellAmount(cell) !== 0));
+  if (at < 0) return null;
+  const columns = columnsOfTable(rows[at] ?? [], rows.slice(at + 1));
+  return columns.total === undefined ? null : { at, columns };
+}

@@ -1,0 +1,127 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
+import { LEAST_SHILLINGS } from '@/records/documents/amounts/headCurrency';
+import { SAYS_PAID_BY } from '@/records/documents/expenseFileRow';
+import { extractLitersFromText, isLitrePrice } from '@/records/documents/fuelWords';
+import { type Cell, cellAmount, cellText, currencyIn, saysSum } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE, MONTH_OF_YEAR } from '@/records/documents/sheets/sheetDays';
+import { costKindIn } from '@/records/expenses/costKind';
+import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '@/records/invoices/invoiceMoney';
+import { plateNamedIn } from '@/records/trucks/plates';
+
+type Row = readonly Cell[];
+
+/** In words. */
+const LONGEST_SECTION = 6;
+
+export function wordsOf(cells: Row): string {
+  return cells.map(cellText).filter(Boolean).join(' ');
+}
+
+export function isTitle(row: Row): boolean {
+  return row.filter((cell) => cellText(cell)).length <= 2;
+}
+
+const SAYS_TRUCK = /^(?:(?:gari|lori|trucks?|vehicle|no|namba)\b\W*)+/i;
+
+/** "T 103 DNG", with its way and its driver beside it, above the lines of that truck */
+export function beginsWithPlate(row: Row): boolean {
+  const [first = '', second = ''] = wordsOf(row)
+    .replace(SAYS_TRUCK, '')
+    .split(/(?<=^T? ?\d{3} ?[A-Z]{3}\b)/);
+  return plateNamedIn(first) !== '' && !/^\s*\d/.test(second);
+}
+
+const SHORT_PLATE =
+  /(?:^|\b(?:[Gg]ari|GARI|[Ll]ori|LORI|[Tt]ruck|TRUCK|[Vv]ehicle|VEHICLE)\W{1,3})(\d{3} ?(?!TZS|USD|TSH|PCS|LTR)[A-Z]{3})\b/;
+
+const TURNED_PLATE = /^([A-Z]{3}) ?(\d{3})$/;
+
+/** "744 DBK Esther", "Gari 816DQV", "DCF 977": above the lines of that truck. */
+export function plateInTitle(title: string): string {
+  const turned = TURNED_PLATE.test(title) ? title.replace(TURNED_PLATE, '$2 $1') : '';
+  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? turned);
+}
+
+export function sectionIn(row: Row): string {
+  const words = wordsOf(row.filter((cell) => !/\d/.test(cellText(cell))));
+  // "(Hii ililipwa)", or a whole sentence, is a remark on one line, and "Imelipwa na: petty cash" one on all of them.
+  const isRemark = words.startsWith('(') || words.split(' ').length > LONGEST_SECTION || SAYS_PAID_BY.test(words);
+  return saysSum(words) || isRemark ? '' : words;
+}
+
+/** "Tube + flap T617DAR" also says what was bought, and "200 LTS" how much of it. */
+export function withoutPlate(text: string): string {
+  return text.replace(/\b(?:[a-z] ?)?\d{2,4} ?(?!l(?:i?ts?|trs?|ita)\b)[a-z]{2,4}\b/gi, ' ').trim();
+}
+
+/** "T402DAB & T504DWS": behind a slash stands the trailer. */
+export function trucksIn(cell: Cell): readonly string[] {
+  const parts = cellText(cell).split(/[,;&+]|\b(?:na|and)\b/i);
+  return [...new Set(parts.flatMap((part) => plateNamedIn(part) || []))];
+}
+
+const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+
+/** "250,000 CR" on a supplier's paper is money that came back. */
+export function amountOf(cell: Cell): number {
+  // "Date: 12/03/2026", where the paper is signed; "Reg. T 938 DBQ", above the work on that truck.
+  const isText = typeof cell === 'string';
+  const amount = cellText(cell).match(DAY_IN_LINE)
+    ? 0
+    : cellAmount(isText ? cell.replace(PLATE, ' ').replace(MONTH_OF_YEAR, ' ') : cell);
+  return /\d\s*cr\b/i.test(cellText(cell)) ? -Math.abs(amount) : amount;
+}
+
+export const isNear = (one: number, other: number) => Math.abs(one - other) <= Math.abs(other) * 0.01;
+
+/** Of nothing else does a truck take as many litres at once. */
+const LEAST_FILL = 50;
+
+/** "AGO 150 LTRS @ 3,095" beside 464,250: how many, and at which price. */
+export function countedInWords(words: string, total: number): { readonly qty: number; readonly price: number } {
+  const figures = (words.match(/(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\d/-]|[.,]\d)/g) ?? []).map((each) =>
+    cellAmount(each),
+  );
+  for (const [at, qty] of figures.entries()) {
+    const price = figures.slice(at + 1).find((each) => qty > 1 && each > 1 && Math.abs(qty * each - total) < 1);
+    if (price === undefined) continue;
+    // "USD 60 @ 2,600" are no 60 things.
+    const isInDollars = currencyIn(words) === 'USD' && costKindIn(words) !== 'fuel';
+    const isExchanged = isInDollars && mayBeRate(Math.max(qty, price));
+    return isExchanged ? { qty: 0, price: 0 } : qty < price ? { qty, price } : { qty: price, price: qty };
+  }
+  // "Diesel lita 300"; "POS NURU TUNDUMA 400L", where a litre costs what fuel does
+  const [kind, said = 0] = [costKindIn(words), extractLitersFromText(words)];
+  const isFill = kind === 'fuel' || (kind === null && said >= LEAST_FILL && isLitrePrice(total / said));
+  const litres = isFill ? said : 0;
+  return litres > 1 && litres < total ? { qty: litres, price: total / litres } : { qty: 0, price: 0 };
+}
+
+/**
+ * "Diesel Kitwe ZMW 8,550" tells of an amount of 8,550; one of 950,000 beside it is worked out in shillings. "Agent fee
+ * USD" tells of 150, and hardly of 26,000.
+ */
+export function currencyInWords(texts: readonly string[], amount: number): Currency | null {
+  for (const text of texts) {
+    const currency = /[a-z]/i.test(text) ? currencyIn(text) : null;
+    if (!currency || currency === 'TZS') continue;
+    const figures = (text.match(/\d[\d,.]*/g) ?? []).map((figure) => cellAmount(figure));
+    const isOfAll = figures.length === 0 && Math.abs(amount) < LEAST_SHILLINGS;
+    if (isOfAll || figures.some((figure) => isNear(figure, amount))) return currency;
+  }
+  return null;
+}
+
+/** A row that also states what is left after its discount was paid at that. */
+export function withoutDiscount(total: number, discount: number, row: Row): number {
+  const left = total - Math.sign(total) * Math.abs(discount);
+  const isStated = row.some((cell) => Math.abs(amountOf(cell) - left) < 1);
+  return discount !== 0 && Math.abs(left) > Math.abs(discount) && isStated ? left : total;
+}
+
+/** What was paid: a total that is without the VAT beside it gets it. */
+export function withVat(total: number, net: number, vat: number): number {
+  const isOnTop = vat !== 0 && isNear(vat, total * VAT_RATE) && (net === 0 || isNear(total, net));
+  return isOnTop ? total + vat : total;
+}

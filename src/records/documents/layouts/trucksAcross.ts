@@ -1,0 +1,73 @@
+import {
+  cellAmount,
+  cellText,
+  HEADER_ROWS,
+  isAmountOrEmpty,
+  normalizeHeader,
+  saysSum,
+} from '@/records/documents/sheets/sheetCells';
+import type { SheetCell, SheetGrid } from '@/records/documents/sheets/workbookRows';
+import { plateNamedIn } from '@/records/trucks/plates';
+
+type Row = readonly SheetCell[];
+
+const LEAST_TRUCKS = 2;
+
+/** "Date" in front of a day for each truck: no cost of theirs. */
+const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
+
+/** The columns that are headed by a truck and hold nothing but amounts. */
+function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
+  const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
+  const hold = (at: number) =>
+    below.some((row) => cellAmount(row[at]) !== 0) && below.every((row) => isDayRow(row) || isAmountOrEmpty(row[at]));
+  return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
+}
+
+/** "TZS", in front of what the lines above come to for each truck. */
+const HEADS_SUMS = /^(?:amount|value|kiasi|thamani|tzs|tshs?|usd)(?: (?:tzs|tshs?|usd))?$/;
+
+function isSumOfAbove(row: Row, above: SheetGrid, trucks: readonly number[]): boolean {
+  const sumOf = (column: number) => above.reduce((sum, each) => sum + cellAmount(each[column]), 0);
+  const isNamed = row.some((cell) => HEADS_SUMS.test(normalizeHeader(cell)));
+  return isNamed && above.length > 1 && trucks.every((column) => Math.abs(cellAmount(row[column]) - sumOf(column)) < 1);
+}
+
+/** The kinds of cost, or the days, may stand below each other, and the trucks beside each other: each amount gets a line. */
+export function readTrucksDown(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => truckColumns(row, rows.slice(index + 1)).length > 0);
+  const headings = rows[at];
+  if (!headings) return rows;
+  const all = rows.slice(at + 1);
+  const trucks = truckColumns(headings, all);
+  const days = all.find(isDayRow);
+  const below = all.filter((row) => row !== days);
+  const dayOf = (cell: SheetCell) => (days ? [cell] : []);
+  const sums = headings.flatMap((cell, column) => (saysSum(cell) ? [column] : []));
+  const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
+  const [first = -1] = kept;
+  const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
+  // Beside the price of each day stand the litres.
+  const areLitres = kept.some((column) => /\b(?:price|bei)\b/.test(normalizeHeader(headings[column])));
+  return [
+    ...rows.slice(0, at),
+    [
+      ...kept.map((column) => cellText(headings[column]) || (column === first ? 'Aina' : '')),
+      'Lori',
+      ...dayOf('Tarehe'),
+      areLitres ? 'Lita' : 'Jumla',
+    ],
+    ...below.flatMap((row, place): SheetGrid => {
+      if (isSumOfAbove(row, below.slice(0, place), trucks)) return [];
+      if (ownCells(row).some(saysSum)) {
+        const all = trucks.reduce((sum, column) => sum + cellAmount(row[column]), 0);
+        return [[...ownCells(row), '', ...dayOf(''), all]];
+      }
+      const paid = trucks.filter((column) => cellAmount(row[column]) !== 0);
+      return paid.map((column) => [
+        ...[...ownCells(row), plateNamedIn(cellText(headings[column]))],
+        ...[...dayOf(days?.[column] ?? ''), row[column] ?? ''],
+      ]);
+    }),
+  ];
+}

@@ -1,0 +1,86 @@
+import { parseWorkbookExpenseRows } from '@/records/documents/cost-tables/expenseSheet';
+import { takenOffBalance } from './takenOffDeposit';
+
+test.each<[string, (string | number)[][], boolean[]]>([
+  [
+    'a deposit that each fill lowers',
+    [
+      ['', '', 9_000],
+      ['T 103 DQC', 2_500, 6_500],
+      ['T 104 DQC', 1_500, 5_000],
+    ],
+    [true, true],
+  ],
+  [
+    'one that is used up on the way',
+    [
+      ['', '', 3_000],
+      ['T 103 DQC', 2_500, 500],
+      ['T 104 DQC', 1_500, -1_000],
+    ],
+    [true, false],
+  ],
+  [
+    'a deposit that they write as less than nothing',
+    [
+      ['', '', -9_000],
+      ['T 103 DQC', 2_500, -6_500],
+      ['T 104 DQC', 1_500, -5_000],
+    ],
+    [true, true],
+  ],
+  [
+    'a payment that leaves more than was owed',
+    [
+      ['', '', 1_000],
+      ['T 103 DQC', 2_500, 3_500],
+      ['Received', -6_000, -2_500],
+      ['T 104 DQC', 1_500, -1_000],
+      ['T 105 DQC', 2_000, 1_000],
+    ],
+    [true, true, false],
+  ],
+  [
+    'a debt',
+    [
+      ['', '', 1_000],
+      ['T 103 DQC', 2_500, 3_500],
+      ['T 104 DQC', 1_500, 5_000],
+    ],
+    [false, false],
+  ],
+  [
+    'a debt below nothing',
+    [
+      ['', '', -1_000],
+      ['T 103 DQC', 2_500, -3_500],
+      ['T 104 DQC', 1_500, -5_000],
+    ],
+    [false, false],
+  ],
+])('%s tells what has paid the lines beside it', (_, lines, expected) => {
+  const rows = lines.map(([truck = '', amount = '', balance = 0], at) => [
+    `2026-05-1${at}`,
+    truck || 'Balance b/f',
+    Number(amount) * 100 || '',
+    Number(balance) * 100,
+  ]);
+  const read = parseWorkbookExpenseRows(
+    [{ name: 'Sheet1', rows: [['Date', 'Truck', 'Amount', 'Balance'], ...rows] }],
+    'statement.xlsx',
+  );
+  expect(read.map(({ isTakenOff = false }) => isTakenOff)).toEqual(expected);
+});
+
+test.each([
+  [['Deposit b/f | 14260000', 'Balance | 11460000'], true],
+  [['Total 2,800,000', 'Less: prepaid balance (2,800,000)', 'Amount payable 0'], true],
+  [['Taken from your deposit -2,800,000'], true],
+  [['Deposit 05/12 | 6200000', 'Jobs to 23/12 | -1400000', 'Jobs to 29/12 | -2800000', 'Left | 2000000'], true],
+  [['Deposit 05/12 | 6200000', 'Jobs to 23/12 | -1400000', 'Jobs to 29/12 | -2800000', 'Left | 3000000'], false],
+  [['Previous balance due 5,600,000', 'Balance due 2,800,000'], false],
+  [['Balance 2,800,000', 'VAT (exempt) 0'], false],
+  [['Balance b/f 1,000,000', 'Balance 3,800,000'], false],
+])('around costs of 2,800,000, %j says whether a deposit has paid them', (around, expected) => {
+  expect(takenOffBalance(around, 2_800_000) > 0).toBe(expected);
+});

@@ -1,0 +1,112 @@
+import type { RecognisedLine, RecognisedText, RecognisedWord, TextFrame } from '@/platform/textRecognition';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
+import { frameOf, median, middleOf } from './ocrGlyphs';
+import { levelText } from './uprightText';
+
+type Blocks = RecognisedText['blocks'];
+type Placed = RecognisedWord & { readonly frame: TextFrame };
+
+function isPlaced(word: RecognisedWord): word is Placed {
+  return word.frame !== undefined;
+}
+
+/** In heights of a line: narrower gaps stand between the words of one paper, too. */
+const NARROWEST = 1.5;
+
+/** Readers make a word of so many letters out of a shadow between two papers. */
+const SPECK = 2;
+
+/** In heights of a line, for each letter: what is wider was seen in the edge of a paper, and is no word. */
+const WIDEST_LETTER = 2;
+
+const isWord = ({ text, frame }: Placed) =>
+  text.length > SPECK && frame.width <= text.length * frame.height * WIDEST_LETTER;
+
+/** Where a picture has no word from top to bottom, the widest place first: right of each of these another paper may begin. */
+function guttersOf(words: readonly Placed[]): readonly number[] {
+  const height = median(words.map(({ frame }) => frame.height));
+  const whole = words.filter(isWord);
+  const sorted = whole.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
+  let end = Number.POSITIVE_INFINITY;
+  const gutters: { readonly from: number; readonly width: number }[] = [];
+  for (const { left, width } of sorted) {
+    if (left - end > NARROWEST * height) gutters.push({ from: end, width: left - end });
+    end = Math.max(Number.isFinite(end) ? end : 0, left + width);
+  }
+  return gutters.sort((a, b) => b.width - a.width).map(({ from }) => from);
+}
+
+function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
+  if (words.length === 0) return [];
+  return [
+    { text: words.map(({ text }) => text).join(' '), frame: frameOf(words.map(({ frame }) => frame)), elements: words },
+  ];
+}
+
+const LEAST_ALIKE = 5;
+const MOSTLY = 0.6;
+
+const wordsOf = (blocks: Blocks) =>
+  new Set(blocks.flatMap(({ lines }) => lines.flatMap(({ text }) => text.toLowerCase().match(/\p{L}{4,}/gu) ?? [])));
+
+/** "Invoice, clearance, agency fee, total payable", on both sides: no single paper says all of it twice. */
+function sayTheSame(left: Blocks, right: Blocks): boolean {
+  const [one, other] = [wordsOf(left), wordsOf(right)];
+  const both = [...one].filter((word) => other.has(word)).length;
+  return both >= LEAST_ALIKE && both >= Math.max(one.size, other.size) * MOSTLY;
+}
+
+const placedIn = (blocks: Blocks) =>
+  blocks.flatMap(({ lines }) => lines.flatMap(({ elements }) => elements)).filter(isPlaced);
+
+/** In heights of a line: so far from each other stand no two words of one. */
+const OFF_LINE = 0.3;
+const LEAST_ROWS = 4;
+const LEAST_OFF = 0.35;
+
+/** Columns of one paper share its lines; the lines of another paper run between them. */
+function runBetween(left: Blocks, right: Blocks): boolean {
+  const [one, other] = [left, right].map((side) => placedIn(side).map(({ frame }) => frame));
+  return [
+    [one, other],
+    [other, one],
+  ].every(([some = [], others = []]) => {
+    const { top, height } = frameOf(others);
+    const beside = some.filter((frame) => middleOf(frame) > top && middleOf(frame) < top + height);
+    const off = beside.filter((frame) =>
+      others.every((each) => Math.abs(middleOf(each) - middleOf(frame)) > OFF_LINE * frame.height),
+    );
+    return beside.length >= LEAST_ROWS && off.length >= beside.length * LEAST_OFF;
+  });
+}
+
+const hasDay = (blocks: Blocks) => blocks.some(({ lines }) => lines.some(({ text }) => text.match(DAY_IN_LINE)));
+
+/** A column of figures has fewer of the words. */
+const LEAST_SHARE = 0.25;
+
+/** What stands on both sides of a place. */
+function sidesOf(blocks: Blocks, gutter: number): readonly [Blocks, Blocks] {
+  const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
+  const side = (isLeft: boolean): Blocks => [
+    { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame.left < gutter === isLeft))) },
+  ];
+  return [side(true), side(false)];
+}
+
+/**
+ * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
+ * right, as long as `isPaper` knows what stands on both sides; for a single paper, all of them.
+ */
+export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
+  const words = placedIn(blocks);
+  for (const gutter of guttersOf(words)) {
+    const share = words.filter(({ frame }) => frame.left < gutter).length / words.length;
+    if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
+    const [left, right] = sidesOf(blocks, gutter);
+    const areApart = () => hasDay(left) && hasDay(right) && runBetween(...sidesOf(levelText(blocks), gutter));
+    if ((isPaper(left) && isPaper(right)) || sayTheSame(left, right) || areApart())
+      return [left, right].flatMap((half) => papersBeside(half, isPaper));
+  }
+  return [blocks];
+}
