@@ -28,6 +28,7 @@ import { isClaim, isOnlyMoney, isPayment, isTotalRow, saysNumber, truckAlone } f
 import { sizeAt, sumsUp } from './customerStatementSides';
 import { isOfInvoice, ownNumbersIn, readTable, type StatementTable, type TableRow } from './customerStatementTable';
 import { putUpright } from './listOnItsSide';
+import { withMarksAsSigns } from './marksAsSigns';
 import { type LedgerPayment, paymentsAlone, paymentsOf, withLedgerPayments, withPaid } from './paidOnStatement';
 import { tablesOfSheet } from './tablesOfSheet';
 
@@ -48,7 +49,9 @@ export function parseCustomerInvoiceStatementSheet(
   isOwnNumber: IsOwnNumber = () => false,
   sheetName = '',
 ): readonly CustomerStatementLine[] {
-  const rows = putUpright(withCardsAsRows(sheet)).map((row) => row.map((cell) => withoutYear(cell, isOwnNumber)));
+  const rows = withMarksAsSigns(putUpright(withCardsAsRows(sheet))).map((row) =>
+    row.map((cell) => withoutYear(cell, isOwnNumber)),
+  );
   const tables = tablesOfSheet(rows, findHeadings(rows, sheetName).firstRow - 1);
   const hasOwnNumbers = rows.some((row) => ownNumbersIn(row, isOwnNumber).length > 0);
   const read = tables.map(({ from, isOfPayments }, at) => {

@@ -28,13 +28,19 @@ export const sumsUp = (row: Row) => row.some((cell) => isBalanceLabel(cellText(c
 /** "USD" and "TZS" beside each other are invoices in two currencies. */
 const ofCurrency = (heading: Cell) => currencyIn(cellText(heading)) !== null && headingWords(heading) === '';
 
-/** Which of the two holds what was paid: by its heading, by the words of its lines, or as it settles what came before. */
+/**
+ * Which of the two holds what was paid: the other one has our invoices on their own days. Where the books don't tell, its
+ * heading does, the words of its lines, or that it settles what came before.
+ */
 function paidSide(
   pair: readonly [number, number],
   headings: Row,
   lines: readonly Row[],
   numberIn: (row: Row) => string,
+  isBilled: (row: Row) => boolean,
 ) {
+  const [one = 0, other = 0] = pair.map((at) => lines.filter((row) => isBilled(row) && sizeAt(row, at) > 0).length);
+  if (one !== other) return one < other ? pair[0] : pair[1];
   const headed = pair.filter((at) => isPaidHeading(headings[at]));
   if (headed.length === 1) return headed[0];
   const saysPaid = (row: Row) => row.some((cell) => PAYMENTS.test(cellText(cell)) || SHORT.test(cellText(cell)));
@@ -62,7 +68,12 @@ function comesToBoth(row: Row, lines: readonly Row[], sides: readonly number[]):
   return sides.every((at) => sizeAt(row, at) > 0 && Math.abs(total(at) - sizeAt(row, at)) < 1);
 }
 
-export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row: Row) => string): LedgerSides | null {
+export function ledgerSides(
+  headings: Row,
+  below: readonly Row[],
+  numberIn: (row: Row) => string,
+  isBilled: (row: Row) => boolean,
+): LedgerSides | null {
   const lines = below.filter((row) => !sumsUp(row));
   const columns = amountColumns(headings, below).filter(
     (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])) && !areAccounts(lines, at),
@@ -79,7 +90,7 @@ export function ledgerSides(headings: Row, below: readonly Row[], numberIn: (row
       const onBoth = filled.filter((row) => sizeAt(row, one) > 0 && sizeAt(row, other) > 0);
       const areUsed = [one, other].every((at) => filled.some((row) => sizeAt(row, at) > 0));
       if (!areUsed || onBoth.length > 0 || filled.length < LEAST_LINES) continue;
-      const payments = paidSide([one, other], headings, filled, numberIn);
+      const payments = paidSide([one, other], headings, filled, numberIn, isBilled);
       const areAlone = (at: number) => filled.every((row) => sizeAt(row, at) === 0 || isAlone(row, at));
       if (payments !== undefined && areAlone(payments)) return { payments, invoices: payments === one ? other : one };
     }

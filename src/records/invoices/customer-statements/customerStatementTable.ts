@@ -49,15 +49,23 @@ export const isOfInvoice = (row: Row) =>
   !isPayment(row) && !isTotalRow(row) && !row.some((each) => PAYMENTS.test(cellText(each)));
 
 /** The cell of a column, with the amount as its invoice has it. */
-function cellReader(below: readonly Row[], columns: Headings['columns'], sides: LedgerSides | null) {
+function cellReader(
+  below: readonly Row[],
+  columns: Headings['columns'],
+  sides: LedgerSides | null,
+  isBilled: (row: Row) => boolean,
+) {
   // Beside payments, invoices in two currencies may have a column each.
   const isOfBoth = [columns.get('usd'), columns.get('tzs')].every((at) => at !== undefined && at !== sides?.payments);
   const invoicesAt = isOfBoth ? undefined : sides?.invoices;
   const moneyIn = (row: Row) => MONEY.flatMap((column) => cellAmount(row[columns.get(column) ?? -1]) || []);
-  const amounts = below.flatMap((row) => (isOfInvoice(row) ? (moneyIn(row)[0] ?? []) : []));
+  const billed = below.some(isBilled) ? below.filter(isBilled) : below.filter(isOfInvoice);
+  const amounts = billed.flatMap((row) => moneyIn(row)[0] ?? []);
   // In the customer's own books, what it owes may have a minus.
   const areBelowZero =
-    !sides && amounts.length > 1 && amounts.filter((amount) => amount < 0).length * 2 > amounts.length;
+    !sides &&
+    (amounts.length > 1 || below.some(isBilled)) &&
+    amounts.filter((amount) => amount < 0).length * 2 > amounts.length;
   return (row: Row, column: Column): Cell => {
     const isOfSide = invoicesAt !== undefined && isMoney(column);
     const place = isOfSide ? (column === 'amount' ? invoicesAt : undefined) : columns.get(column);
@@ -66,18 +74,26 @@ function cellReader(below: readonly Row[], columns: Headings['columns'], sides: 
   };
 }
 
-function daysBelow(
+interface RowBelow {
+  readonly row: readonly SheetCell[];
+  readonly at: number;
+  readonly day?: string;
+}
+
+/** The rows below the headings, each with its day. */
+function datedRows(
   rows: readonly (readonly SheetCell[])[],
-  below: readonly { readonly row: Row; readonly at: number }[],
   { columns, firstRow }: Pick<Headings, 'columns' | 'firstRow'>,
-) {
+): readonly RowBelow[] {
+  const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
   const dayColumn = columns.get('date') ?? -1;
   const headingsAt = Math.max(0, firstRow - 1);
   const ofMonths = columns.has('date') ? null : daysBelowMonths(rows.slice(headingsAt));
-  return daysOf(
+  const days = daysOf(
     below.map(({ row, at }) => (ofMonths ? ofMonths[at - headingsAt] : row[dayColumn])),
     { month: monthAbove(rows.slice(0, firstRow).flat()), near: dayOfYearHeaded(rows[firstRow - 1]?.[dayColumn]) },
   );
+  return below.map((each, index) => ({ ...each, day: days[index] }));
 }
 
 /** "0-30", "31-60": how old it is tells in which column its amount stands. */
@@ -145,21 +161,21 @@ function columnBelow(title: Currency | null, column: Column, columns: Headings['
 
 /** The rows below the headings, without those of other tables. */
 function rowsBelow(
-  rows: readonly (readonly SheetCell[])[],
-  { columns, firstRow, currencyOf }: Omit<Headings, 'mayBeTheirs'>,
+  below: readonly RowBelow[],
+  { columns, currencyOf }: Pick<Headings, 'columns' | 'currencyOf'>,
   sides: LedgerSides | null,
+  isBilled: (row: Row) => boolean,
 ): readonly TableRow[] {
-  const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
-  const days = daysBelow(rows, below, { columns, firstRow });
   const places = printedPlaces(below.map(({ row }) => row));
   const cellOf = cellReader(
     below.map(({ row }) => row),
     columns,
     sides,
+    isBilled,
   );
   let currencyOfTitle: Currency | null = null;
   let isOtherTable = false;
-  return below.flatMap(({ row, at }, index) => {
+  return below.flatMap(({ row, at, day }, index) => {
     const words = row.map(cellText).join(' ');
     const isAlone =
       columns.size > 1 && (row.filter((each) => cellText(each)).length === 1 || truckAlone(row) !== undefined);
@@ -170,7 +186,6 @@ function rowsBelow(
     const above = currencyOfTitle;
     const currencyAbove = (column: Column) => above ?? currencyOf(column);
     const cell = (column: Column) => cellOf(row, columnBelow(above, column, columns));
-    const day = days[index];
     return isOtherTable ? [] : { row, at, index, words, isAlone, day, place: places[index], cell, currencyAbove };
   });
 }
@@ -187,7 +202,15 @@ export function readTable(
   const grid = rows.slice(firstRow);
   const numbers = ownNumbersOf(headings, grid, isOwnNumber, columns.has('invoice'), hasOwnNumbers);
   const ownNumberIn = (row: Row) => numbers.ownNumbersIn(row)[0];
-  const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
+  const below = datedRows(rows, { columns, firstRow });
+  const billed = new Set<Row>(
+    below.flatMap(({ row, day = '' }) =>
+      numbers.ownNumbersIn(row).some((number) => isOwnNumber.isBilled?.(number, day)) ? [row] : [],
+    ),
+  );
+  const isBilled = (row: Row) => billed.has(row);
+  const numberIn = (row: Row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]);
+  const sides = ledgerSides(headings, grid, numberIn, isBilled);
   // "Billed USD" beside "Remitted USD"
   const ofSide = currencyIn(cellText(headings[sides?.invoices ?? -1]));
   const currencyOf = (column: Column) => (column === 'amount' ? ofSide : null) ?? found.currencyOf(column);
@@ -206,10 +229,12 @@ export function readTable(
     hasTruck,
     /** The last row that may be an invoice. */
     lastLine: rows.findLastIndex((row, at) => at >= firstRow && (ownNumberIn(row) !== undefined || hasTruck(row))),
-    balance: balanceOf(rows, firstRow, (row) => isOfInvoice(row) && (hasTruck(row) || ownNumberIn(row) !== undefined)),
+    balance: balanceOf(rows, firstRow, (row) =>
+      billed.size > 0 ? isBilled(row) : isOfInvoice(row) && (hasTruck(row) || ownNumberIn(row) !== undefined),
+    ),
     isCreditNote: creditNoteTest(headings, grid, (row) => ownNumberIn(row) !== undefined),
     amountByAge: amountByAge(headings),
-    rows: rowsBelow(rows, { columns, firstRow, currencyOf }, sides),
+    rows: rowsBelow(below, { columns, currencyOf }, sides, isBilled),
   };
 }
 

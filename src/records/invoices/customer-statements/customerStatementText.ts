@@ -28,6 +28,7 @@ import {
 } from './customerStatementLines';
 import { isClaim } from './customerStatementRows';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { withHeadingsOfCells } from './headingsOfCells';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
 
@@ -147,10 +148,12 @@ export function parseCustomerInvoiceStatementText(
 ): readonly CustomerStatementLine[] {
   const printedLines = text.split(/\r?\n/).flatMap(invoicesApart);
   const filled = printedLines.flatMap((line, at) => (line.trim() ? at : []));
-  const written = filled.map((at) => withoutSender(printedLines[at] ?? ''));
-  const typed = withSignsTurned(withWholeNumbers(written.map((line) => line.replace(FRENCH_AMOUNT, inEnglish))));
+  const printedAlone = filled.map((at) => withoutSender(printedLines[at] ?? ''));
+  const typed = withSignsTurned(withWholeNumbers(printedAlone.map((line) => line.replace(FRENCH_AMOUNT, inEnglish))));
   const isPasted = typed.some((line) => line.includes('\t'));
-  const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
+  const written = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
+  const hasOwn = isOwnNumber !== undefined && typed.some((line) => invoiceNumbersIn(line).some(isOwnNumber));
+  const grid = written && hasOwn ? withHeadingsOfCells(written, isOwnNumber) : written;
   const { columns, firstRow } = findHeadings(grid ?? []);
   // Where each currency has a column, only the table tells in which one an amount stands.
   const isOfBoth = columns.has('usd') && columns.has('tzs');

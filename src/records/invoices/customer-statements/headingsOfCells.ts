@@ -11,10 +11,14 @@ const NUMBERS = 'Invoice no / order';
 export function withHeadingsOfCells(rows: SheetGrid, isOwnNumber: IsOwnNumber): SheetGrid {
   const bare = findHeadings(rows).firstRow > 0 ? null : findBareColumns(rows);
   const { date, truck, total } = bare?.columns ?? {};
-  if (!bare || date === undefined || truck === undefined || total === undefined) return rows;
+  // In a ledger, our numbers stand alone.
+  const isNamed =
+    truck !== undefined || rows.filter((row) => row.some((cell) => isOwnNumber(cellText(cell)))).length > 1;
+  if (!bare || date === undefined || !isNamed || total === undefined) return rows;
   const headings: readonly string[] = Array.from({ length: Math.max(...rows.map(({ length }) => length)) }, (_, at) =>
     rows.some((row) => isOwnNumber(cellText(row[at]))) ? NUMBERS : 'Details',
   );
-  const named = headings.with(date, 'Date').with(truck, 'Truck').with(total, 'Amount');
+  const dated = headings.with(date, 'Date').with(total, 'Amount');
+  const named = truck === undefined ? dated : dated.with(truck, 'Truck');
   return rows.toSpliced(bare.at + 1, 0, named);
 }
