@@ -30,13 +30,12 @@ const ofCurrency = (heading: Cell) => currencyIn(cellText(heading)) !== null && 
 
 /**
  * Which of the two holds what was paid: the other one has our invoices on their own days. Where the books don't tell, its
- * heading does, the words of its lines, or that it settles what came before.
+ * heading does, or the words of its lines.
  */
 function paidSide(
   pair: readonly [number, number],
   headings: Row,
   lines: readonly Row[],
-  numberIn: (row: Row) => string,
   isBilled: (row: Row) => boolean,
 ) {
   const [one = 0, other = 0] = pair.map((at) => lines.filter((row) => isBilled(row) && sizeAt(row, at) > 0).length);
@@ -48,17 +47,7 @@ function paidSide(
     const own = lines.filter((row) => sizeAt(row, at) > 0);
     return own.filter(saysPaid).length / own.length;
   });
-  if (first !== second) return (first ?? 0) > (second ?? 0) ? pair[0] : pair[1];
-  const sideOf = (row: Row) => pair.find((at) => sizeAt(row, at) > 0);
-  const firstSides = new Map<string, number | undefined>();
-  const settling = lines.filter((row) => {
-    const number = numberIn(row);
-    const first = firstSides.get(number);
-    if (number !== '' && !firstSides.has(number)) firstSides.set(number, sideOf(row));
-    return first !== undefined && first !== sideOf(row);
-  });
-  const sides = new Set(settling.map(sideOf));
-  return sides.size === 1 ? [...sides][0] : undefined;
+  return first === second ? undefined : (first ?? 0) > (second ?? 0) ? pair[0] : pair[1];
 }
 
 /** "Closing", below the lines: what each side comes to */
@@ -68,12 +57,7 @@ function comesToBoth(row: Row, lines: readonly Row[], sides: readonly number[]):
   return sides.every((at) => sizeAt(row, at) > 0 && Math.abs(total(at) - sizeAt(row, at)) < 1);
 }
 
-export function ledgerSides(
-  headings: Row,
-  below: readonly Row[],
-  numberIn: (row: Row) => string,
-  isBilled: (row: Row) => boolean,
-): LedgerSides | null {
+export function ledgerSides(headings: Row, below: readonly Row[], isBilled: (row: Row) => boolean): LedgerSides | null {
   const lines = below.filter((row) => !sumsUp(row));
   const columns = amountColumns(headings, below).filter(
     (at) => !/\b(?:balance|bal|salio)\b/.test(normalizeHeader(headings[at])) && !areAccounts(lines, at),
@@ -90,7 +74,7 @@ export function ledgerSides(
       const onBoth = filled.filter((row) => sizeAt(row, one) > 0 && sizeAt(row, other) > 0);
       const areUsed = [one, other].every((at) => filled.some((row) => sizeAt(row, at) > 0));
       if (!areUsed || onBoth.length > 0 || filled.length < LEAST_LINES) continue;
-      const payments = paidSide([one, other], headings, filled, numberIn, isBilled);
+      const payments = paidSide([one, other], headings, filled, isBilled);
       const areAlone = (at: number) => filled.every((row) => sizeAt(row, at) === 0 || isAlone(row, at));
       if (payments !== undefined && areAlone(payments)) return { payments, invoices: payments === one ? other : one };
     }

@@ -209,8 +209,7 @@ export function readTable(
     ),
   );
   const isBilled = (row: Row) => billed.has(row);
-  const numberIn = (row: Row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]);
-  const sides = ledgerSides(headings, grid, numberIn, isBilled);
+  const sides = ledgerSides(headings, grid, isBilled);
   // "Billed USD" beside "Remitted USD"
   const ofSide = currencyIn(cellText(headings[sides?.invoices ?? -1]));
   const currencyOf = (column: Column) => (column === 'amount' ? ofSide : null) ?? found.currencyOf(column);

@@ -193,8 +193,9 @@ test('a payment whose invoice stands on an earlier list has a line of its own', 
   const ledger =
     'DATE\tJNL\tINVOICE\tDEBIT USD\tCREDIT USD\n06/10/2026\tPJ\tHC-0338\t\t500\n' +
     '13/10/2026\tBP\tHC-0338\t500\t\n15/10/2026\tBP\tHL-0258\t4600\t';
-  const lines = parseCustomerInvoiceStatementText(ledger, (number) => /^H[CL]-/.test(number));
-  expect(lines).toMatchObject([
+  const isBilled = (number: string, day: string) => number === 'HC-0338' && day === '2026-10-06';
+  const isOwn = Object.assign((number: string) => /^H[CL]-/.test(number), { isBilled });
+  expect(parseCustomerInvoiceStatementText(ledger, isOwn)).toMatchObject([
     { invoiceNumber: 'HC-0338', paid: 500, paidOn: '2026-10-13' },
     { invoiceNumber: 'HL-0258', payments: [{ paid: 4600, paidOn: '2026-10-15' }] },
   ]);
