@@ -5,7 +5,7 @@ import { withOtherSides } from '@/assistant/reconciliation/booked-as/otherSides'
 import { withTrucksNamed } from '@/assistant/reconciliation/booked-as/trucksNamed';
 import { parseBankReconLineFixCommand } from '@/assistant/reconciliation/line-fixes/readLineFix';
 import { readsRight, turnedRound, withSidesOpen } from '@/assistant/reconciliation/matching/mirroredLines';
-import { withSideByBooks } from '@/assistant/reconciliation/matching/sideByBooks';
+import { withSideByBooks, withSidesOfParties } from '@/assistant/reconciliation/matching/sideByBooks';
 import { sortedOf } from '@/assistant/reconciliation/several-lines/sortedLines';
 import { withSuppliersSaid } from '@/assistant/reconciliation/several-lines/suppliersSaid';
 import { accountIn, maskedNumberIn } from '@/assistant/reconciliation/statement-file/accountByNumber';
@@ -210,7 +210,7 @@ async function draftOf(
 ): Promise<BankReconDraft | Extract<Chosen, { question: string }>> {
   const token = options.token ?? '';
   const { metadata, marks } = statement;
-  const lines = await withTrucksNamed(statement.lines, token);
+  const lines = await withSidesOfParties(await withTrucksNamed(statement.lines, token), token);
   const inCurrency = { ...metadata, currency: metadata.currency ?? currencyBySize(lines) };
   const own = accounts.flatMap((each) => findAccount([each], '') ?? []).find(({ id }) => id === statement.accountId);
   const chosen = own
@@ -259,7 +259,7 @@ async function readAccount(statement: BankStatement, draft: BankReconDraft, { wo
   return {
     draft: run.draft,
     report: [
-      proofText(read === first ? statement : { ...statement, lines: sided }),
+      proofText({ ...statement, lines: sided }),
       uploadReport(run.draft, run.report),
       ...(draft.isClosed ? [CLOSED] : []),
     ].join('\n\n'),

@@ -387,8 +387,8 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const { words, options } = turn;
   const { suggested } = read;
   const said = await replyToFiles(turn, read, false);
-  // "Expenses za trip" and "matumizi ya leo" say nothing against what stands in it.
-  const isSame = said && typeof said === 'object' && said.intent === 'expense';
+  // "Expenses za trip" and "supplier payments za wiki hii" say nothing against what stands in it.
+  const isSame = said && typeof said === 'object' && (said.intent === 'expense' || (read.holds && !said.name));
   // "Tulipe zote leo qim collections" is said of a list's lines.
   const isOfLines = said && typeof said === 'object' && OF_ONE_PAYMENT.includes(said.intent);
   if (isOfLines) return null;

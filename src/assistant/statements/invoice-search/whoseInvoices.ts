@@ -2,7 +2,6 @@ import { loadUnpaidInvoices } from '@/assistant/answers/reading/companyLists';
 import { loadList } from '@/assistant/lists/listCache';
 import { payerReader } from '@/assistant/reconciliation/booked-as/depositCustomer';
 import { fieldText } from '@/core/json/jsonRecord';
-import { addCalendarDays } from '@/core/time/calendarDays';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import {
@@ -34,9 +33,6 @@ export async function customerOfInvoices(token: string, lines: readonly Customer
 
 const LETTERS = /^([a-z]{1,6})\W*\d+$/i;
 
-/** A customer may enter an invoice some days after its own. */
-const ENTERED_LATE_DAYS = 3;
-
 /** The company's own invoices begin with letters of their own: a customer's numbers may stand beside them. */
 export async function ownNumbers(token: string): Promise<IsOwnNumber> {
   const invoices = await loadUnpaidInvoices(token).catch(() => []);
@@ -45,10 +41,8 @@ export async function ownNumbers(token: string): Promise<IsOwnNumber> {
   const days = new Map(
     invoices.map((invoice) => [normalizeInvoiceNumberKey(readInvoiceNumber(invoice)), readInvoiceDate(invoice)]),
   );
-  const isBilled = (number: string, day: string) => {
-    const written = days.get(normalizeInvoiceNumberKey(number))?.slice(0, 10);
-    return written !== undefined && day >= written && day <= addCalendarDays(written, ENTERED_LATE_DAYS);
-  };
+  const isBilled = (number: string, day: string) =>
+    day !== '' && days.get(normalizeInvoiceNumberKey(number))?.startsWith(day) === true;
   return Object.assign((number: string) => own.has(lettersOf(number) ?? ''), { isBilled });
 }
 

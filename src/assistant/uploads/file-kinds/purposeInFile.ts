@@ -322,7 +322,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const marks = lines.slice(0, end);
   const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
   // What several customers have paid into an account of ours came from its bank.
-  if (others.length > 0 && (isMoving || (statement && isOfAccount))) return 'bank_statement';
+  if (others.length > 0 && statement) return 'bank_statement';
   if (owner !== undefined) {
     // Fuel that a customer gave names the invoice that it is taken off.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
