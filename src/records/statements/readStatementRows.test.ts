@@ -525,6 +525,33 @@ it('takes a fee that leaves an empty account overdrawn', () => {
   expect(read && movedIn(read)).toEqual(['2026-03-02 -25', '2026-03-03 500']);
 });
 
+it('takes the account that a payment names for no other one, also at the end of a page', () => {
+  const page = [
+    'Account 08206021411',
+    'DATE        PARTICULARS           OUT           IN        BALANCE',
+    '02/03/2026  Opening balance                              1,000.00',
+    '02/03/2026  TISS IN                         500.00       1,500.00',
+    '            A/C 01891625371 FLOAT',
+    '03/03/2026  TRANSFER            200.00                   1,300.00',
+    'DATE        PARTICULARS           OUT           IN        BALANCE',
+    '            Brought forward                              1,300.00',
+    '04/03/2026  FEE                 100.00                   1,200.00',
+  ];
+  expect(readAccounts(page.map((line) => [line])).map(movedIn)).toEqual([
+    ['2026-03-02 500', '2026-03-03 -200', '2026-03-04 -100'],
+  ]);
+});
+
+it('takes the total of payments whose side nobody knows for none of them', () => {
+  const { lines } = readStatementRows([
+    ['Date', 'Recipient', 'Amount', 'Fee'],
+    ['02/03/2026', 'GURUDUMU', 1800, 15],
+    ['03/03/2026', 'MPAKA', 1200, 15],
+    ['TOTAL PAID', '', 3000, 30],
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual(['GURUDUMU', 'MPAKA']);
+});
+
 it('keeps accounts apart that only their balances tell', () => {
   const other = [
     ['03/03/2026', 'KOPEL', '', 500, 1500],

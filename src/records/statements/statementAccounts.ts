@@ -30,9 +30,15 @@ function cut(rows: Rows, starts: readonly number[]): readonly Rows[] {
   return starts.map((start, place) => rows.slice(start, starts[place + 1]));
 }
 
-const opensAccount = (rows: Rows, at: number) =>
-  rows.slice(at, at + HEAD_ROWS).some(isHeadingAgain) ||
-  rows.slice(at + 1, at + 1 + OPENING_ROWS).some((row) => readBalanceRow(row)?.isLast === false);
+/** "28/12/2026 Transfer 5,000.00 6,895,000.00" */
+const isMoved = (row: Row) => /^\d/.test(rowText(row)) && ENDS_IN_AMOUNT.test(rowText(row)) && !readBalanceRow(row);
+
+/** "A/C 0189 float top up", among the lines of another account, opens none. */
+function opensAccount(rows: Rows, at: number): boolean {
+  const headings = rows.slice(at, at + HEAD_ROWS).findIndex(isHeadingAgain);
+  const above = rows.slice(at + 1, at + 1 + (headings < 0 ? OPENING_ROWS : headings));
+  return !above.some(isMoved) && (headings >= 0 || above.some((row) => readBalanceRow(row)?.isLast === false));
+}
 
 /** Where a row above headings, or an opening balance, names another account than the one before. */
 function splitAtTitles(rows: Rows): readonly Rows[] {

@@ -168,6 +168,8 @@ export function settleLines(
     above.startDay(line.day);
     const movement = settle(line, at);
     if (movement.is === 'moved') above.add(movement.amount);
+    // Whichever way they went, their total is none of them.
+    else if (movement.is === 'open' && movement.lacksSide) above.add(movement.size);
     else if (
       columnFigures(line).length > 0 &&
       (movement.is === 'nothing' || columnFigures(line).some(above.sumsUpSection))
