@@ -34,3 +34,21 @@ test.each([
   const { message } = await talk.handsOver([file], 'Bank reconciliation', 'bank_statement');
   expect(message).toMatch(told);
 });
+
+test('a list that tells no side has what was paid for our invoices, and what our suppliers got', async () => {
+  const talk = startTalk();
+  const { bankAccounts, invoices, suppliers } = talk.side.records;
+  const invoice = invoices.find(({ status, invoice_type }) => status === 'open' && invoice_type === 'tzs');
+  const supplier = suppliers.find(({ supplier_name }) => supplier_name.split(' ').length > 2);
+  const lines = [
+    `A/C ${bankAccounts[0]?.account_number}`,
+    'Date,Name,Amount',
+    `02/03/2026,${invoice?.customer_name} ${invoice?.invoice_number},${invoice?.unpaid_amount}`,
+    `03/03/2026,${supplier?.supplier_name},170000`,
+    '04/03/2026,AMANI,40000',
+  ];
+  const { message } = await talk.handsOver([new File([lines.join('\n')], 'list.csv')], '', 'bank_statement');
+  expect(message).toContain(`Malipo ya invoice ${invoice?.invoice_number}`);
+  expect(message).toContain(`Pesa kwa supplier ${supplier?.supplier_name}`);
+  expect(message).toContain('Iliingia au ilitoka? TZS 40,000');
+});

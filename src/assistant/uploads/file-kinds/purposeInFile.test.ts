@@ -62,6 +62,16 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'invoices of several customers, on the days on which they were made',
+    'customer_invoice_statement',
+    ({ invoices }) => [
+      ['Day', 'Customer and number', 'Amount'],
+      ...[...new Map(invoices.flatMap((each) => (each.status === 'paid' ? [] : [[each.customer_name, each]]))).values()]
+        .slice(0, 3)
+        .map((each) => [each.invoice_date, `${each.customer_name} ${each.invoice_number}`, 2_700_000]),
+    ],
+  ],
+  [
     'what was billed and paid, with a balance that closes',
     'supplier_statement',
     () => [

@@ -16,9 +16,10 @@ import { cellText } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import type { SheetCell } from '@/records/documents/sheets/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
-import { readInvoiceDate, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
 import { customerDisplayName } from '@/records/matching/customers';
 import { textWords } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -155,37 +156,29 @@ function isForeign({ metadata }: BankStatement, accounts: readonly JsonRecord[])
 
 const MOST_SEARCHED = 5;
 
-/** The first of the company's own invoices that a list names, where it is one of invoices. */
-async function ownInvoicesIn(lines: readonly string[], token: string): Promise<readonly JsonRecord[]> {
-  const isOwn = await ownNumbers(token);
+/** Whose our invoices are that a list names, where it is one of invoices: of the first ones, as the books have them. */
+async function partiesBilled(lines: readonly string[], isOwn: IsOwnNumber, token: string): Promise<readonly string[]> {
   const found = lines.map((line) => invoiceNumbersIn(line).filter(isOwn)).filter(({ length }) => length > 0);
   // What stands above and below the lines of an advice may be longer than they are.
   if (found.length < LEAST_LINES || found.length * 3 < lines.filter(isEntry).length) return [];
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
   const rows = await searchInvoices(queries, token);
-  return queries.flatMap((query) =>
-    findInvoicesByNumberQueryStrict(rows, query)
-      .slice(0, 1)
-      .map(({ row }) => row),
-  );
+  const invoices = queries.flatMap((query) => findInvoicesByNumberQueryStrict(rows, query).slice(0, 1));
+  return [...new Set(invoices.map(({ row }) => readInvoiceParty(row)))];
 }
 
 /**
- * A customer's own book has our invoices as charges, on the days on which they were made, or some on the one side and those
- * that it has paid on the other. What came into an account has neither.
+ * Our invoices on their own days are what was billed. So are those on the one side of a book that has paid others on the other.
+ * What came into an account has neither.
  */
-function listsCharges({ lines }: BankStatement, invoices: readonly JsonRecord[]): boolean {
+function listsBilled({ lines }: BankStatement, isOwn: IsOwnNumber): boolean {
   const numbersOf = (moved: readonly BankReconLine[]) => moved.flatMap(({ narration }) => invoiceNumbersIn(narration));
-  const isCharge = ({ date, narration }: BankReconLine) =>
-    invoices.some(
-      (invoice) =>
-        readInvoiceDate(invoice).startsWith(date) &&
-        invoiceNumbersIn(narration).some((number) => findInvoicesByNumberQueryStrict([invoice], number).length > 0),
-    );
+  const isBilled = ({ date, narration }: BankReconLine) =>
+    invoiceNumbersIn(narration).some((number) => isOwn.isBilled?.(number, date));
   const [out, into] = [lines.filter(({ debit }) => debit > 0), lines.filter(({ credit }) => credit > 0)].map(numbersOf);
   const hasOthers = (some: readonly string[] = [], others: readonly string[] = []) =>
     some.some((number) => !others.includes(number));
-  return lines.filter(isCharge).length >= LEAST_LINES || (hasOthers(out, into) && hasOthers(into, out));
+  return lines.filter(isBilled).length >= LEAST_LINES || (hasOthers(out, into) && hasOthers(into, out));
 }
 
 /** A customer sends lists of invoices, and of what it has paid for the trucks on their way. */
@@ -311,18 +304,20 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   // The first line may have its day beside the name.
   const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
-  const invoices = await ownInvoicesIn(lines, token);
-  const [owner, ...others] = new Set(invoices.map(readInvoiceParty));
-  const isLedger = isMoving && owner !== undefined && others.length === 0 && listsCharges(statement, invoices);
+  const isOwn = await ownNumbers(token);
+  const [owner, ...others] = await partiesBilled(lines, isOwn, token);
+  // An account whose money came and went has several customers, and a customer's book has one.
+  const isOfOne = others.length === 0 || !isMoving;
+  const areBilled = owner !== undefined && isOfOne && statement !== null && listsBilled(statement, isOwn);
   // A customer's book names the account that it pays into.
-  if (isMoving && !isLedger && (accountIn(statement, accounts) ?? isBookOfTill(statement, above)))
+  if (isMoving && !areBilled && (accountIn(statement, accounts) ?? isBookOfTill(statement, above)))
     return 'bank_statement';
   // Nothing but the name tells of that account: it is none of the banks.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   const marks = lines.slice(0, end);
   const isOfAccount = accountIn(statement ?? { metadata: {}, marks }, accounts) !== null;
-  // What several customers have paid into an account of ours came from its bank.
-  if (others.length > 0 && statement) return 'bank_statement';
+  // What several customers have paid came in at a bank, whether it is named or not.
+  if (others.length > 0 && statement && !areBilled) return 'bank_statement';
   if (owner !== undefined) {
     // Fuel that a customer gave names the invoice that it is taken off.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
