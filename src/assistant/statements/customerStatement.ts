@@ -21,7 +21,7 @@ import {
 } from '@/assistant/statements/new-invoices/postStatement';
 import { claimedText, noneCame, withMoneyPlaced, withMoneySeen } from '@/assistant/statements/payments/claimedPayments';
 import { asksForPayments, claimedPayments, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
-import { sharesSaid, withShares } from '@/assistant/statements/payments/paidOnAccount';
+import { sharesSaid, withShares } from '@/assistant/statements/payments/paymentsAlone';
 import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
 import {
   afterPayment,

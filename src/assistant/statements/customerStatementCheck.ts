@@ -13,8 +13,11 @@ import {
 } from '@/assistant/statements/invoice-search/statementCustomer';
 import { currencySaid, withCurrencyTold } from '@/assistant/statements/listed-lines/statementCurrency';
 import { withOurNumbers } from '@/assistant/statements/listed-lines/theirNumbers';
-import { othersText, withoutTrucksOfOthers } from '@/assistant/statements/listed-lines/trucksOfOthers';
-import { withTrucksOfTrailers } from '@/assistant/statements/listed-lines/trucksOfTrailers';
+import {
+  othersText,
+  withoutTrucksOfOthers,
+  withTrucksOfTrailers,
+} from '@/assistant/statements/listed-lines/trucksListed';
 import { problemsOfMissing, problemsText } from '@/assistant/statements/new-invoices/missingInvoices';
 import { claimedText } from '@/assistant/statements/payments/claimedPayments';
 import { withAllSent } from '@/assistant/statements/payments/listOfPayments';
@@ -30,8 +33,13 @@ import {
   withSharesInBooks,
 } from '@/assistant/statements/payments/paidByCustomer';
 import { withClaimsTakenOff } from '@/assistant/statements/payments/paidInAll';
-import { lackingOnAccount, onAccountText, sharedOut } from '@/assistant/statements/payments/paidOnAccount';
-import { unknownPaymentsText, withPaymentsAlone } from '@/assistant/statements/payments/paymentsAlone';
+import {
+  lackingOnAccount,
+  onAccountText,
+  sharedOut,
+  unknownPaymentsText,
+  withPaymentsAlone,
+} from '@/assistant/statements/payments/paymentsAlone';
 import {
   currencyOfList,
   differencesOf,

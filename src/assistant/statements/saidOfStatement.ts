@@ -6,7 +6,7 @@ import { saysInvoicesLack } from '@/assistant/statements/listed-lines/saidOfLine
 import { currencySaid } from '@/assistant/statements/listed-lines/statementCurrency';
 import { rateIn } from '@/assistant/statements/new-invoices/dollarRate';
 import { asksForPayments, missingPayments, SAYS_PAID } from '@/assistant/statements/payments/paidByCustomer';
-import { sharesSaid } from '@/assistant/statements/payments/paidOnAccount';
+import { sharesSaid } from '@/assistant/statements/payments/paymentsAlone';
 import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
 import { saysDay, saysWhere } from '@/assistant/statements/payments/paymentsTold';
 import { isWordOf, ordersFile, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';

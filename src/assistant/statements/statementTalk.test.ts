@@ -474,6 +474,25 @@ test('two invoices that were paid in one transfer are one payment below their li
   expect(invoicePayments.slice(count).map(({ invoice_number }) => invoice_number)).toEqual(numbers);
 });
 
+test('one payment for two invoices, in a ledger that has others as billed, gives each of them what it owes', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const [one, other, ...billed] = ofOneCustomer(unpaidInDollars(invoices), 4).slice(0, 4);
+  if (!one || !other) throw new Error('Nobody owes so many.');
+  const rows = [
+    'Day,Ref,Out,In',
+    ...billed.map((each) => `${each.invoice_date},${each.invoice_number},${each.total_amount_usd},`),
+    `2026-12-29,${one.invoice_number} + ${other.invoice_number},,${one.total_amount_usd + other.total_amount_usd}`,
+  ];
+  const file = new File([['USD', ...rows].join('\n')], `${one.customer_name}.csv`);
+  await talk.handsOver([file], '', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  await talk.says('ndio');
+  expect(invoicePayments.slice(count).map((each) => [each.invoice_number, each.amount_paid_usd])).toEqual(
+    [one, other].map((each) => [each.invoice_number, each.total_amount_usd]),
+  );
+});
+
 test('an invoice of another customer is not made again, and keeps back none of the payments beside it', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;

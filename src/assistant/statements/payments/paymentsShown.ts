@@ -13,7 +13,7 @@ import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { claimedText } from './claimedPayments';
 import { missingPayments, paymentsText } from './paidByCustomer';
-import { onAccountText } from './paidOnAccount';
+import { onAccountText } from './paymentsAlone';
 import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
 import { paymentsTold, withPaidLater } from './paymentsTold';

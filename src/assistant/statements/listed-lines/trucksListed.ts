@@ -6,6 +6,9 @@ import type {
 import { readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { plateNamedIn } from '@/records/trucks/plates';
+import { truckPulling } from '@/records/trucks/pulledTrailers';
+
+type Lines = readonly CustomerStatementLine[];
 
 /** One letter off, or others behind the same number: it may be one of ours, misprinted. */
 const MAY_BE_OURS = 84;
@@ -21,7 +24,7 @@ async function loadOwnTrucks(token: string) {
 }
 
 /** Whoever lists all its transporters names trucks of other companies, too: none of their trips gets an invoice of ours. */
-export async function withoutTrucksOfOthers(lines: readonly CustomerStatementLine[], token: string) {
+export async function withoutTrucksOfOthers(lines: Lines, token: string) {
   const isListed = lines.some(({ unnumbered = [] }) => unnumbered.length > 0);
   const trucks = isListed ? await loadOwnTrucks(token) : [];
   const isOfOther = ({ truckHint = '' }: UnnumberedTrip) => {
@@ -42,3 +45,17 @@ export async function withoutTrucksOfOthers(lines: readonly CustomerStatementLin
 
 export const othersText = (plates: readonly string[]) =>
   plates.length > 0 ? `\n\nMalori haya si ya kampuni, safari zao sijazigusa: ${[...new Set(plates)].join(', ')}.` : '';
+
+/** A customer may know a load by its trailer: the trip is that of the truck which pulls it. */
+export async function withTrucksOfTrailers(lines: Lines, token: string): Promise<Lines> {
+  const trucks = await loadList(token, '/trucks')().catch(() => []);
+  const ofTruck = <Trip extends Pick<CustomerStatementLine, 'truckHint' | 'trailerHint'>>(trip: Trip): Trip => {
+    const { truckHint: trailerHint = '' } = trip;
+    const truckHint = truckPulling(trailerHint, trucks);
+    return truckHint ? { ...trip, truckHint, trailerHint } : trip;
+  };
+  return lines.map(({ unnumbered, ...line }) => ({
+    ...ofTruck(line),
+    ...(unnumbered && { unnumbered: unnumbered.map(ofTruck) }),
+  }));
+}
