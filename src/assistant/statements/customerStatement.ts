@@ -19,7 +19,7 @@ import {
   sumUpSaid,
   withInvoiceOrdered,
 } from '@/assistant/statements/new-invoices/postStatement';
-import { claimedText, noneCame, withMoneyPlaced, withMoneySeen } from '@/assistant/statements/payments/claimedPayments';
+import { claimedText, noneCame, withMoneyPlaced } from '@/assistant/statements/payments/claimedPayments';
 import { asksForPayments, claimedPayments, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
 import { sharesSaid, withShares } from '@/assistant/statements/payments/paymentsAlone';
 import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
@@ -187,24 +187,14 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
-/** The list that lies open, with what its user says to have seen of its payments. */
-function withSeen(turn: Turn): Turn {
-  const draft = openStatement(turn.session);
-  const seen = draft && withMoneySeen(turn.words, draft);
-  return seen === draft ? turn : { ...turn, session: { ...turn.session, customerInvoiceStatementDraft: seen } };
-}
-
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
 export const customerStatement: Conversation<unknown> = {
   slot: 'customerInvoiceStatementDraft',
   starts: (turn) => pastedStatementIn(turn) !== null || asksForStatement(turn),
-  continues(_, said) {
-    const turn = withSeen(said);
+  continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
     return (
-      // "Money is in" is said of what the list calls paid.
-      turn !== said ||
       isOwn(turn) ||
       tellLeftAsItIs(turn.words, draft) !== null ||
       lineToCreate(turn, draft) !== undefined ||
@@ -234,8 +224,7 @@ export const customerStatement: Conversation<unknown> = {
     // The invoices come first.
     return draft.asks === 'invoices' ? sumUpChanged(draft, turn) : showPayments(draft, turn);
   },
-  async answer(said) {
-    const turn = withSeen(said);
+  async answer(turn) {
     const pasted = pastedStatementIn(turn);
     if (pasted) return checkPastedStatement(pasted, turn);
     const draft = openStatement(turn.session);

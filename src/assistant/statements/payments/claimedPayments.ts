@@ -75,15 +75,16 @@ function spokenOf(words: string, draft: Draft): readonly string[] | 'all' {
 }
 
 /** What only their list called paid waits to be booked once its user says of it that the money came. */
-export function withMoneySeen(words: string, draft: Draft): Draft {
-  if (claimedPayments(draft).length === 0 || noneCame(words, draft) || !saysMoneyCame(words)) return draft;
+function moneySeen(words: string, draft: Draft): PaymentsTold | null {
+  if (!saysMoneyCame(words)) return null;
   const meant = spokenOf(words, draft);
-  if (meant.length === 0) return draft;
+  if (meant.length === 0) return null;
   const lines = draft.lines.map((line) =>
     meant === 'all' || meant.includes(line.invoiceNumber) ? { ...line, isClaimed: undefined } : line,
   );
   const areInvoicesLeft = numbersThatAre(draft, 'not_posted').length > 0 && draft.asks === 'invoices';
-  return { ...draft, lines, asks: areInvoicesLeft ? 'invoices' : 'payments', awaitingConfirmation: false };
+  const asks = areInvoicesLeft ? 'invoices' : 'payments';
+  return { draft: { ...draft, lines, asks, awaitingConfirmation: false } };
 }
 
 /** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
@@ -179,7 +180,7 @@ export async function withMoneyPlaced(words: string, draft: Draft, token: string
     line.isClaimed ? { ...line, isClaimed: undefined, paidInto: undefined } : line,
   );
   const told = await paymentsTold(words, { ...open, lines }, token, areSome ? claimed : []);
-  if (!told) return null;
+  if (!told) return moneySeen(words, draft);
   if (told.unheard !== undefined) {
     const { facts, rest } = factsIn(told.unheard, accountRecords(await loadBanks(token)), []);
     const saysOnlyWhere = saysNoMore(rest) && facts.every(({ is }) => is === 'party' || is === 'day');
