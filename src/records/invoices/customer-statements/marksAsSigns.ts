@@ -1,5 +1,5 @@
-import { cellText } from '@/records/documents/sheetCells';
-import type { SheetGrid } from '@/records/documents/workbookRows';
+import { cellText } from '@/records/documents/sheets/sheetCells';
+import type { SheetGrid } from '@/records/documents/sheets/workbookRows';
 
 const MARKED = /^(\W*\d[\d,.]*)\s?([dc])r?\.?$/i;
 const MARK = /^[dc]r?\.?$/i;
