@@ -15,7 +15,7 @@ import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { CAME_IN, OF_ALL, OF_OTHERS, saysNoMore } from './moneyPlaced';
 import { claimedPayments, missingPayments, PAYS, paymentsLacking, SAYS_PAID } from './paidByCustomer';
 import { namesOthers, paymentsNamed } from './paymentsNamed';
-import { NOT_YET, type PaymentsTold, paymentsTold, SAYS_NOT_PAID, saysWhere } from './paymentsTold';
+import { IS_TO_COME, NOT_YET, type PaymentsTold, paymentsTold, SAYS_NOT_PAID, saysWhere } from './paymentsTold';
 
 type Draft = CustomerStatementDraft;
 
@@ -86,10 +86,6 @@ function moneySeen(words: string, draft: Draft): PaymentsTold | null {
   const asks = areInvoicesLeft ? 'invoices' : 'payments';
   return { draft: { ...draft, lines, asks, awaitingConfirmation: false } };
 }
-
-/** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
-const IS_TO_COME =
-  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
 
 const OF_LIST =
   /^(?:invoices?|ankara|list|orodha|statement|taarifa|za|ya|wa|of|from|hii|this|ni|post|weka|ingiza|rekodi|book|record|save)$/;

@@ -1,7 +1,7 @@
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
 import { missingPayments } from './paidByCustomer';
 import { paymentsNamed } from './paymentsNamed';
-import { lacksOneLeft, withPaidLater, withPaymentsChosen } from './paymentsTold';
+import { lacksOneLeft, paymentsTold, withPaidLater, withPaymentsChosen } from './paymentsTold';
 
 const paid = { 'HL-0382': { amount: 3_900_000 }, 'HC-0371': { amountUsd: 3900 }, 'QT-0369': { amountUsd: 2100 } };
 const lines = Object.entries(paid).map(([invoiceNumber, sums]) => ({
@@ -67,4 +67,10 @@ test.each([
     line.invoiceNumber === 'HC-0371' ? { ...line, paidAs: 'PV 8811 part', words: 'Pay run 30/12' } : line,
   );
   expect(paymentsNamed(words, { ...draft, lines: own })?.payments.map(({ number }) => number)).toEqual(numbers);
+});
+
+test('what shall be done about a payment that is left out holds back none of the others', async () => {
+  const told = await paymentsTold('QT-0369 iache, ya QIM nitaiangalia kwenye statement', draft, '');
+  expect(told?.unheard).toBeUndefined();
+  expect(numbersOf(told?.draft ?? draft)).toEqual(['HL-0382', 'HC-0371']);
 });

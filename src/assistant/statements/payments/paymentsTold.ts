@@ -317,6 +317,10 @@ export interface PaymentsTold {
   readonly unheard?: string;
 }
 
+/** "Mwambie walipe HARBO dollars", "nitaangalia kesho": what shall be hasn't come. */
+export const IS_TO_COME =
+  /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
+
 /**
  * What a message changes of the payments that are summed up, clause by clause: "tsh zimeingia operations, hiyo dola HARBO dollars".
  * Null where it speaks of none. `others` are those that "the other one" means, where the message has named none before.
@@ -337,7 +341,8 @@ export async function paymentsTold(
   const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
   for (const said of clausesOf(words.replace(BEGINS, '').replace(CAME_SHORT, ' '), draft)) {
     const open: Draft = withAmountsShown(said, told ?? draft);
-    if (hasQuestionWord(said)) continue;
+    // "QT-0285 iache, ya QIM nitaiangalia kwenye statement"
+    if (hasQuestionWord(said) || (hasLeft && IS_TO_COME.test(said))) continue;
     // "Ya pili" is so as the list was shown.
     const less = lessCame(said, draft);
     const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
