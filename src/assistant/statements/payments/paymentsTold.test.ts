@@ -1,4 +1,7 @@
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
+import { accountWithRole } from '../../../../review-service/records/accounts';
+import { issueToken } from '../../../../review-service/sessionTokens';
+import { startTalk } from '../../../../test/talk';
 import { missingPayments } from './paidByCustomer';
 import { paymentsNamed } from './paymentsNamed';
 import { lacksOneLeft, paymentsTold, withPaidLater, withPaymentsChosen } from './paymentsTold';
@@ -70,7 +73,9 @@ test.each([
 });
 
 test('what shall be done about a payment that is left out holds back none of the others', async () => {
-  const told = await paymentsTold('QT-0369 iache, ya QIM nitaiangalia kwenye statement', draft, '');
+  const { side } = startTalk('Accountant');
+  const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'payments');
+  const told = await paymentsTold('QT-0369 iache, ya QIM nitaiangalia kwenye statement', draft, token);
   expect(told?.unheard).toBeUndefined();
   expect(numbersOf(told?.draft ?? draft)).toEqual(['HL-0382', 'HC-0371']);
 });
