@@ -2077,6 +2077,23 @@ test('a line of a PDF finds its truck', async () => {
   ]);
 });
 
+test('what stands alone above some lines of a PDF tells which money they are in', async () => {
+  const lines = [
+    'Charged in USD',
+    '04/03/2026   T 123 ABC   Import entry        140.00',
+    '05/03/2026   T 124 ABC   Parking              60.00',
+    'Charged in TZS',
+    '05/03/2026   T 125 ABC   Export papers      280,000',
+  ];
+  pdfs.set('border.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'border.pdf' });
+  expect(rows.map(({ total, currency = 'TZS' }) => `${currency} ${total}`)).toEqual([
+    'USD 140',
+    'USD 60',
+    'TZS 280000',
+  ]);
+});
+
 test('what stands beside each other above the headings is none of them', async () => {
   const lines = [
     'RELEVE DE COMPTE CLIENT        Client : HARBO        Devise : USD',

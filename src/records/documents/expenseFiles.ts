@@ -1,4 +1,4 @@
-import { withOwnCodes } from '@/records/documents/amounts/headCurrency';
+import { withCurrenciesOfTitles, withOwnCodes } from '@/records/documents/amounts/headCurrency';
 import { headersIn } from '@/records/documents/columns/expenseHeaders';
 import { withoutPlate } from '@/records/documents/columns/rowWords';
 import { parseWorkbookExpenseRows } from '@/records/documents/cost-tables/expenseSheet';
@@ -102,7 +102,7 @@ function rowsOfLines(printed: readonly string[], name = ''): readonly ExpenseFil
 
 /** Of a PDF that only holds a picture, the words on its first page are read. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
-  const printed = withPlatesTurned(withOwnCodes(await extractPdfTextLinesFromAsset(file)));
+  const printed = withPlatesTurned(withCurrenciesOfTitles(withOwnCodes(await extractPdfTextLinesFromAsset(file))));
   // Beside commas, "3 500" is a count and a price.
   const lines = printed.some((line) => GROUPED.test(line))
     ? printed

@@ -155,6 +155,23 @@ function withCurrenciesBySize(lines: readonly string[], columns: readonly Curren
   );
 }
 
+const MOST_TITLE_WORDS = 4;
+
+/** "Billed in USD" and "Billed in TZS", alone above lines of their own: each amount gets the currency of its title. */
+export function withCurrenciesOfTitles(lines: readonly string[]): readonly string[] {
+  const titles = lines.map((line) => {
+    const [named, another] = currenciesIn(line);
+    return /\d/.test(line) || another || line.trim().split(/\s+/).length > MOST_TITLE_WORDS ? undefined : named;
+  });
+  if (new Set(titles.filter(Boolean)).size < 2) return lines;
+  let above: Currency | undefined;
+  return lines.map((line, at) => {
+    above = titles[at] ?? above;
+    const isOpen = above && currenciesIn(line).length === 0 && /\d/.test(figuresAtEnd(line).at(-1) ?? '');
+    return isOpen ? line.replace(/(?=\S+\s*$)/, `${above} `) : line;
+  });
+}
+
 /**
  * "Toll 450 49,500" and "Parking - 15,000", below "Item ZMW TZS": each amount gets the currency of its own column, where
  * every line has all of them. `isOneEnough` where they are the same money: the one in shillings stays, else the last.
