@@ -36,8 +36,11 @@ const isMoved = (row: Row) => /^\d/.test(rowText(row)) && ENDS_IN_AMOUNT.test(ro
 /** "A/C 0189 float top up", among the lines of another account, opens none. */
 function opensAccount(rows: Rows, at: number): boolean {
   const headings = rows.slice(at, at + HEAD_ROWS).findIndex(isHeadingAgain);
-  const above = rows.slice(at + 1, at + 1 + (headings < 0 ? OPENING_ROWS : headings));
-  return !above.some(isMoved) && (headings >= 0 || above.some((row) => readBalanceRow(row)?.isLast === false));
+  const opening = rows
+    .slice(at, at + 1 + OPENING_ROWS)
+    .findIndex((row, place) => place > 0 && readBalanceRow(row)?.isLast === false);
+  const begins = headings < 0 ? opening : headings;
+  return begins >= 0 && !rows.slice(at + 1, at + begins).some(isMoved);
 }
 
 /** Where a row above headings, or an opening balance, names another account than the one before. */

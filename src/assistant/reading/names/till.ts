@@ -14,7 +14,8 @@ const OFFICE_CASH = new RegExp(
       (?:(?:petty\s+)?(?:cash|keshi|taslimu|hela|pesa|fedha)\s+(?:(?:ya|za|la|of|from|in|the)\s+)*(?:ofisi(?:ni)?|office)|
       office\s+(?:petty\s+)?cash)\s+(?:(?:ya|za|la|of|in|huko|pale)\s+)*(\p{L}{3,})|
       (?:ofisi|office)\s+(?:(?:ya|of|in)\s+)?(\p{L}{3,})(?=\s+(?:i(?:me|li)lipa|paid|has paid)(?!\p{L}))|
-      (\p{L}{3,})\s+office(?:['’]s)?\s+(?:petty\s+)?cash
+      (\p{L}{3,})\s+office(?:['’]s)?\s+(?:petty\s+)?cash|
+      cash\s+(?:to|for)\s+(?:the\s+)?(\p{L}{3,})\s+office
     )(?!\p{L})
   `,
   'giu',
@@ -23,14 +24,16 @@ const OFFICE_CASH = new RegExp(
 /** "Petty ya hapa Dar", "cash ya ofisi ya Tunduma"; "cash, Dar" may be how a customer has paid. */
 export const namesTill = (words: string) => /\bpetty\b/i.test(words) || words.search(OFFICE_CASH) >= 0;
 
+/** "CASH TO TUNDUMA OFFICE": what an office has in cash lies in its till. */
+export const asPettyCash = (words: string) =>
+  words.replace(OFFICE_CASH, (said, ...towns: (string | undefined)[]) => {
+    const town = towns.slice(0, 4).find(Boolean) ?? '';
+    return isTown(town) ? `petty cash ${town}` : said;
+  });
+
 /**
  * Beside what a paper was for, an office only tells whose till has paid: "escort, petty cash Dar". Alone it may be what the money
  * was for.
  */
-export function withTillsNamed(words: string): string {
-  if (costKindIn(words.replace(OFFICE_CASH, ' ')) === null) return words;
-  return words.replace(OFFICE_CASH, (said, ...towns: (string | undefined)[]) => {
-    const town = towns.slice(0, 3).find(Boolean) ?? '';
-    return isTown(town) ? `petty cash ${town}` : said;
-  });
-}
+export const withTillsNamed = (words: string) =>
+  costKindIn(words.replace(OFFICE_CASH, ' ')) === null ? words : asPettyCash(words);

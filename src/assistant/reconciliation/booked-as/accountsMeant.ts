@@ -1,4 +1,4 @@
-import { isTill } from '@/assistant/reading/names/till';
+import { asPettyCash, isTill } from '@/assistant/reading/names/till';
 import { isOfAnyPayment, wordsOf as tellingWords } from '@/assistant/reconciliation/matching/tellingWords';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import {
@@ -214,10 +214,11 @@ type OfAccount = Pick<BankReconDraft, 'accountId' | 'currency'>;
 
 /** The other accounts of the company that a line may mean; "open" where it only says that it is one of them. */
 export function accountsMeant(
-  line: BankReconLine,
+  printed: BankReconLine,
   { accountId, currency }: OfAccount,
   accounts: readonly JsonRecord[],
 ) {
+  const line = { ...printed, narration: asPettyCash(printed.narration) };
   const named = accountsNamed(line, accountId, accounts);
   return named === 'open' ? named : onlyFitting(named, line.narration, currency);
 }

@@ -41,6 +41,16 @@ it('money that a till has banked goes to the account that is called so', () => {
 });
 
 it.each([
+  ['CASH TO TUNDUMA OFFICE (E. NYONI)', 'tunduma'],
+  ['CASH FOR DAR OFFICE', 'dar'],
+  ['OFFICE RENT DAR', undefined],
+])('"%s", out of a bank, fills the till %s', (narration, account) => {
+  const books = { accounts: ACCOUNTS, orders: [], suppliers: [] };
+  const finding = { status: 'unmatched_bank' as const, note: '', bankLine: { ...LINE, narration } };
+  expect(asOwnMovement(finding, { accountId: 'float', currency: 'TZS' }, books).transfer?.id).toBe(account);
+});
+
+it.each([
   ['Transfer from QIM TRANSPORT KSB', 'collections'],
   ['TRF FROM QIM TRANSPORT LTD', 'collections'],
   ['Kupokea: QIM TRANSPORT BANK', 'collections'],
