@@ -5,10 +5,9 @@ import { ratesOfLines } from '@/assistant/imports/amounts/ratesOfLines';
 import { withoutPaid } from '@/assistant/imports/cost-kinds/officeCosts';
 import { withoutFeesWithin } from '@/assistant/imports/cost-kinds/tillCharges';
 import { withAllOwedOpen } from '@/assistant/imports/debts/allOwedPaid';
-import { paidLater } from '@/assistant/imports/debts/paidLater';
 import { ordersOtherCost, paysBooked, paysOwed } from '@/assistant/imports/debts/payOrders';
+import { leftOutLater, paidLater } from '@/assistant/imports/line-orders/afterBooking';
 import { withListNumbers } from '@/assistant/imports/line-orders/fileNumbers';
-import { leftOutLater } from '@/assistant/imports/line-orders/leftOutLater';
 import {
   commandIn,
   FORBIDS,
@@ -25,7 +24,7 @@ import { withOthersBehind } from '@/assistant/imports/line-orders/lineOrderedAlo
 import { isRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
 import { shortAnswer } from '@/assistant/imports/line-orders/shortAnswers';
 import { withoutBesidesPayer } from '@/assistant/imports/payers/besidesPayer';
-import { withDayTold } from '@/assistant/imports/payers/dayOfSome';
+import { withDayPaid } from '@/assistant/imports/payers/dayPaid';
 import { withExceptionLast } from '@/assistant/imports/payers/exceptionLast';
 import { withFundsPointedAt } from '@/assistant/imports/payers/fundsSaid';
 import { saysPartPaid } from '@/assistant/imports/payers/linePayer';
@@ -37,9 +36,9 @@ import { tellAskedOfPaper } from '@/assistant/imports/questions/askedOfPaper';
 import { tellLeftInAccount } from '@/assistant/imports/questions/leftInAccount';
 import { tellOwedOnStatement } from '@/assistant/imports/questions/owedOnStatement';
 import { withBillSaid } from '@/assistant/imports/split-join/billSaid';
-import { withOthersHeld } from '@/assistant/imports/split-join/joinedLines';
-import { kindsOfLine } from '@/assistant/imports/split-join/kindsOfLine';
+import { withOthersHeld } from '@/assistant/imports/split-join/oneCost';
 import { sharersNamed, splitsIn } from '@/assistant/imports/split-join/sharedCost';
+import { kindsOfLine } from '@/assistant/imports/split-join/splitLine';
 import { tellAgreement, tellLeftOut } from '@/assistant/imports/suppliers/notOnPaper';
 import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
 import { tellReceived, topupApart, topupOf } from '@/assistant/imports/suppliers/supplierReceipts';
@@ -250,7 +249,7 @@ export const expenseImport: Conversation<unknown> = {
     const told = open && !moneyRefusal(turn, MODULES, TEXTS) ? await toldOfWholeList(turn, open) : null;
     if (!open || !told) return null;
     const { carryOut, notesAbove } = await turns.load();
-    const dated = withDayTold(told.open, turn.words, told.orders);
+    const dated = withDayPaid(told.open, turn.words, told.orders);
     const reply = await carryOut(told.orders, dated, turn.options.token ?? '');
     const { rest: stillTold, unclear: unheard } = told;
     if (!(stillTold ?? unheard) || !reply.session) return afterTurn(turn, open, reply);
@@ -320,7 +319,7 @@ export const expenseImport: Conversation<unknown> = {
     const orders = open && !paysBooked(turn.words, open) ? await ordersTold(turn, open) : null;
     if (!open || !orders) return null;
     const { session, options } = turn;
-    const meant = withDayTold(withOthersBehind(orders, turn.words, open), heard.words, orders);
+    const meant = withDayPaid(withOthersBehind(orders, turn.words, open), heard.words, orders);
     const reply = await carryOut(orders, meant, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );
@@ -397,7 +396,7 @@ export const expenseImport: Conversation<unknown> = {
     const command = letsGo(words, open) ? words : isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(
       command,
-      withDayTold(open, heard.words, ofFile ?? []),
+      withDayPaid(open, heard.words, ofFile ?? []),
       options.token ?? '',
       async (now) => options.keepSession?.(holdImport(session, now)),
     );

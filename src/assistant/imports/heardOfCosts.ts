@@ -5,7 +5,7 @@ import { withFeesLeft } from '@/assistant/imports/cost-kinds/tillCharges';
 import { namesLine } from '@/assistant/imports/line-orders/lineCommand';
 import { withDayPaidApart } from '@/assistant/imports/payers/dayPaid';
 import { withLaidOut } from '@/assistant/imports/payers/laidOut';
-import { withTillOfPlace } from '@/assistant/imports/payers/tillOfPlace';
+import { withTillOfPlace } from '@/assistant/imports/payers/tillOfTown';
 import { withOthersTruckNamed } from '@/assistant/imports/trucks/othersTrucks';
 import { withoutWhatIsSo } from '@/assistant/imports/unheard/soAlready';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';

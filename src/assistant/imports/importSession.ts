@@ -12,7 +12,7 @@ import { withFileNumbers } from '@/assistant/imports/line-orders/fileNumbers';
 import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from '@/assistant/imports/payers/linePayer';
 import { paidAsColumnSays } from '@/assistant/imports/payers/payersInColumn';
-import { paidFromTillOfSheet } from '@/assistant/imports/payers/tillOfSheet';
+import { paidFromTillOfSheet } from '@/assistant/imports/payers/tillOfTown';
 import { discountsApart, withCreditNotes } from '@/assistant/imports/suppliers/creditNotes';
 import { type NamedSupplier, supplierInTitle, suppliersInHeads } from '@/assistant/imports/suppliers/namedSuppliers';
 import { notOnPaper } from '@/assistant/imports/suppliers/notOnPaper';

@@ -3,14 +3,14 @@ import { officeChip } from '@/assistant/imports/cost-kinds/officeCosts';
 import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
-import { possiblePayers } from '@/assistant/imports/payers/linePayer';
+import { possiblePayers } from '@/assistant/imports/payers/paymentKnown';
 import { trucksAskedFor } from '@/assistant/imports/trucks/likelyTruck';
 import { goOnWithFile } from '@/assistant/turn/what-waits/laidAside';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
-import { currencyOfAmounts, type ExpenseImportSession, isRowAlreadyPosted, lineAt } from './importTypes';
+import { currencyOfAmounts, type ExpenseImportSession, lineAt } from './importTypes';
 
 /** What this app has stored itself. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
@@ -73,12 +73,6 @@ function sureChip({ rows }: ExpenseImportSession): readonly string[] {
 /** Which account has paid, or the supplier's funds that would do for it. */
 function payerChips(open: ExpenseImportSession): readonly string[] {
   const [possible] = open.rows.map((row) => possiblePayers(row, open.payers)).filter(({ length }) => length > 0);
-  const waiting = open.rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
-  // Nobody could be owed for them: a till has paid.
-  const areOfNobody =
-    open.awaitingBulkConfirm && waiting.every(({ paidBy, supplierLabel }) => !paidBy && !supplierLabel);
-  if (!possible && waiting.length > 1 && areOfNobody)
-    return (open.payers ?? []).flatMap(({ isCash, label }) => (isCash ? `zote zimelipwa na ${label}` : []));
   if (!possible) return [];
   const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
   return [...possible.slice(0, 3).map(({ label }) => `imelipwa na ${label}`), ...funds];

@@ -18,8 +18,11 @@ type Line = readonly [day: string, truck: string, litres: number, rate: number, 
 
 function dieselSheet(lines: readonly Line[], name = 'Diesel.xlsx'): File {
   const book = utils.book_new();
-  const head = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT', 'SUPPLIER'];
-  utils.book_append_sheet(book, utils.aoa_to_sheet([head, ...lines.map((line) => [...line])]), 'Sheet1');
+  const head = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT', 'SUPPLIER', 'PAID FROM'];
+  const rows = lines.map(([day, truck, litres, rate, amount, supplier]) => {
+    return [day, truck, litres, rate, amount, supplier, supplier ? '' : 'Fuel float'];
+  });
+  utils.book_append_sheet(book, utils.aoa_to_sheet([head, ...rows]), 'Sheet1');
   // What offices keep for their own eyes.
   const sums = lines.map(([, truck, litres, rate]) => [truck, litres, litres * rate]);
   utils.book_append_sheet(book, utils.aoa_to_sheet([['TRUCK', 'LITRES', 'AMOUNT'], ...sums]), 'SUMMARY');
@@ -187,7 +190,11 @@ test('what nobody has understood of two lines still keeps back the one when the 
   const rows = trips(talk)
     .slice(0, 3)
     .map((route, at) => [route.start_date, route.truck_registration_number, at === 0 ? 'Parking' : 'Posho', 7000 + at]);
-  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  await talk.handsOver(
+    [new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'petty cash Dar.csv')],
+    '',
+    'expense',
+  );
   expect((await talk.says('posho zilikuwa pungufu kwa 500')).message).toContain('mistari 2, 3 inasubiri');
   expect((await talk.says('mstari 2 jumla 6,501')).message).toMatch(/zinaweza kuchapishwa: 2 [\s\S]* 3\. .*sikuelewa/);
 });
@@ -265,7 +272,10 @@ test('nothing is posted while the books are not whole', async () => {
   const [one] = trips(talk);
   if (!one) throw new Error('No trip.');
   const line = `${one.start_date} ${one.truck_registration_number}`;
-  pdfs.set('fuel.pdf', `${line} AGO 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`);
+  pdfs.set(
+    'fuel.pdf',
+    `MKUKI ENERGIES CHALINZE\n${line} AGO 631 L 3,000 1,893,000\n${line} Border clearance USD 632.00`,
+  );
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
@@ -304,7 +314,7 @@ test('kwacha and possible sums wait for their user, and what the file takes back
   ];
   const book = utils.book_new();
   utils.book_append_sheet(book, utils.aoa_to_sheet(sheet), 'Sheet1');
-  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Fuel.xlsx');
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Fuel float.xlsx');
   const handed = await talk.handsOver([file], '', 'expense');
   expect(handed.message).toMatch(/Zimefutwa na faili yenyewe, haziingizwi: .*1,989,000/);
   const review = await talk.says('post zote');
@@ -323,7 +333,7 @@ test('lines in dollars are booked in dollars, at the last rate or the one that i
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
   const line = `${one?.start_date} ${one?.truck_registration_number}`;
-  pdfs.set('agent.pdf', `Amounts in USD\n${line} Clearance 385.50\n${line} Parking 25.00`);
+  pdfs.set('agent.pdf', `KASUMBALESA TRANSIT DESK\nAmounts in USD\n${line} Clearance 385.50\n${line} Parking 25.00`);
   await talk.handsOver(['agent.pdf'], '', 'expense');
   expect((await talk.says('post zote')).message).toMatch(
     /zisizokuwa: TZS 1,067,300[\s\S]*USD 410\.50\), kwa rate 2,600/,
@@ -341,7 +351,10 @@ test('lines in dollars are booked in dollars, at the last rate or the one that i
 test('a cost without a truck is that of its driver', async () => {
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
-  pdfs.set('road.pdf', `Date Item Amount\n${one?.start_date} Posho ya dereva ${one?.driver_name} 77,000`);
+  pdfs.set(
+    'road.pdf',
+    `Petty cash Dar\nDate Item Amount\n${one?.start_date} Posho ya dereva ${one?.driver_name} 77,000`,
+  );
   await talk.handsOver(['road.pdf'], '', 'expense');
   expect((await talk.says('post zote')).message).toContain(`${one?.truck_registration_number} · Driver allowance`);
 });
@@ -352,7 +365,7 @@ test("below another truck's lines, a driver's allowance is that of his own truck
   const [day, plate] = [one?.start_date, other?.truck_registration_number];
   const above = ['Escort,90000', 'Parking,30000', 'Toll,47000'].map((cost) => `${day},${plate},${cost}`);
   const list = ['Date,Truck,Item,Amount', ...above, `,,Posho ya ${one?.driver_name},77000`].join('\n');
-  await talk.handsOver([new File([list], 'road.csv')], '', 'expense');
+  await talk.handsOver([new File([list], 'petty cash Dar.csv')], '', 'expense');
   const { message } = await talk.says('post zote');
   expect(message).toMatch(
     new RegExp(`4\\. .*${one?.truck_registration_number} · Driver allowance · TZS 77,000 · Route`),
@@ -466,7 +479,9 @@ test('orders of the store are known, the office is paid from petty cash, and kwa
   await talk.says(suggestions.at(-1) ?? '');
   await talk.says('Petty cash Dar es Salaam');
   expect((await talk.says('ndio')).message).toContain('bado iko wazi');
-  expect((await talk.says('ZMW 1 ni shilingi 100')).message).toContain('Jumla ya zisizokuwa: TZS 20,000');
+  expect((await talk.says('ZMW 1 ni shilingi 100, petty cash Dar')).message).toContain(
+    'Jumla ya zisizokuwa: TZS 20,000',
+  );
   await talk.says('ndio');
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
     { amount: 15_000, notes: 'Stamps' },
@@ -567,7 +582,7 @@ test.each(['Juma ametuma za Zambia, ni kwacha', 'all of these are in kwacha'])(
     const talk = startTalk('Accountant');
     const [one, two] = trips(talk).map((trip) => `${trip.start_date},${trip.truck_registration_number},Parking`);
     const rows = ['Date,Truck,Item,Amount', `${one},7000`, `${two},9000`];
-    await talk.handsOver([new File([rows.join('\n')], 'road.csv')], '', 'expense');
+    await talk.handsOver([new File([rows.join('\n')], 'petty cash Dar.csv')], '', 'expense');
     expect((await talk.says(said)).message).toContain('Mistari 2 iko kwa ZMW (ZMW 16,000)');
     expect((await talk.says('kwacha 1 ni 100')).message).toContain('Jumla ya zisizokuwa: TZS 1,600,000');
   },
@@ -854,7 +869,10 @@ test('what was owed before a bill stays out of it, and a line that was dropped i
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);
   const lines = 'Tyres 2 x 690,000 1,380,000\nBalance brought forward 450,000\nTOTAL DUE TZS 1,830,000';
-  pictures.set('tyres.jpg', `INVOICE 2754\nDate: ${trip?.start_date}\n${trip?.truck_registration_number}\n${lines}`);
+  pictures.set(
+    'tyres.jpg',
+    `GURUDUMU TYRES\nINVOICE 2754\nDate: ${trip?.start_date}\n${trip?.truck_registration_number}\n${lines}`,
+  );
   await talk.handsOver(['tyres.jpg'], '', 'expense');
   const { message } = await talk.says('mbili tu, deni la nyuma acha');
   expect(message).toMatch(/Tyres ×2 · TZS 1,380,000[\s\S]*Deni la nyuma \(TZS 450,000\) halimo/);
@@ -1177,7 +1195,11 @@ test.each([
     const [trip] = trips(talk);
     const costs = ['Parking,41000', 'Border clearance,151000'];
     const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
-    await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+    await talk.handsOver(
+      [new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'petty cash Dar.csv')],
+      '',
+      'expense',
+    );
     for (const words of [said, 'post zote', next]) await talk.says(words);
     expect(talk.side.bookings).toHaveLength(count);
     await talk.says('ndio');
@@ -1197,7 +1219,11 @@ test.each([
   const costs = ['Parking,41000', 'Border clearance,151000'];
   const [one, two] = trips(talk);
   const rows = [one, two].map((trip, at) => `${trip?.start_date},${trip?.truck_registration_number},${costs[at]}`);
-  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  await talk.handsOver(
+    [new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'petty cash Dar.csv')],
+    '',
+    'expense',
+  );
   await talk.says(`ok and ${two?.truck_registration_number}, is it on a trip?`);
   for (const words of [said, 'ndio']) await talk.says(words);
   expect(talk.side.bookings).toHaveLength(count);
@@ -1212,7 +1238,11 @@ test.each([
   const [trip] = trips(talk);
   const costs = ['Parking,41000', 'Border clearance,151000'];
   const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
-  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  await talk.handsOver(
+    [new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'petty cash Dar.csv')],
+    '',
+    'expense',
+  );
   for (const words of [said, 'post zote', 'ndio']) await talk.says(words);
   expect(talk.side.bookings.map(({ body }) => body)).toMatchObject(amounts.map((total_amount) => ({ total_amount })));
 });
@@ -1223,7 +1253,11 @@ test('a remark that nobody understands holds back its own lines, and an order in
   const rows = trips(talk)
     .slice(0, costs.length)
     .map((trip, at) => `${trip.start_date},${trip.truck_registration_number},${costs[at]}`);
-  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'desk.csv')], '', 'expense');
+  await talk.handsOver(
+    [new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'petty cash Dar.csv')],
+    '',
+    'expense',
+  );
   expect((await talk.says('clearance tutaongea nao')).message).toContain('mstari 2 unasubiri');
   await talk.says('na pia toa 120,000 petty cash Dar, wino wa printer');
   expect((await talk.says('post zote')).message).toMatch(/zisizokuwa: TZS 41,000[\s\S]*cash withdraw inafuata/);
@@ -1241,7 +1275,9 @@ test('an account behind a mark in the title has paid the lines with that mark', 
   const rows = costs.map((cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`);
   const sheet = ['cash = Petty cash Tunduma', 'Date,Truck,Item,Paid,Amount', ...rows].join('\n');
   await talk.handsOver([new File([sheet], 'desk.csv')], '', 'expense');
-  expect((await talk.says('post zote')).message).toMatch(/Tunduma: TZS 41,000[\s\S]*deni: TZS 151,000/);
+  expect((await talk.says('post zote')).message).toMatch(
+    /Tunduma: TZS 41,000[\s\S]*Mstari 2: imelipwa kutoka akaunti gani, au ni deni la nani/,
+  );
 });
 
 test('a receipt that is booked as something else leaves nothing open', async () => {
@@ -1270,8 +1306,8 @@ test.each([
 
 test.each([
   ['TSH 20,000', ', ilikuwa ya dereva. wanatoa kwenye deposit yetu pale QIM', 'supplier_available_funds', 20_000],
-  // The funds of somebody else pay nothing here.
-  ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, 20_000],
+  // The funds of somebody else pay nothing here: its user is asked.
+  ['TSH 20,000', '. wanatoa kwenye deposit yetu pale Gurudumu Tyres', undefined, undefined],
   ['ZMW 400', '. tunahesabu 112 kwa kwacha moja, petty cash ya Tunduma', 'cash', 44_800],
   ['ZMW 400', ', petty cash ya Tunduma. rate 108', 'cash', 43_200],
   ['RWF 76000', ', petty cash ya Tunduma. faranga 1 ni 1.8', 'cash', 136_800],
@@ -1303,7 +1339,7 @@ test.each([
   const day = trip?.start_date;
   pdfs.set(
     'agent.pdf',
-    `Date  Truck  Item  Amount\n${day}  ${plate}  Road toll  CDF 112,000\n${day}  ${plate}  Parking  USD 20.00`,
+    `KASUMBALESA TRANSIT DESK\nDate  Truck  Item  Amount\n${day}  ${plate}  Road toll  CDF 112,000\n${day}  ${plate}  Parking  USD 20.00`,
   );
   await talk.handsOver(['agent.pdf'], '', 'expense');
   expect((await talk.says(rate)).message).toContain('TZS 104,000 (USD 40)');
@@ -1362,7 +1398,11 @@ test('two tickets of one booth are two costs, in the money of its country at the
   const ticket = (number: string, amount: string) =>
     `REPUBLIC OF ZAMBIA\nROAD TOLL\nDate ${trip?.start_date}\nReg ${trip?.truck_registration_number}\n${amount}\nTicket ${number}`;
   pictures.set('tickets.jpg', `${ticket('0071946', '900.00')}\f${ticket('0330218', '700.00')}`);
-  const { message } = await talk.handsOver(['tickets.jpg'], 'toll zote mbili, kwacha ni 110', 'expense');
+  const { message } = await talk.handsOver(
+    ['tickets.jpg'],
+    'toll zote mbili, kwacha ni 110, petty cash Tunduma',
+    'expense',
+  );
   expect(message).toMatch(/TZS 99,000\?[\s\S]*TZS 77,000\?/);
   // A yes to the amounts books nothing yet.
   expect((await talk.says('ndio')).message).toContain('Jumla ya zisizokuwa: TZS 176,000');
@@ -1603,7 +1643,7 @@ test('lines that the total of their file does not prove wait until they do, or t
   const talk = startTalk('Accountant');
   const [one] = trips(talk);
   const [day, truck] = [one?.start_date, one?.truck_registration_number];
-  pdfs.set('road.pdf', `${truck}\n${day} Parking 11,100\n${day} Escort 22,200\nTotal 44,400`);
+  pdfs.set('road.pdf', `Petty cash Dar\n${truck}\n${day} Parking 11,100\n${day} Escort 22,200\nTotal 44,400`);
   await talk.handsOver(['road.pdf'], '', 'expense');
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0');
   expect((await talk.says('escort ni 33,300')).message).toContain('zinaweza kuchapishwa: 2');

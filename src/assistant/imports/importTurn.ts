@@ -30,9 +30,8 @@ import {
 import { costsAdded } from '@/assistant/imports/split-join/addedCosts';
 import { withCostsAdded } from '@/assistant/imports/split-join/addLines';
 import { withBothOnPicture } from '@/assistant/imports/split-join/bothOnPicture';
-import { splitIntoKinds } from '@/assistant/imports/split-join/kindsOfLine';
 import { splitsIn } from '@/assistant/imports/split-join/sharedCost';
-import { splitLines, withSharersNamed } from '@/assistant/imports/split-join/splitCost';
+import { splitIntoKinds, splitLines, withSharersNamed } from '@/assistant/imports/split-join/splitLine';
 import { saysNoTrip, withNoTripSaid } from '@/assistant/imports/trucks/noTripSaid';
 import {
   askForLine,

@@ -246,6 +246,8 @@ export type ExpenseImportSession = {
   readonly awaitingConfirm: boolean;
   /** All that is left are costs of trucks that were on no trip: a yes books them so. */
   readonly asksIfOffTrip?: boolean;
+  /** The review has asked who has paid some lines: what answers that is said of these. */
+  readonly asksPayer?: boolean;
   /** A correction that waits for the number of its line. */
   readonly heldEdit?: string;
   /** The same as it was said, where it names several lines, from 1. */

@@ -1,4 +1,4 @@
-import { paidLater } from '@/assistant/imports/debts/paidLater';
+import { paidLater } from '@/assistant/imports/line-orders/afterBooking';
 import { tellSumBooked } from '@/assistant/imports/questions/sumBooked';
 import { withSameForTruck } from '@/assistant/imports/trucks/sameForTruck';
 import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';

@@ -1,4 +1,4 @@
-import { typeKey } from '@/assistant/imports/cost-kinds/typeNames';
+import { typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
 import type { BookedExpense, ExpenseImportRow } from '@/assistant/imports/importTypes';
 import { isSameTruck, plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';

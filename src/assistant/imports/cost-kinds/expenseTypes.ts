@@ -2,9 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { extractLitersFromText } from '@/records/documents/fuelWords';
 import { type CostKind, costKindIn, isOnlyAtBorder } from '@/records/expenses/costKind';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
-
-import { typeKey } from './typeNames';
 
 type Rows = readonly JsonRecord[];
 
@@ -15,6 +14,13 @@ const NAME = fieldList('type_name', 'name');
 
 export function expenseTypeName(type: JsonRecord): string {
   return firstPresentText(type, NAME);
+}
+
+/** The name of an expense type in the form in which types are compared: "Tyre", "Tyres" and "tyres " are one. */
+export function typeKey(name: string): string {
+  return normalizeAssistantText(name)
+    .replace(/([a-z]{2})ies\b/g, '$1y')
+    .replace(/([a-z]{2}[^s\W])s\b/g, '$1');
 }
 
 /** The type of that name, else the one that shares the longest part of it; "L" or "Expense" is part of too many. */

@@ -12,7 +12,7 @@ import { nameOfCost, noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-import { typeKey } from './typeNames';
+import { typeKey } from './expenseTypes';
 
 const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');

@@ -1,4 +1,4 @@
-import { typeKey } from '@/assistant/imports/cost-kinds/typeNames';
+import { typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
 import { readNote } from '@/assistant/reading/words-left/readNote';
 import { newSubmissionId } from '@/core/http/submissionKey';

@@ -1,6 +1,6 @@
 import { isOfOther, isOfSameSupplier, isOfType, isOnTruck, isSameCost } from '@/assistant/imports/books/sameCost';
 import { type ExpenseImportRow, isRowAlreadyPosted, type OwedExpense } from '@/assistant/imports/importTypes';
-import { hasPaid } from '@/assistant/imports/payers/linePayer';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 

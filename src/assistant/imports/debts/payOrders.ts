@@ -1,5 +1,6 @@
 import { type ExpenseImportSession, isSettled } from '@/assistant/imports/importTypes';
-import { hasPaid, payerPlacesIn } from '@/assistant/imports/payers/linePayer';
+import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { costsAdded } from '@/assistant/imports/split-join/addedCosts';
 import { JOINING } from '@/assistant/language/commandWords';
 import { paysStockOrder, SHALL_BE_PAID } from '@/assistant/money/orders/orderTests';

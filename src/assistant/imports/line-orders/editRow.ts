@@ -3,10 +3,9 @@ import { askIfSoLittle, editExchanged, withLastRate } from '@/assistant/imports/
 import { isInDoubt, readList, refreshBooks } from '@/assistant/imports/books/books';
 import { analyseRows } from '@/assistant/imports/books/expenseComparison';
 import { requestKey } from '@/assistant/imports/books/requestKey';
-import { expenseTypeName, findExpenseType } from '@/assistant/imports/cost-kinds/expenseTypes';
+import { expenseTypeName, findExpenseType, typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { nameSaid } from '@/assistant/imports/cost-kinds/monthlyLines';
 import { withdrawalsOf, withdrawalsOfBoth } from '@/assistant/imports/cost-kinds/tillCharges';
-import { typeKey } from '@/assistant/imports/cost-kinds/typeNames';
 import { sumOfLine, tellTypes } from '@/assistant/imports/importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from '@/assistant/imports/importTypes';
 import { readPayerCommand, readTypeCommand } from '@/assistant/imports/importWords';

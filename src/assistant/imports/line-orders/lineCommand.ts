@@ -32,9 +32,8 @@ import {
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
-import { orderOfOnlyLine } from './onlyLine';
 import { IS_THERE, orderIn } from './orderInWords';
-import { orderOfLine } from './orderOfLine';
+import { orderOfLine, orderOfOnlyLine } from './orderOfLine';
 import { isRowEdit, readRowEdit } from './readRowEdit';
 import { isSaidAgain } from './saidAgain';
 

@@ -2,13 +2,18 @@ import { isTown } from '@/assistant/answers/logistics/places';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
+  isSettled,
+  lineAt,
   rowOf,
   writtenFigures,
 } from '@/assistant/imports/importTypes';
+import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { choosesLines, DOES_NOT_KNOW } from '@/assistant/uploads/line-orders/sortedLines';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { newNameIn, orderIn } from './orderInWords';
 
 /** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
@@ -84,3 +89,20 @@ export const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: 
     renamed(rest, name, row);
   return order && row && !changesNothing(order, row) ? order : null;
 };
+
+/** What a receipt is asked about: "10,000" where its amount can't be read. */
+function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseImportSession): string | null {
+  if (!row || awaitingBulkConfirm) return null;
+  const { file } = row;
+  const amount = file.doubt === 'amount' ? readReplyAmount(words) : null;
+  const [currency = ''] = currenciesIn(words);
+  return amount ? `jumla ${amount} ${currency}`.trim() : null;
+}
+
+/** A receipt is the only line of its import: whatever is said of a line is said of it. `rest` is what follows a yes or no. */
+export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImportSession): string | null {
+  const [row, another] = open.rows;
+  if (!row || another || isSettled(row) || beginsWithCommand(words)) return null;
+  const order = answerOf(words, open) ?? (rest ? orderIn(rest, row.file) : null);
+  return order && `mstari ${lineAt(open.rows, 0)} ${order}`;
+}

@@ -1,5 +1,6 @@
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '@/assistant/imports/importTypes';
-import { lacksPayer, payerNamed, possiblePayers } from '@/assistant/imports/payers/linePayer';
+import { payerNamed } from '@/assistant/imports/payers/linePayer';
+import { lacksPayer, possiblePayers } from '@/assistant/imports/payers/paymentKnown';
 import { kindOfLine } from '@/assistant/imports/told/partsOfLine';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { saysSamePaper } from '@/assistant/money/slips/on-papers/slipTwins';

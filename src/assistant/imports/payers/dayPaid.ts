@@ -1,18 +1,19 @@
 import { type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from '@/assistant/imports/importTypes';
+import { someNamed } from '@/assistant/imports/line-orders/lineCommand';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
 import { PAID_BY } from '@/assistant/imports/whole-file/saidOfFile';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { businessDay } from '@/core/time/businessTime';
 
-/** "Nimewalipa leo", "paid them yesterday", "ilitoka petty cash jana", "tumrudishie leo" */
-export const HAS_PAID =
-  /(?<!\p{L})(?:\p{L}*(?:me|li)\p{L}*(?:lip|to[ak]|rudish)\p{L}*|(?:tu|ni)(?:m|wa)?(?:lip|rudish)\p{L}*e|paid|pay(?:ing)?|(?:came|taken)\s+(?:out\s+of|from)|refund(?:ed)?|reimburs\p{L}+)(?!\p{L})/iu;
+/** "Nimewalipa leo", "analipwa cash leo", "ilitoka petty cash jana", "tumrudishie leo" */
+const PAYS =
+  /(?<!\p{L})(?:(?!malip)\p{L}*(?:lip|rudish)\p{L}*|\p{L}*(?:me|li)\p{L}*to[ak]\p{L}*|paid|pay(?:ing)?|(?:came|taken)\s+(?:out\s+of|from)|refund(?:ed)?|reimburs\p{L}+)(?!\p{L})/iu;
 /** "Nitawalipa Ijumaa", "haijalipwa" */
 const NOT_YET = /(?<!\p{L})(?:\p{L}{1,3}ta\p{L}*lip\p{L}*|h[au]\p{L}*lip\p{L}*|will|not|bado|unpaid)(?!\p{L})/iu;
-const CLAUSES = /[;!?]|,(?!\d)|\.(?=\s|$)/;
+const CLAUSES = /(?:[;!?]|,(?!\d)|\.(?=\s|$))\s*(?:(?:ila|lakini|but)\s+)?|\s+(?:ila|lakini|but)\s+/i;
 
-const tellsPayment = (clause: string) => HAS_PAID.test(clause) && !NOT_YET.test(clause);
+const tellsPayment = (clause: string) => PAYS.test(clause) && !NOT_YET.test(clause);
 
 /** The only day on which somebody says to have paid */
 export function dayPaidIn(words: string): string | undefined {
@@ -24,19 +25,26 @@ export function dayPaidIn(words: string): string | undefined {
 
 const PAYS_LINE = /^mstari (\d+) malipo\b/;
 
+/** "Puncture tulilipa jana", beside others: the only lines that were paid on the day told. */
+function linesPaidThen(words: string, open: ExpenseImportSession): readonly number[] {
+  const [clause, another] = words.split(CLAUSES).filter((each) => dayPlacesIn(each).length > 0);
+  const verb = clause?.search(PAYS) ?? -1;
+  return clause && another === undefined && verb > 0 ? someNamed(clause.slice(0, verb), open) : [];
+}
+
 /**
- * The lines of a bill with the day on which it was paid (unless that `isOfSome`), or those of a list that `orders` say to be paid, if not all. A receipt knows that itself:
- * what was said otherwise is told.
+ * The lines of a bill with the day on which it was paid, or those of a list that `orders` say to be paid, be it some or all. A
+ * receipt knows that itself: what was said otherwise is told.
  */
 export function withDayPaid(
   open: ExpenseImportSession,
   words: string,
   orders: readonly string[] = [],
-  isOfSome = false,
 ): ExpenseImportSession {
-  const isBill = !isOfSome && areOfOneBill(open.rows);
-  const paid = orders.flatMap((order) => Number(PAYS_LINE.exec(order)?.[1] ?? []));
-  const areAll = orders.some((order) => order.startsWith(PAID_BY));
+  const some = orders.length > 0 ? linesPaidThen(words, open) : [];
+  const isBill = some.length === 0 && areOfOneBill(open.rows);
+  const paid = some.length > 0 ? some : orders.flatMap((order) => Number(PAYS_LINE.exec(order)?.[1] ?? []));
+  const areAll = some.length === 0 && orders.some((order) => order.startsWith(PAID_BY));
   const day = isBill || areAll || paid.length > 0 ? dayPaidIn(words) : undefined;
   if (!day) return open;
   const rows = open.rows.map((row, at): ExpenseImportRow => {

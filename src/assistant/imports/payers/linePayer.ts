@@ -56,7 +56,7 @@ export function payersOf(accounts: Rows, suppliers: Rows = []): Payers {
 }
 
 /** "Petty cash DSM" */
-const withWord = (payers: Payers, typed: string) => {
+export const withWord = (payers: Payers, typed: string) => {
   const word = IN_SHORT[typed] ?? typed;
   return payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
 };
@@ -161,7 +161,7 @@ const STILL_OWED = new RegExp(
     (?<!\p{L})(?:
       ha(?:tu|wa|i|zi|u|li|ya)ja\p{L}{0,4}lip\p{L}+|not (?:been )?(?:yet )?paid|
       (?:haven['’]?t|have not|hasn['’]?t|has not) (?:yet )?(?:been )?paid|unpaid|(?:kwa|ni) mkopo|on credit|
-      (?:ni|iwe|ibaki|itabaki|liwe|bado|kama) deni|tunadaiwa|we owe
+      (?:ni|iwe|ibaki|itabaki|liwe|bado|kama) deni|(?<=(?:^|[,;.])\W*)deni(?=\s*(?:[,;.]|$))|tunadaiwa|we owe
     )(?!\p{L})
   `,
   'giu',
@@ -170,13 +170,6 @@ const STILL_OWED = new RegExp(
 /** "Mpaka agents, not paid yet", in the line itself */
 export const saysStillOwed = ({ file: { beside = '', description } }: ExpenseImportRow) =>
   fundsIn(`${beside} · ${description}`).some(({ payer }) => payer.isOwed);
-
-/** Nobody knows whose funds have paid: the line stays owed, and its user is asked. */
-export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>
-  isFunds === true && !isOwed && (isOfOther === true || !supplierId);
-
-export const hasPaid = (payer: LinePayer | undefined, supplierId?: string): payer is LinePayer =>
-  payer !== undefined && !payer.isOwed && !payer.lacking && !isUnknownFunds(payer, supplierId);
 
 function fundsIn(text: string): readonly PayerPlace[] {
   const funds = [...text.matchAll(FROM_FUNDS)].flatMap(({ 0: said, index: from }) =>
@@ -359,41 +352,13 @@ const OF_SHOP = /\bcash\s+(?:sales?|receipt|memo|bill|invoice|customer)\b/gi;
 /** "To be taken off your funds with us", "off the deposit": only a seller speaks so, and "float ya Tunduma" may be a till of the company. */
 const OF_SELLER = /\b(?:deposit|your|with us|[yl]enu|[yl]ako|kwetu)\b/i;
 
-const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till|selcom)(?!\p{L})/iu;
+export const TILL = /(?<!\p{L})(?:petty\s+cash|petty|till|selcom)(?!\p{L})/iu;
 
 /** "Parking, kutoka petty cash", where there are several, or the wallet that none is booked from: its user is asked which. */
 function tillSaid(words: string, payers: Payers): string {
   const { 0: till = '', index = 0 } = TILL.exec(words) ?? {};
   const isKnown = paysOnlyPart(words) || payerPlacesIn(words, payers).length > 0;
   return isKnown || IS_NOT.test(words.slice(0, index)) ? '' : till;
-}
-
-/** The books keep what trucks cost by the month in shillings, whatever its paper is in. */
-export const isKeptInDollars = ({ dollars, monthly }: ExpenseImportRow) => dollars !== undefined && !monthly;
-
-/** What costs shillings can't come out of an account in dollars. */
-export const isPaidInOtherMoney = (row: ExpenseImportRow) => row.paidBy?.isInDollars === true && !isKeptInDollars(row);
-
-/**
- * Its paper proves that it was paid, or a part of its bill, and only from where is open, or can't tell it: what was paid may not
- * end as a debt.
- */
-export const lacksPayer = ({ file, ...row }: ExpenseImportRow) =>
-  row.status === 'not_posted' &&
-  ((!row.paidBy && (file.isPaid === true || file.mayBePaid === true || file.partPaid !== undefined)) ||
-    isPaidInOtherMoney({ ...row, file }));
-
-/** Those that may have paid a line of which only that is known, the likely ones first, or a till whose town nobody has named. */
-export function possiblePayers(row: ExpenseImportRow, payers: Payers = []): Payers {
-  const { paidFrom = '' } = row.file;
-  if (!row.paidBy && TILL.test(paidFrom)) return wordsIn(paidFrom).reduce(withWord, payers);
-  const possible = lacksPayer(row) ? payers.filter(({ isInDollars }) => !isInDollars || isKeptInDollars(row)) : [];
-  // "Fuel float" is there for diesel, and tills are for what costs little on the road.
-  const kind = costKindIn(row.expenseTypeLabel ?? row.file.expenseTypeName);
-  const isOfKind = ({ label }: Payer) => kind !== null && costKindIn(label) === kind;
-  const isFromTill = isCashAlone(paidFrom) || (kind !== null && kind !== 'fuel');
-  const inCash = possible.filter((payer) => isFromTill && payer.isCash);
-  return [...new Set([...possible.filter(isOfKind), ...inCash, ...possible])];
 }
 
 interface Said {
@@ -435,7 +400,7 @@ function payersInTitle(title: string, { paidFrom, beside, description }: Expense
 }
 
 /** In the column that tells who has paid */
-const IS_DEBT = /^\W*(?:(?:kwa|on|ni)\s+)?(?:mkopo|deni|credit|unpaid|not (?:yet )?paid|bado)\W*$/i;
+export const IS_DEBT = /^\W*(?:(?:kwa|on|ni)\s+)?(?:mkopo|deni|credit|unpaid|not (?:yet )?paid|bado)\W*$/i;
 
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {

@@ -7,8 +7,9 @@ import {
   isSettled,
 } from '@/assistant/imports/importTypes';
 import { areOfOneBill, paidSomehow } from '@/assistant/imports/whole-file/saidOfBill';
-import { hasPaid, OWED, payerSaid, saysAllOfIt, saysStillOwed, withPayerSaid } from './linePayer';
+import { OWED, payerSaid, saysAllOfIt, saysStillOwed, withPayerSaid } from './linePayer';
 import { paidAsColumnSays } from './payersInColumn';
+import { hasPaid, paymentKnown } from './paymentKnown';
 
 type Open = ExpenseImportSession;
 type Rows = Open['rows'];
@@ -44,7 +45,10 @@ const OF_OTHERS = /(?<!\p{L})(?:(?:[zw]|ny|m)ingine|mengine|others?|rest|zilizob
 
 /** "Zimelipwa na petty cash Tunduma": all that is still to be booked, or "zingine zote …", all of which nobody knows it. */
 export function paidBy(open: Open, said: string): Open {
-  const isKnown = (row: ExpenseImportRow) => OF_OTHERS.test(said) && row.paidBy !== undefined;
+  const isKnown = (row: ExpenseImportRow) =>
+    open.asksPayer && !saysAllOfIt(said)
+      ? paymentKnown(row) !== null
+      : OF_OTHERS.test(said) && row.paidBy !== undefined;
   // What is said of a whole list holds for every line that says nothing else.
   const isPaidSo = paidAsColumnSays(
     said,

@@ -3,7 +3,7 @@ import type { ExpenseImportRow, ExpenseImportSession } from '@/assistant/imports
 import { buildBulkReviewPlan } from '@/assistant/imports/review/bulkPlan';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { hasPaid, isKeptInDollars } from './linePayer';
+import { hasPaid, isKeptInDollars } from './paymentKnown';
 
 /** Null where the books don't say it, or the supplier may go below zero. */
 function availableOf(supplier: JsonRecord | undefined, currency: 'TZS' | 'USD'): number | null {

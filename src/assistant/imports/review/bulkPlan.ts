@@ -1,5 +1,5 @@
 import { leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
-import { lacksPayer } from '@/assistant/imports/payers/linePayer';
+import { lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { STATUS_LABELS } from '../importTexts';

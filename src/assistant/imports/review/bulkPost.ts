@@ -14,7 +14,8 @@ import {
   lineAt,
 } from '@/assistant/imports/importTypes';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
-import { FUNDS, hasPaid } from '@/assistant/imports/payers/linePayer';
+import { FUNDS } from '@/assistant/imports/payers/linePayer';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { routeById, routeDateRangeLabel } from '@/assistant/imports/trucks/routeResolution';
 import { type Booked, postOnce, type SendOnce } from '@/assistant/money/booking/postOnce';
 import { offerFee } from '@/assistant/money/slips/said-beside/feeOfPayment';

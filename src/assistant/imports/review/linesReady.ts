@@ -25,18 +25,15 @@ import {
   fundsLines,
   lackingFunds,
   oldBalanceLines,
-  paidUnsaid,
   partLines,
   payerLines,
   supplierLines,
-  unknownFunds,
-  unknownTill,
 } from './payersAndDebts';
 
 const MOST_READY = 25;
 const MOST_LATE = 3;
 
-function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
+export function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
   const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack, bill } = row;
@@ -126,10 +123,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...payerLines(readyRows),
     ...beyondBalance(open, readyRows),
     ...oddRates(readyRows),
-    ...unknownTill(open, ready),
     ...paidOnPaper(open, ready),
-    ...paidUnsaid(open, ready),
-    ...unknownFunds(open, ready),
     ...lackingFunds(open, ready),
     ...fundsLines(open),
     ...firstLines(

@@ -1,5 +1,6 @@
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
-import { isPaidInOtherMoney, lacksPayer } from '@/assistant/imports/payers/linePayer';
+import { IS_DEBT } from '@/assistant/imports/payers/linePayer';
+import { isPaidInOtherMoney, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { isPayoutWallet, WALLET_PAYS_ALONE } from '@/assistant/money/names/accounts';
@@ -9,7 +10,7 @@ import { amountOfLine, DOUBTS, dayOfLine, STATUS_LABELS, tellTypes, truckOf } fr
 import { currencyOfAmounts, type ExpenseImportRow, type ExpenseImportSession, lineAt } from '../importTypes';
 import { kindOfLine } from '../told/partsOfLine';
 import { firstLines, isAsked, type Positions, rowsAt } from './bulkPlan';
-import { undatedLines } from './linesReady';
+import { bulkLineLabel, undatedLines } from './linesReady';
 
 const MOST_ISSUES = 15;
 const MOST_AMOUNTS = 3;
@@ -22,17 +23,18 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   }
   if (isPaidInOtherMoney(row)) {
     const kept = row.dollars ? 'gharama za mwezi huandikwa na kulipwa kwa shilingi tu' : 'gharama hii ni ya shilingi';
-    return ` — ${row.paidBy?.label} ni akaunti ya dola, na ${kept}. Imelipwa kutoka akaunti gani? Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
+    return ` — ${row.paidBy?.label} ni akaunti ya dola, na ${kept}`;
   }
   if (lacksPayer(row)) {
-    if (isPayoutWallet(file.paidFrom ?? ''))
-      return ` — ${WALLET_PAYS_ALONE} Kama si hivyo, sema "${line} imelipwa na …"`;
+    if (isPayoutWallet(file.paidFrom ?? '')) return ` — ${WALLET_PAYS_ALONE}`;
     if (file.partPaid === 0) return ' — ni ya bili hiyohiyo, itabaki deni';
     if (file.mayBePaid && !file.isPaid)
-      return ` — haijulikani kama imelipwa, yote au sehemu. Sema mf. "${line} imelipwa na petty cash Tunduma", "${line} ni deni", au "imelipwa 100,000 na petty cash Tunduma, iliyobaki ni deni"`;
-    const source = file.paidFrom ? ` kutoka "${file.paidFrom}": ni akaunti gani?` : '. Kutoka akaunti gani?';
+      return ` — haijulikani kama imelipwa, yote au sehemu, mf. "imelipwa 100,000 na petty cash Tunduma, iliyobaki ni deni"`;
+    if (row.paidBy) return ' — imelipwa kutoka salio letu kwa supplier gani?';
     const part = file.partPaid && file.partPaid < file.total ? `${formatMoneyWhole(file.partPaid)} ` : '';
-    return ` — ${part}imelipwa${source} Sema mf. "${line} imelipwa na petty cash Tunduma", au "${line} ni deni"`;
+    if (file.paidFrom && !IS_DEBT.test(file.paidFrom))
+      return ` — ${part}imelipwa kutoka "${file.paidFrom}": ni akaunti gani?`;
+    return file.isPaid || part ? ` — ${part}imelipwa. Kutoka akaunti gani?` : ' — haijulikani nani amelipa';
   }
   if (status === 'missing_route' && likelyTruck) {
     return ` — lori hili halipo. Ni ${likelyTruck}? Sema "${line} lori ${likelyTruck}"`;
@@ -94,13 +96,16 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
   return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
 }
 
-function issueLine({ rows }: ExpenseImportSession, position: number): string {
+function issueLine(open: ExpenseImportSession, position: number): string {
+  const { rows } = open;
   const row = rows[position];
   if (!row) return '';
+  const line = lineAt(rows, position);
+  // Only its payer is open: its user reads what it will be booked as.
+  if (row.unheard === undefined && lacksPayer(row)) return `  ${bulkLineLabel(open, position)}${reasonOf(row, line)}`;
   const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
   const isTold =
     row.unheard !== undefined ||
-    lacksPayer(row) ||
     (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
@@ -110,7 +115,6 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
   const isTruckEnough = plateOfLine(row.file) && row.file.doubt !== 'sum' && row.file.doubt !== 'one of several';
   const what = isTruckEnough ? truckOf(row) : description;
   const payer = row.paidBy ? ` · ${row.paidBy.label}` : '';
-  const line = lineAt(rows, position);
   return `  ${line}. ${dayOfLine(row)} · ${what} · ${amount}${payer}${label}${reasonOf(row, line)}`;
 }
 

@@ -3,7 +3,8 @@ import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
-import { hasPaid, isCashAlone, isUnknownFunds } from '@/assistant/imports/payers/linePayer';
+import { isCashAlone } from '@/assistant/imports/payers/linePayer';
+import { hasPaid, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { suppliersOf } from '../importTexts';
@@ -46,50 +47,19 @@ function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
   return part < file.total ? [payment, [OWED, file.total - part]] : [payment];
 }
 
-const IS_CASH = /\b(?:cash|petty|till)\b/i;
-
-/** "Cash" may be that of any till: until somebody says which, the cost is owed. */
-export function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  const at = ready.find((position) => !rows[position]?.paidBy && IS_CASH.test(rows[position]?.file.paidFrom ?? ''));
-  const text = rows[at ?? -1]?.file.paidFrom;
-  return at === undefined
-    ? []
-    : [
-        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${lineAt(rows, at)} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
-      ];
-}
-
-/** What an office has spent is owed to nobody. */
-export function paidUnsaid(open: ExpenseImportSession, ready: Positions): readonly string[] {
-  const isOwedToNobody = ({ paidBy, paysOwed, supplierLabel, file }: ExpenseImportRow) =>
-    !paysOwed && !supplierLabel && (paidBy ? paidBy.isOwed === true : !file.paidFrom);
-  const lines = ready.filter((at) => open.rows[at] && isOwedToNobody(open.rows[at]));
-  const [first] = lines;
-  if (first === undefined || ready.length < 2) return [];
-  if (lines.length === ready.length)
-    return [
-      '⚠ Hakuna supplier anayedai. Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", la sivyo ndio itaziandika kama deni.',
-    ];
-  const numbers = lines.map((at) => lineAt(open.rows, at));
-  return [`⚠ Deni lisilo na supplier: mstari ${numbers.join(', ')}. Sema mf. "mstari ${numbers[0]} supplier …".`];
+/** One question for all lines of which nobody knows who has paid them, or is owed for them. */
+export function payerAsked({ rows }: ExpenseImportSession, issues: Positions): readonly string[] {
+  const lines = issues.flatMap((at) => (rows[at] && lacksPayer(rows[at]) ? lineAt(rows, at) : []));
+  const which = lines.length === rows.length ? 'Imelipwa' : `Mstari ${lines.join(', ')}: imelipwa`;
+  return lines.length > 0
+    ? ['', `❔ ${which} kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "supplier …".`]
+    : [];
 }
 
 export function fundsLines(open: ExpenseImportSession): readonly string[] {
   const funds = fundsThatMayPay(open);
   const told = `Kwa ${open.supplierLabel} tuna salio ${formatMoneyWhole(funds)}`;
   return funds > 0 ? [`${told}: kama ndilo limelipa, sema "${FROM_THEIR_FUNDS}".`] : [];
-}
-
-export function unknownFunds({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
-  const at = ready.find((position) => {
-    const { paidBy, supplierId } = rows[position] ?? {};
-    return paidBy && isUnknownFunds(paidBy, supplierId);
-  });
-  const { supplierId, supplierLabel } = rows[at ?? -1] ?? {};
-  const own = supplierId ? `Kama ni ${supplierLabel}, sema "${FROM_THEIR_FUNDS}". Kama siyo, sema` : 'Sema';
-  return at === undefined
-    ? []
-    : [`⚠ Salio letu kwa supplier gani? ${own} "mstari ${lineAt(rows, at)} supplier …", la sivyo inabaki deni.`];
 }
 
 /** What the books have with a supplier doesn't do for all that he has taken off it. */
@@ -138,7 +108,7 @@ export function debtLines({ rows }: ExpenseImportSession, ready: Positions): rea
 export function partLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const paid = ready.flatMap((at) => {
     const { file, paidBy } = rows[at] ?? {};
-    return file?.partPaid && (!paidBy || paidBy.isOwed) ? [{ line: lineAt(rows, at), part: file.partPaid }] : [];
+    return file?.partPaid && paidBy?.isOwed ? [{ line: lineAt(rows, at), part: file.partPaid }] : [];
   });
   const ofBill = [
     { line: paid.map(({ line }) => line).join(', '), part: paid.reduce((sum, { part }) => sum + part, 0) },

@@ -20,7 +20,7 @@ test('the yes to a review books no line that was not ready then', async () => {
   const book = utils.book_new();
   const head = ['DATE', 'TRUCK', 'LITRE', 'RATE'];
   utils.book_append_sheet(book, utils.aoa_to_sheet([head, line(one, 671), line(two, 672)]), 'Sheet1');
-  const sheet = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Diesel.xlsx');
+  const sheet = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'Diesel, Fuel float.xlsx');
   // The second line is in the books already.
   const [known] = expenses;
   const there = { truck_id: two.truck_id, truck_registration_number: two.truck_registration_number, route_id: two.id };

@@ -1,7 +1,6 @@
 import { withCurrencySaid } from '@/assistant/imports/amounts/currencySaid';
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
-import { withLinesJoined } from './joinedLines';
-import { withOneCostSaid } from './oneCost';
+import { withLinesJoined, withOneCostSaid } from './oneCost';
 import { withPartBought } from './partBought';
 
 /**

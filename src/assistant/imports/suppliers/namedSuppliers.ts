@@ -142,10 +142,22 @@ function sharesOnlyTown(name: string, { supplierLabel = '' }: NamedSupplier): bo
   return shared.length > 0 && shared.length < wordsOf(name).length && shared.every(isTown);
 }
 
+/** "Morogoro", beside repairs on credit: the only one there who sells such things is owed for them. */
+function sellerThere(suppliers: Rows, town: string, kind: CostKind | null): NamedSupplier {
+  const [said = ''] = wordsOf(town);
+  const [found, another] = suppliers.filter((supplier) => {
+    const sells = costKindIn(fieldText(supplier.supplier_type));
+    const isOfKind =
+      kind !== null && sells !== null && (sells === kind || [sells, kind].every((each) => OF_WORKSHOP.has(each)));
+    return isOfKind && wordsOf(supplierDisplayName(supplier)).includes(said);
+  });
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
 /** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
-export function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
-  // "Kituo: Morogoro" says where: only fuel is sold by whoever has his station there.
-  if (isTown(name) && kind !== 'fuel') return {};
+export function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null, isOwed = false): NamedSupplier {
+  // "Kituo: Morogoro" says where: only fuel is sold by whoever has his station there, and a debt is owed to somebody.
+  if (isTown(name) && kind !== 'fuel') return isOwed ? sellerThere(suppliers, name, kind) : {};
   const found = supplierNamed(suppliers, name);
   const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');

@@ -1,5 +1,6 @@
 import { isTown } from '@/assistant/answers/logistics/places';
 import type { LinePayer } from '@/assistant/imports/importTypes';
+import { IS_DEBT } from '@/assistant/imports/payers/linePayer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
@@ -33,16 +34,16 @@ const AT_STATIONS: ReadonlySet<CostKind | null> = new Set<CostKind | null>(['oil
  */
 export function sellerFinder(suppliers: Rows, lines: readonly ExpenseFileRow[]): SellersOfFile['sellerNamedIn'] {
   const named = new Map<string, NamedSupplier>();
-  const findNamed = (name: string, kind: CostKind | null) => {
-    const key = `${kind} ${name}`;
-    const seller = named.get(key) ?? sellerNamed(suppliers, name, kind);
+  const findNamed = (name: string, kind: CostKind | null, isOwed = false) => {
+    const key = `${kind} ${isOwed} ${name}`;
+    const seller = named.get(key) ?? sellerNamed(suppliers, name, kind, isOwed);
     named.set(key, seller);
     return seller;
   };
   const stations = new Set(lines.flatMap((line) => (kindOfLine(line) === 'fuel' ? line.supplierName.trim() : [])));
   return (line) => {
     const kind = kindOfLine(line);
-    const seller = findNamed(line.supplierName, kind);
+    const seller = findNamed(line.supplierName, kind, IS_DEBT.test(line.paidFrom ?? ''));
     const isAtStation = !seller.supplierId && AT_STATIONS.has(kind) && stations.has(line.supplierName.trim());
     return isAtStation && line.supplierName.trim() ? findNamed(line.supplierName, 'fuel') : seller;
   };

@@ -59,7 +59,7 @@ test.each([
   ['weka zote isipokuwa posho kutoka petty cash dar', /Dar es Salaam: TZS 45,000 [\s\S]*haitachapishwa: 3\./],
   ['tumelipa posho tu, petty cash dar. zingine deni', /deni: TZS 45,000 [\s\S]*Dar es Salaam: TZS 60,000 /],
   ['wametuma list yao, weka zinazokosekana tu. ni deni bado', /kuchapishwa: 3 [\s\S]*deni: TZS 105,000 /],
-  ['petty cash dar isipokuwa posho', /Dar es Salaam: TZS 45,000 [\s\S]*deni: TZS 60,000 /],
+  ['petty cash dar isipokuwa posho', /Dar es Salaam: TZS 45,000 [\s\S]*Mstari 3: imelipwa kutoka akaunti gani/],
 ])('"%s" sorts its lines', async (words, told) => {
   const talk = startTalk('Accountant');
   const [trip] = talk.side.records.routes.filter(({ status }) => status === 'closed');

@@ -1,4 +1,4 @@
-import { hasPaid } from '@/assistant/imports/payers/linePayer';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { wrapped } from '@/core/text/wrapped';
 import type { Fact } from '../../uploads/told/fact';

@@ -1,4 +1,4 @@
-import { hasPaid } from '@/assistant/imports/payers/linePayer';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { wrapped } from '@/core/text/wrapped';
 import { beginsWithVerb } from '../../language/commandWords';
 import type { Fact, Place } from '../../uploads/told/fact';

@@ -1,4 +1,5 @@
-import { hasPaid, lacksPayer, OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '@/assistant/imports/payers/linePayer';
+import { OTHER_FUNDS, payerPlacesIn, saysAllOfIt } from '@/assistant/imports/payers/linePayer';
+import { hasPaid, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { PAID_BY, PAID_SOMEHOW } from '@/assistant/imports/whole-file/saidOfFile';
 
 import { namesOldDebt } from '@/assistant/reading/costs/oldDebt';

@@ -1,6 +1,7 @@
 import { isTown } from '@/assistant/answers/logistics/places';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '@/assistant/imports/importTypes';
-import { lacksPayer, payerNamed, possiblePayers } from '@/assistant/imports/payers/linePayer';
+import { payerNamed } from '@/assistant/imports/payers/linePayer';
+import { lacksPayer, possiblePayers } from '@/assistant/imports/payers/paymentKnown';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';

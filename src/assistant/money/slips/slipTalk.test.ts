@@ -931,7 +931,7 @@ test.each([
   ],
   ['dollars of HL-0383.jpg', 'wamelipa invoice yao ya 4200', '', /Invoice: HL-0383[\s\S]*USD 4,175\n/],
   ['garage.jpg', 'repair ya T 103 DQC, imelipwa fuel float', '', /Imelipwa kutoka Fuel float: TZS 275,000/],
-  ['tyre bill.jpg', 'tyres, Tunduma', '', /itabaki deni: TZS 1,440,000/],
+  ['tyre bill.jpg', 'tyres, Tunduma', '', /TZS 1,440,000 .*haijulikani nani amelipa/],
   ['garage.jpg', 'repair Tunduma, mkopo', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['garage.jpg', 'gereji wameleta bili, bado hatujawalipa', '', /itabaki deni: TZS 275,000[\s\S]*T 103 DQC · Repair/],
   ['to driver.jpg', 'nimemtumia hela ya njia, petty cash dar', '', /Petty cash Dar[\s\S]*T 619 DKW · Driver allowance/],
@@ -1032,7 +1032,7 @@ test.each([
   ['garage.jpg', 'repair ya T 103 DQC, iandikwe kwa QIM', '', /Supplier: QIM/],
   ['fine.jpg', 'faini ya mizani hiyo, bado hatujalipa', '', /itabaki deni: TZS 140,000[\s\S]*T 619 DKW · Road toll/],
   ['fine.jpg', 'slip', 'hapana haijalipwa, iandike tu kama deni la gari', /itabaki deni: TZS 140,000/],
-  ['fine.jpg', 'slip', 'weka kama road toll basi', /itabaki deni: TZS 140,000/],
+  ['fine.jpg', 'slip', 'weka kama road toll basi', /Road toll · TZS 140,000 .*haijulikani nani amelipa/],
   ['fine.jpg', 'slip', 'hapana usiandike', /Sijarekodi kitu/],
   [
     'licence paid.jpg',
@@ -1059,7 +1059,7 @@ test.each([
     /operations: TZS 420,000[\s\S]*T 379 DMG · .*gharama ya mwezi/,
   ],
   ['advance.jpg', 'hela ya januari', '', /supplier topup:[\s\S]*Ulinzi Escort Services\n.*900,000/],
-  ['drawn by driver.jpg', 'posho ya T 938 DBQ', '', /TZS 320,000 — imelipwa\. Kutoka akaunti gani/],
+  ['drawn by driver.jpg', 'posho ya T 938 DBQ', '', /TZS 320,000 .*— imelipwa\. Kutoka akaunti gani/],
   ['tax.jpg', 'VAT, imetoka qim collections', '', /cash withdraw:\n.*QIM TRANSPORT collections/],
   [
     'tax.jpg',
@@ -1302,7 +1302,7 @@ test.each([
     'shot twice.jpg',
     'risiti ya mpaka, nimepiga mara mbili ya kwanza ilitikisika',
     '',
-    /nimeyahesabu mara moja[\s\S]*Mistari: 1 [\s\S]*2026-10-19 · T 619 DKW · TZS 295,000/,
+    /nimeyahesabu mara moja[\s\S]*Mistari: 1 [\s\S]*2026-10-19 · T 619 DKW · .*TZS 295,000/,
   ],
   // The account stands before the money in the message of its bank.
   [

@@ -10,7 +10,11 @@ const LITRES = [671, 672];
 async function sumUp(talk: Talk): Promise<void> {
   const trip = talk.side.records.routes.find(({ status }) => status === 'closed');
   const lines = LITRES.map((litres) => [trip?.start_date, trip?.truck_registration_number, litres, 3000].join());
-  await talk.handsOver([new File([['DATE,TRUCK,LITRE,RATE', ...lines].join('\n')], 'Diesel.csv')], '', 'expense');
+  await talk.handsOver(
+    [new File([['DATE,TRUCK,LITRE,RATE', ...lines].join('\n')], 'Diesel, Fuel float.csv')],
+    '',
+    'expense',
+  );
   await talk.says('post zote');
 }
 

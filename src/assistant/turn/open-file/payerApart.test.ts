@@ -45,5 +45,7 @@ test.each([
   );
   await talk.says('ndio');
   expect(talk.side.bookings).toMatchObject([{ body: { total_amount: total } }]);
-  expect((await talk.says('post zilizobaki')).message).toContain(`kuwa: TZS ${rest.toLocaleString('en')}`);
+  expect((await talk.says('post zilizobaki')).message).toMatch(
+    new RegExp(`Mistari: 1 .*\n[\\s\\S]*TZS ${rest.toLocaleString('en')} .*nani amelipa`),
+  );
 });

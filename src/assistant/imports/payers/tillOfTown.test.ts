@@ -1,5 +1,5 @@
 import type { ExpenseImportRow, Payer } from '@/assistant/imports/importTypes';
-import { paidFromTillOfSheet } from './tillOfSheet';
+import { paidFromTillOfSheet } from './tillOfTown';
 
 const till = (town: string): Payer => ({
   id: town,

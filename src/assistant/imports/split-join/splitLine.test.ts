@@ -1,5 +1,5 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
-import { kindsOfLine } from './kindsOfLine';
+import { kindsOfLine } from './splitLine';
 
 const rows = ['Frank Makame', 'Amani Mkumbo', 'Thomas Mtui'].map((description, at) => ({
   file: { description, truckHint: '', total: at === 2 ? 60_000 : 80_000, qty: 1, expenseDate: '2026-12-30' },
