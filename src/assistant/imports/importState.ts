@@ -1,5 +1,5 @@
 import { mayHaveNoTrip, offTripOrder } from '@/assistant/imports/cost-kinds/monthlyLines';
-import { officeChip } from '@/assistant/imports/cost-kinds/officeCosts';
+import { isOfNoTruck, officeChip } from '@/assistant/imports/cost-kinds/officeCosts';
 import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
@@ -72,7 +72,10 @@ function sureChip({ rows }: ExpenseImportSession): readonly string[] {
 
 /** Which account has paid, or the supplier's funds that would do for it. */
 function payerChips(open: ExpenseImportSession): readonly string[] {
-  const [possible] = open.rows.map((row) => possiblePayers(row, open.payers)).filter(({ length }) => length > 0);
+  const ofTills = open.rows.filter((row) => isOfNoTruck(row) && !row.paidBy && !row.supplierId).length > 1;
+  const [possible = ofTills ? open.payers?.filter(({ isCash }) => isCash) : undefined] = open.rows
+    .map((row) => possiblePayers(row, open.payers))
+    .filter(({ length }) => length > 0);
   if (!possible) return [];
   const funds = fundsThatMayPay(open) > 0 ? [FROM_THEIR_FUNDS] : [];
   return [...possible.slice(0, 3).map(({ label }) => `imelipwa na ${label}`), ...funds];

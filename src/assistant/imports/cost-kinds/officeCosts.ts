@@ -1,3 +1,4 @@
+import { moduleTitle } from '@/assistant/actions/moduleAccess';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -112,7 +113,7 @@ const DENIES = /(?<!\p{L})(?:si|sio|siyo|not)(?!\p{L})/iu;
 export const OF_OFFICE_ORDER = 'aina ofisi';
 
 /** Of no truck, as far as the file tells: the office's, or one whose truck has to be named. */
-function isOfNoTruck(row: ExpenseImportRow): boolean {
+export function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
   const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
@@ -218,18 +219,26 @@ function withdrawal({ file, paidBy, dollars }: ExpenseImportRow): string {
   return `toa ${amount} ${account} tarehe ${file.expenseDate} maelezo ${file.description}`;
 }
 
+const NO_TRUCK = 'hazina lori';
+
 /** Only after what the file itself books. */
 export function officeChip({ rows, awaitingBulkConfirm, isStatement }: ExpenseImportSession): readonly string[] {
   const hasReady = awaitingBulkConfirm || rows.some(({ status }) => status === 'not_posted');
   // What a supplier bills is owed to them, or paid from their funds.
-  const first = hasReady || isStatement ? undefined : rows.find(isOfNoTruck);
-  return first ? [withdrawal(first)] : [];
+  const [first, another] = hasReady || isStatement ? [] : rows.filter(isOfNoTruck);
+  if (!first || first.supplierId) return [];
+  if (!another) return [withdrawal(first)];
+  return isOfAccount(first.paidBy) ? [NO_TRUCK] : [];
 }
 
-const ofOfficeText = (row: ExpenseImportRow, line: number) =>
-  isOfAccount(row.paidBy)
-    ? `• Ya ofisi? Sema "mstari ${line} ni ya ofisi".`
-    : `• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(row)}".`;
+function ofOfficeText(row: ExpenseImportRow, line: number, isOnly: boolean): string {
+  // What a shop is owed for was bought for trucks, or for the store.
+  if (row.supplierId) return `• Ya store? Order za store zinawekwa kwenye ${moduleTitle('stock-orders')}, si hapa.`;
+  if (isOfAccount(row.paidBy)) return `• Ya ofisi? Sema "mstari ${line} ni ya ofisi".`;
+  return isOnly
+    ? `• Ya ofisi? Itoe petty cash: "${withdrawal(row)}".`
+    : '• Za ofisi? Sema zimelipwa kutoka akaunti gani.';
+}
 
 /** What can be done with costs of which nobody knows whose they are. */
 export function officeText({ rows, isStatement }: ExpenseImportSession): readonly string[] {
@@ -241,8 +250,10 @@ export function officeText({ rows, isStatement }: ExpenseImportSession): readonl
     '',
     `Mistari ${costs.length} (${sum}) haina lori, na haijulikani ni ya nani.`,
     `• Ya lori? Sema "mstari ${lineAt(rows, rows.indexOf(first))} lori T 123 ABC".`,
-    ...(isStatement ? [] : [ofOfficeText(first, lineAt(rows, rows.indexOf(first)))]),
-    ...(isOfAccount(first.paidBy) && costs.length > 1 ? ['• Zote ni za ofisi? Sema "hazina lori".'] : []),
+    ...(isStatement && !first.supplierId
+      ? []
+      : [ofOfficeText(first, lineAt(rows, rows.indexOf(first)), costs.length === 1)]),
+    ...(isOfAccount(first.paidBy) && costs.length > 1 ? [`• Zote ni za ofisi? Sema "${NO_TRUCK}".`] : []),
   ];
 }
 

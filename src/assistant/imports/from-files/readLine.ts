@@ -7,6 +7,7 @@ import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
 import type { ExpenseImportRow, LinePayer } from '@/assistant/imports/importTypes';
 import { FUNDS } from '@/assistant/imports/payers/linePayer';
 import { type NamedSupplier, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
+import { withPaidOnPaper } from '@/assistant/imports/suppliers/otherRest';
 import { type SellersOfFile, sellerOfLine } from '@/assistant/imports/suppliers/sellerOfLine';
 import { namesPerson, plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { literally } from '@/assistant/language/phrases';
@@ -178,7 +179,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const hasTruck = plateOfLine(line) !== '';
     const row: ExpenseImportRow = {
       file: {
-        ...(isAlone ? withDebtSaid(line, words) : line),
+        ...withPaidOnPaper(isAlone ? withDebtSaid(line, words) : line),
         description: isOnlySeller ? line.expenseTypeName : line.description,
         // "Jina la dereva" may head a column of its own.
         driverHint: hasTruck

@@ -51,7 +51,7 @@ export function withDayPaid(
     const { expenseDate, isPaid, isUndated } = row.file;
     const isMeant = isBill || ((areAll || paid.includes(lineAt(open.rows, at))) && day >= expenseDate);
     if (isSettled(row) || row.isSkipped || !isMeant) return row;
-    return { ...row, paidDay: { day, isDoubted: isPaid === true && !isUndated && day !== expenseDate } };
+    return { ...row, paidDay: { day, isDoubted: isBill && isPaid === true && !isUndated && day !== expenseDate } };
   });
   return { ...open, rows };
 }

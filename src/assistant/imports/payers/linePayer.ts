@@ -183,9 +183,20 @@ function fundsIn(text: string): readonly PayerPlace[] {
   });
 }
 
+const AND_NAME = /^\s+(?:na|and|&)\s+(\p{L}{3,})(?!\p{L})/iu;
+
+/** "Cash book ya Dar na Tunduma": the till of the other town, too */
+function withTillBehind(text: string, place: PayerPlace, payers: Payers): readonly PayerPlace[] {
+  const [said = '', name = ''] = (place.payer.isCash && AND_NAME.exec(text.slice(place.to))) || [];
+  const tills = payers.filter(({ id, isCash }) => isCash && id !== place.payer.id);
+  const payer = name ? onlyOf(withWord(tills, name.toLowerCase()), 1) : undefined;
+  const to = place.to + said.length;
+  return payer ? [place, { payer, from: to - name.length, to }] : [place];
+}
+
 /** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
 export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
-  const accounts = accountPlacesIn(text, payers, isSaid);
+  const accounts = accountPlacesIn(text, payers, isSaid).flatMap((place) => withTillBehind(text, place, payers));
   return accounts.length > 0 || !isSaid ? accounts : fundsIn(text);
 }
 

@@ -1,6 +1,6 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
 import { tellAgreement } from '@/assistant/imports/suppliers/notOnPaper';
-import { paidOnPaper } from '@/assistant/imports/suppliers/otherRest';
+import { withPaidOnPaper } from '@/assistant/imports/suppliers/otherRest';
 import { tellOwedOnStatement } from './owedOnStatement';
 
 const open = {
@@ -41,7 +41,7 @@ it.each([
   expect(tellAgreement(words, orders as unknown as ExpenseImportSession, file)).toMatch(told);
 });
 
-it('asks which account has paid what the supplier calls paid, before it is booked as owed', () => {
-  expect(paidOnPaper(withPaid, [0, 1]).join()).toContain('mstari 1 TZS 500,000, mstari 2 TZS 100,000');
-  expect(paidOnPaper(open, [0, 1])).toEqual([]);
+it('takes what the supplier calls paid for paid, so that it is asked from where before any of it is booked as owed', () => {
+  const read = [...withPaid.rows, ...open.rows].map(({ file }) => withPaidOnPaper(file));
+  expect(read.map(({ isPaid, partPaid }) => isPaid ?? partPaid)).toEqual([true, 100_000, undefined, undefined]);
 });

@@ -5,7 +5,6 @@ import { reResolveRoutesInSession } from '@/assistant/imports/books/expenseCompa
 import { lacksOnlyTrip, offTripOrder } from '@/assistant/imports/cost-kinds/monthlyLines';
 import { officeText } from '@/assistant/imports/cost-kinds/officeCosts';
 import { feesText } from '@/assistant/imports/cost-kinds/tillCharges';
-import { lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { withinFunds } from '@/assistant/imports/payers/withinFunds';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { paragraphs } from '../../money/talk/moneyTexts';
@@ -20,7 +19,7 @@ import {
 import { type BulkReviewPlan, buildBulkReviewPlan, countIssuesByStatus, rowsAt } from './bulkPlan';
 import { readyLines } from './linesReady';
 import { issueLines, repeatedLines, typesOffered } from './linesWaiting';
-import { owedLines, payerAsked } from './payersAndDebts';
+import { asksPayer, owedLines, payerAsked } from './payersAndDebts';
 
 const IF_RIGHT = '    Kama jumla ya faili ndiyo yenye kosa, sema "mistari yote ni sahihi".';
 const OF_NO_TRIP = '  Ni gharama ya lori tu, ya nje ya safari?';
@@ -104,7 +103,7 @@ export function startBulkReview(imported: ExpenseImportSession): ImportReply & {
       ...NOTHING_AWAITED,
       awaitingBulkConfirm: hasReady,
       asksIfOffTrip: !hasReady && open.rows.some(lacksOnlyTrip),
-      asksPayer: rowsAt(open, plan.issues).some(lacksPayer),
+      asksPayer: rowsAt(open, plan.issues).some(asksPayer),
       oneByOneMode: false,
       index: hasReady ? 0 : (plan.issues[0] ?? 0),
     },

@@ -2,8 +2,8 @@ import { besidePaper } from '@/assistant/imports/amounts/amountOnPaper';
 import { oddRates } from '@/assistant/imports/amounts/exchangedLines';
 import { isTillCharge, leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
+import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { discountLines } from '@/assistant/imports/suppliers/creditNotes';
-import { paidOnPaper } from '@/assistant/imports/suppliers/otherRest';
 import { tripUnderWay } from '@/assistant/imports/trucks/routeResolution';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -115,6 +115,15 @@ function copiedLines({ rows }: ExpenseImportSession, ready: Positions): readonly
     : [];
 }
 
+const payerOf = ({ paidBy, supplierId }: ExpenseImportRow) => (hasPaid(paidBy, supplierId) ? paidBy.label : 'deni');
+
+/** Where not all of them were paid from one account, each line tells its own. */
+function payerBeside({ rows }: ExpenseImportSession, at: number, ready: readonly ExpenseImportRow[]): string {
+  const row = rows[at];
+  const isTold = !row || leavesTill(row) || ready.every((each) => payerOf(each) === payerOf(row));
+  return isTold ? '' : ` · ${payerOf(row)}`;
+}
+
 /** What a yes books, who has paid it, and what its user may want to put right. */
 export function readyLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
   const readyRows = rowsAt(open, ready);
@@ -123,11 +132,10 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...payerLines(readyRows),
     ...beyondBalance(open, readyRows),
     ...oddRates(readyRows),
-    ...paidOnPaper(open, ready),
     ...lackingFunds(open, ready),
     ...fundsLines(open),
     ...firstLines(
-      ready.map((position) => `  ${bulkLineLabel(open, position)}`),
+      ready.map((position) => `  ${bulkLineLabel(open, position)}${payerBeside(open, position, readyRows)}`),
       MOST_READY,
     ),
     ...undatedLines(open, ready),

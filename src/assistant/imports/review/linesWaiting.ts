@@ -1,5 +1,5 @@
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
-import { IS_DEBT } from '@/assistant/imports/payers/linePayer';
+import { IS_DEBT, isCashAlone } from '@/assistant/imports/payers/linePayer';
 import { isPaidInOtherMoney, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
@@ -32,8 +32,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
       return ` — haijulikani kama imelipwa, yote au sehemu, mf. "imelipwa 100,000 na petty cash Tunduma, iliyobaki ni deni"`;
     if (row.paidBy) return ' — imelipwa kutoka salio letu kwa supplier gani?';
     const part = file.partPaid && file.partPaid < file.total ? `${formatMoneyWhole(file.partPaid)} ` : '';
-    if (file.paidFrom && !IS_DEBT.test(file.paidFrom))
-      return ` — ${part}imelipwa kutoka "${file.paidFrom}": ni akaunti gani?`;
+    const source = isCashAlone(row.supplierLabel ?? '') ? row.supplierLabel : file.paidFrom;
+    if (source && !IS_DEBT.test(source)) return ` — ${part}imelipwa kutoka "${source}": ni akaunti gani?`;
     return file.isPaid || part ? ` — ${part}imelipwa. Kutoka akaunti gani?` : ' — haijulikani nani amelipa';
   }
   if (status === 'missing_route' && likelyTruck) {

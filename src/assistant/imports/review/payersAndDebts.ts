@@ -1,10 +1,10 @@
+import { isOfNoTruck } from '@/assistant/imports/cost-kinds/officeCosts';
 import { debtBeside } from '@/assistant/imports/debts/debtsPaid';
 import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
-import { isCashAlone } from '@/assistant/imports/payers/linePayer';
-import { hasPaid, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
+import { hasPaid, lacksPayer, paymentKnown } from '@/assistant/imports/payers/paymentKnown';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { suppliersOf } from '../importTexts';
@@ -18,7 +18,6 @@ export function supplierLines(ready: readonly ExpenseImportRow[]): readonly stri
   const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
   return suppliers.map(({ label, isKnown, count }) => {
     const lines = isOne ? '' : ` · mistari ${count}`;
-    if (isCashAlone(label)) return `⚠ "${label}" ni akaunti gani? Sema mfano "cash ni petty cash Tunduma"${lines}`;
     return isKnown
       ? `Supplier: ${label} (itaonekana chini ya supplier huyu)${lines}`
       : `⚠ Supplier "${label}" haijulikani — zitaonekana kwenye route tu, si chini ya supplier${lines}`;
@@ -47,9 +46,13 @@ function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
   return part < file.total ? [payment, [OWED, file.total - part]] : [payment];
 }
 
+/** Whose a cost without a truck is, who has paid it may tell: the office has what comes out of its till. */
+export const asksPayer = (row: ExpenseImportRow) =>
+  lacksPayer(row) || (isOfNoTruck(row) && !row.file.doubt && paymentKnown(row) === null);
+
 /** One question for all lines of which nobody knows who has paid them, or is owed for them. */
 export function payerAsked({ rows }: ExpenseImportSession, issues: Positions): readonly string[] {
-  const lines = issues.flatMap((at) => (rows[at] && lacksPayer(rows[at]) ? lineAt(rows, at) : []));
+  const lines = issues.flatMap((at) => (rows[at] && asksPayer(rows[at]) ? lineAt(rows, at) : []));
   const which = lines.length === rows.length ? 'Imelipwa' : `Mstari ${lines.join(', ')}: imelipwa`;
   return lines.length > 0
     ? ['', `❔ ${which} kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "supplier …".`]

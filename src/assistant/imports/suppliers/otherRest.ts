@@ -1,4 +1,4 @@
-import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '@/assistant/imports/importTypes';
+import type { ExpenseImportRow } from '@/assistant/imports/importTypes';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 /** "Kwao bado TZS 2,000,000, kwetu TZS 1,000,000": what is left of a line by its paper, where the books have another rest. */
@@ -9,18 +9,10 @@ export function otherRest({ file, status, systemUnpaid }: ExpenseImportRow): str
   return `kwao bado ${formatMoneyWhole(owedOnPaper)}, kwetu ${formatMoneyWhole(systemUnpaid)}`;
 }
 
-/** "Imelipwa 20,000", on the supplier's own list: until somebody says which account that left, all of it would be owed. */
-export function paidOnPaper({ rows }: ExpenseImportSession, ready: readonly number[]): readonly string[] {
-  const paid = ready.flatMap((at) => {
-    const { file, paidBy } = rows[at] ?? {};
-    const part = file && !file.currency && !paidBy ? file.total - (file.owedOnPaper ?? file.total) : 0;
-    return part > 0 ? { line: lineAt(rows, at), part } : [];
-  });
-  const [first] = paid;
-  const texts = paid.map(({ line, part }) => `mstari ${line} ${formatMoneyWhole(part)}`);
-  return first
-    ? [
-        `⚠ Karatasi inasema tumeshalipa: ${texts.join(', ')}. Ilitoka akaunti gani? Sema mf. "mstari ${first.line} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
-      ]
-    : [];
+/** "Imelipwa 20,000", on the supplier's own list: until somebody says which account that left, the line waits. */
+export function withPaidOnPaper(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
+  const { total, owedOnPaper = total, currency } = file;
+  const paid = currency ? 0 : total - owedOnPaper;
+  if (paid <= 0) return file;
+  return paid < total ? { ...file, partPaid: paid } : { ...file, isPaid: true };
 }

@@ -47,6 +47,10 @@ function payerSaid(payer: Fact, words: string, { payers = [] }: ExpenseImportSes
   return isRead || !account || another ? words : `kutoka ${account.label}`;
 }
 
+/** "Matumizi ya wiki ya tar 14": a week is called by its first day, and no line by that. */
+const OF_PERIOD =
+  /(?<!\p{L})(?:wiki|mwezi|week|month)\s+(?:(?:ya|wa|of|the|from|kuanzia|iliyoanza|starting|beginning)\s+)*$/iu;
+
 const SEVERAL = /(?<!\p{L})(?:zote|wote|all)(?!\p{L})/iu;
 
 /** The clause in which a fact stands, without it: what names lines there is said of these alone. */
@@ -94,6 +98,7 @@ export function wholeListTold(told: Told, words: string, open: ExpenseImportSess
   const isToCome = (fact: Fact) => isOwed && fact.is === 'day' && fact.day > businessDay();
   const isSettled = (fact: Fact) =>
     isToCome(fact) ||
+    (fact.is === 'day' && OF_PERIOD.test(words.slice(0, fact.from))) ||
     isOfAll(fact) ||
     isTheirKind(fact) ||
     isTheirTown(fact) ||

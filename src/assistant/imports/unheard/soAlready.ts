@@ -1,5 +1,6 @@
 import { HAVE_NO_TRUCK, isOfficeCost, saysOffice } from '@/assistant/imports/cost-kinds/officeCosts';
 import { type ExpenseImportRow, type ExpenseImportSession, writtenFigures } from '@/assistant/imports/importTypes';
+import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { barely } from '@/assistant/language/phrases';
 import { amountsInDigits } from '@/assistant/reading/amounts-days/namedAmounts';
@@ -104,6 +105,16 @@ const ONLY_DIGITS = /^\W*(?:(?:gari|lori|truck|namba)\s+)?(?:ni|is|it['’]?s)\s
 const OF_TRUCKS =
   /(?<=(?<!\p{L})(?:hizo|hizi|hiyo|zile|zote|those|these|ones|all)(?:\s+(?:mpya|zote|new))?)\s+(?:[yz]a|for|of)\s+(?:the\s+)?(?:ma?gari|ma?lori|trucks?)(?!\p{L})(?!\s*\d)/giu;
 
+const BETWEEN_NAMES = /^\s+(?:na|and|&)\s+$/iu;
+
+/** "Cash book ya Dar na Tunduma", of lines that were paid from these two tills: it is what the list is. */
+function namesTheirTills(clause: string, { rows, payers = [] }: ExpenseImportSession): boolean {
+  const [one, other] = payerPlacesIn(clause, payers);
+  const areNamed = one && other && BETWEEN_NAMES.test(clause.slice(one.to, other.from));
+  const paid = new Set(rows.map(({ paidBy }) => paidBy?.id));
+  return Boolean(areNamed) && paid.size === 2 && [one, other].every((place) => paid.has(place?.payer.id));
+}
+
 /**
  * What a truck has cost was bought for no store and no office, what a supplier holds pays dollars in dollars, each line has
  * its own day, and some have no supplier: that is so already.
@@ -133,6 +144,7 @@ export function withoutWhatIsSo(typed: string, open: ExpenseImportSession): stri
     (rows.length === 1 && IS_ONE.test(clause) && !/\d/.test(clause)) ||
     [STAYS_SO, CAME_BACK].some((says) => says.test(clause)) ||
     (rows.length === 1 && deniesOthersSum(clause, rows)) ||
+    namesTheirTills(clause, open) ||
     lacksSeller(clause);
   const isReceived = ofReceived(open);
   const clauses = words.split(/(?<=[,;.])\s+/);
