@@ -160,11 +160,12 @@ function ofDays(rows: Rows, days: ReadonlySet<string>): Promise<readonly BookedE
   );
 }
 
-/** All expenses, as many as there are. On a bad line it goes on from where the last page came. */
+/** All expenses, as many as there are, also those that lists hide: their money has left its account. On a bad line it goes on from where the last page came. */
 async function readExpenses(token: string, onProgress?: OnProgress) {
   let rows: Rows = [];
   for (let failures = 0; ; ) {
     const read = fetchExpensesListPaged(token, {
+      includeQa: true,
       limit: PAGE_SIZE,
       maxPages: Number.POSITIVE_INFINITY,
       offset: rows.length,

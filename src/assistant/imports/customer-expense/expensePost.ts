@@ -60,6 +60,7 @@ export async function isInBooks(token: string, resolved: ResolvedExpense): Promi
   const { draft, route } = resolved;
   const { rows, complete } = await fetchExpensesListPaged(token, {
     search: route?.truck,
+    includeQa: true,
     limit: 200,
     maxPages: Number.POSITIVE_INFINITY,
   });
