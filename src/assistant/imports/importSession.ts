@@ -5,7 +5,6 @@ import { readMileage } from '@/assistant/imports/books/mileageAsked';
 import { expenseTypeName } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { withOfficeSaid, withOfficesOwn } from '@/assistant/imports/cost-kinds/officeCosts';
 import { orderFinder, ordersNotListed } from '@/assistant/imports/cost-kinds/stockOrders';
-import { withdrawalsOf } from '@/assistant/imports/cost-kinds/tillCharges';
 import { costsOfFile, toldBesideCosts } from '@/assistant/imports/from-files/costsOfFile';
 import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from '@/assistant/imports/from-files/readLine';
 import { withFileNumbers } from '@/assistant/imports/line-orders/fileNumbers';
@@ -132,13 +131,12 @@ export async function buildExpenseImportSession(
   const given = costsOfFile(found, { words, supplier, suppliers });
   const { listed, costs: lines, repeatedSheets } = given;
   const files = listed.map((file) => ({ file }));
-  const [books, types, orderOf, accounts, trucks, withdrawals, mileage] = await Promise.all([
+  const [books, types, orderOf, accounts, trucks, mileage] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
-    withdrawalsOf(lines, token),
     readMileage(token, lines),
   ]);
   const payers = payersOf(accounts, suppliers);
@@ -159,7 +157,6 @@ export async function buildExpenseImportSession(
     totals: toldTotals(listed, lines),
     payers,
     types: types.map(expenseTypeName),
-    withdrawals,
     mileage,
     ...(supplier ?? sharedSupplier(rows)),
     ...(supplier && { isStatement: true }),

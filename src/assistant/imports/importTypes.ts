@@ -1,7 +1,8 @@
 import type { UsualCosts } from '@/assistant/imports/books/beyondUsual';
 import type { AskedMileage } from '@/assistant/imports/books/mileageAsked';
-import type { OfficeBill } from '@/assistant/imports/cost-kinds/officeBills';
 import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
+import type { OfficeBill } from '@/assistant/money/booking/officeBills';
+import type { BookedPayment } from '@/assistant/money/booking/paymentsInBooks';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
 
@@ -95,16 +96,6 @@ export const isOfAccount = (payer: LinePayer | undefined): payer is LinePayer =>
 
 /** With the words by which texts may name it, and the shillings that an account holds. */
 export type Payer = LinePayer & { readonly words: readonly string[]; readonly balance?: number };
-
-/** What the books have as taken out of an account, or as a bill of the office for the month that begins on that day. */
-export type TillWithdrawal = {
-  readonly accountId: string;
-  readonly day: string;
-  readonly amount: number;
-  /** The account or the supplier that it went to. */
-  readonly to?: string;
-  readonly bill?: OfficeBill;
-};
 
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
@@ -219,8 +210,10 @@ export type ExpenseImportSession = {
   /** What is owed for the file's trucks, also of other days. */
   readonly owed?: readonly OwedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
-  /** On the days of charges that have no truck. */
-  readonly withdrawals?: readonly TillWithdrawal[];
+  /** What has left the company's accounts around the days of the lines, but for costs of trucks. */
+  readonly payments?: readonly BookedPayment[];
+  /** What the office costs in their months. */
+  readonly bills?: readonly OfficeBill[];
   /** What drivers have asked for, where the file lists mileages. */
   readonly mileage?: readonly AskedMileage[];
   /** What may have paid the lines. */

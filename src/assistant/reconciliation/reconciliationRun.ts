@@ -1,4 +1,7 @@
+import { ledgerEntry } from '@/assistant/money/booking/ledgerEntries';
+import { MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
 import { lackingLineReader } from '@/assistant/reconciliation/booked-as/lackingLines';
+import { withBillsOfOffice } from '@/assistant/reconciliation/booked-as/officeBills';
 import { onOneSide } from '@/assistant/reconciliation/booked-as/ownTransfers';
 import { readParties, type StatementParties } from '@/assistant/reconciliation/booked-as/statementParties';
 import { withExplanations, withSaidSide } from '@/assistant/reconciliation/line-fixes/explainedLines';
@@ -15,7 +18,6 @@ import {
   areOfOthers,
   doubtedPair,
   groupBy,
-  MOST_DAYS_APART,
   type PayerIn,
   pairEqual,
 } from '@/assistant/reconciliation/matching/pairEntries';
@@ -24,12 +26,10 @@ import { withoutReversed } from '@/assistant/reconciliation/matching/reversedLin
 import { withSumsMatched } from '@/assistant/reconciliation/matching/sumsInBooks';
 import { closingBalanceFromUpload, onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { leadingDay } from '@/core/time/leadingDay';
 import { formatBankStatementMetadataSummary } from '@/records/documents/slips/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
@@ -45,41 +45,7 @@ import {
   type Ledger,
 } from './reconciliationTypes';
 
-const ID = fieldList('id', 'reference');
-const DATE = fieldList('date', 'transaction_date', 'value_date');
-const NARRATION = fieldList('description', 'narration', 'recipient', 'reference', 'customer_name', 'category');
-const OUT = fieldList('debit', 'withdrawal');
-const INTO = fieldList('credit', 'deposit');
-const AMOUNT = fieldList('amount', 'transaction_amount');
-const KIND = fieldList('type', 'transaction_type', 'category');
-const CATEGORY = fieldList('category', 'type');
-const TRUCK = fieldList('truck_registration_number', 'recipient', 'counterparty_detail');
-
 const LONGEST_ENTRY = 40;
-
-/** Below 0 for money that left the account. */
-function readSystemLineAmount(row: JsonRecord): number {
-  const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
-  if (into) return into;
-  if (out) return -out;
-  const amount = readableAmount(firstPresent(row, AMOUNT));
-  return /withdraw|payment|debit/i.test(firstPresentText(row, KIND)) ? -Math.abs(amount) : amount;
-}
-
-function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
-  const date = leadingDay(firstPresent(row, DATE));
-  const amount = readSystemLineAmount(row);
-  const truck = amount < 0 ? plateNamedIn(firstFilledText(row, TRUCK)) : '';
-  return {
-    id: firstFilledText(row, ID) || `sys-${index}-${date}`,
-    reference: firstFilledText(row, fieldList('reference')),
-    date,
-    narration: firstFilledText(row, NARRATION) || 'Transaction',
-    amount,
-    category: firstFilledText(row, CATEGORY),
-    ...(truck && { truck }),
-  };
-}
 
 /** What the books hold for the days of a statement. Fails when they can't be read. */
 async function readLedger(token: string, accountId: string, lines: readonly BankReconLine[]): Promise<Ledger> {
@@ -92,7 +58,7 @@ async function readLedger(token: string, accountId: string, lines: readonly Bank
   const rows = await fetchBankAccountStatementRows(token, accountId, period);
   const summary = peekBankStatementSummary(accountId, period);
   const closing = summary && firstPresent(summary, fieldList('closing_balance'));
-  const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(systemLine);
+  const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(ledgerEntry);
   return {
     entries: [...new Map(entries.map((entry) => [entry.id, entry])).values()],
     closingBalance: closing === undefined || closing === null ? null : readableAmount(closing),
@@ -189,7 +155,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const matched = matchParties(asTold, entries, parties);
   const bookedLine = await lackingLineReader({ token, draft: asTold, accounts, parties }, matched);
   const explained = withExplanations(matched.map(bookedLine), draft.said);
-  const findings = await withOtherSides(explained, token);
+  const findings = await withBillsOfOffice(await withOtherSides(explained, token), asTold, token);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,

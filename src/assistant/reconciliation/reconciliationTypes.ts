@@ -1,3 +1,5 @@
+import type { LedgerEntry } from '@/assistant/money/booking/ledgerEntries';
+import type { OfficeBill } from '@/assistant/money/booking/officeBills';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { BankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -45,18 +47,7 @@ export type BankReconLine = {
 };
 
 /** The same, as the company's books tell it. */
-export type BankReconSystemLine = {
-  readonly id: string;
-  /** Of the deposit, withdrawal or payment behind it. */
-  readonly reference: string;
-  readonly date: string;
-  readonly narration: string;
-  /** Below 0 when money left the account. */
-  readonly amount: number;
-  readonly category: string;
-  /** Whose cost it was, in normal form. */
-  readonly truck?: string;
-};
+export type BankReconSystemLine = LedgerEntry;
 
 export interface Ledger {
   /** Also those of the days just before and after the statement. */
@@ -179,6 +170,8 @@ export type BankReconFinding = {
   readonly supplier?: PaidSupplier;
   /** The same of a movement between the company's accounts. */
   readonly transfer?: OwnTransfer;
+  /** It pays this bill of the office, and is no withdrawal of its own. */
+  readonly bill?: OfficeBill;
   /** Money was changed for another account, and nothing tells at which rate. */
   readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */

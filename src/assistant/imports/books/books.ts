@@ -13,6 +13,9 @@ import {
   withTruckOfTrip,
 } from '@/assistant/imports/trucks/routeResolution';
 import { unlessRefused } from '@/assistant/imports/unlessRefused';
+import type { OfficeBill } from '@/assistant/money/booking/officeBills';
+import type { BookedPayment } from '@/assistant/money/booking/paymentsInBooks';
+import { billsAround, paymentsAround } from '@/assistant/money/booking/readPayments';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -59,6 +62,10 @@ export interface Books {
   readonly usual?: UsualCosts;
   readonly isWhole: boolean;
   readonly routes: Rows;
+  /** What has left the company's accounts around the days of the lines, but for costs of trucks. */
+  readonly payments: readonly BookedPayment[];
+  /** What the office costs in their months. */
+  readonly bills: readonly OfficeBill[];
 }
 
 /** Is told how many expenses have come. */
@@ -202,11 +209,14 @@ export async function readBooks(
   const ofLines = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
   // Their statement may leave out a day on which the books have something of them.
   const days = supplierId ? daysBetween([...ofLines]) : ofLines;
-  const [list, routes, others, monthly] = await Promise.all([
+  const dated = lines.map(({ file }) => file.expenseDate);
+  const [list, routes, others, monthly, payments, bills] = await Promise.all([
     readExpenses(token, onProgress),
     readList(token, '/routes'),
     ofSupplier,
     readMonthly(token),
+    paymentsAround(token, dated).catch(() => null),
+    billsAround(token, dated).catch(() => null),
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
@@ -216,13 +226,18 @@ export async function readBooks(
   const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
   const owed = await readOwed(token, lines, list.rows);
   const usual = usualCosts([...list.rows.map(bookedExpense), ...monthly]);
-  return { readAt, expenses, monthlyNames, owed, usual, isWhole: list.isWhole, routes };
+  return {
+    ...{ readAt, expenses, monthlyNames, owed, usual, routes },
+    isWhole: list.isWhole && payments !== null && bills !== null,
+    payments: (payments ?? []).filter(({ isCost }) => !isCost),
+    bills: bills ?? [],
+  };
 }
 
 /** The lines held against the books, of which only those of the file's trucks and days are kept. */
 export function layBooks(
   imported: ExpenseImportSession,
-  { readAt, expenses, owed, usual, isWhole, routes }: Books,
+  { readAt, expenses, owed, usual, isWhole, routes, payments, bills }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
 ): ExpenseImportSession {
   const open = {
@@ -248,6 +263,8 @@ export function layBooks(
     systemExpenses: expenses.filter(isOfFile),
     owed: owed.filter(({ truck }) => isNamed(truck)),
     usual,
+    payments,
+    bills,
     booksReadAt: readAt,
     booksAreWhole: isWhole,
   });

@@ -99,6 +99,7 @@ test.each([
   ],
   ['fuel of another truck', {}, { truck: 'T 999 ZZZ', routeId: 'r9' }, 'not_posted'],
   ['a toll of that amount', {}, { typeName: 'Road toll' }, 'not_posted'],
+  ['another kind of cost of that amount', {}, { typeName: 'Driver allowance' }, 'maybe_posted'],
   [
     "an injector as the garage's repair",
     { description: 'Injector', expenseTypeName: 'Spare parts' },

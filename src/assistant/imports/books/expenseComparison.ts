@@ -1,5 +1,5 @@
 import { isSameMonthly, STANDING } from '@/assistant/imports/cost-kinds/monthlyLines';
-import { withChargesCompared } from '@/assistant/imports/cost-kinds/tillCharges';
+import { withPaymentsCompared } from '@/assistant/imports/cost-kinds/tillCharges';
 import { withDebtsPaid } from '@/assistant/imports/debts/debtsPaid';
 import {
   type BookedExpense,
@@ -9,6 +9,7 @@ import {
   type SimilarExpense,
 } from '@/assistant/imports/importTypes';
 import { plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from '@/assistant/imports/trucks/routeResolution';
+import { MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
 import { isCostNamed } from '@/assistant/reading/costs/standingCosts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { addCalendarDays } from '@/core/time/calendarDays';
@@ -188,15 +189,16 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   return matches;
 }
 
-/** A line without a day may be of the last weeks, and papers are entered a day or two before or after their own. */
+/** A line without a day may be of the last weeks, and papers are entered some days before or after their own. */
 const DAYS_BEFORE = 14;
-const DAYS_AROUND = 2;
 const DAILY: ReadonlySet<string> = new Set(['parking', 'toll']);
+/** They cost the same every day, and often as much as each other. */
+const isDaily = (label: string) => DAILY.has(costKindIn(label) ?? '');
 
 /** The days of the books that may have to do with a line. */
 export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
-  const before = isUndated ? DAYS_BEFORE : DAYS_AROUND;
-  const after = isUndated ? 0 : DAYS_AROUND;
+  const before = isUndated ? DAYS_BEFORE : MOST_DAYS_APART;
+  const after = isUndated ? 0 : MOST_DAYS_APART;
   return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
 }
 
@@ -225,23 +227,26 @@ function likeInBooks(
       if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
       return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
     }
-    // Parking and tolls cost the same every day.
-    const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
     const isNearby = days.includes(expense.day) || (isStatement && isOfSameSupplier(row, expense));
-    return expense.total === row.file.total && isNearby && !isDaily;
+    return expense.total === row.file.total && isNearby && (row.file.isUndated || !isDaily(row.expenseTypeLabel));
   };
+  // Whoever lists it may call it otherwise, or not at all: what a truck was paid tells more.
+  const mayBeOfType = (expense: BookedExpense) =>
+    isOfType(row, expense) ||
+    (expense.total === row.file.total && !expense.isMonthly && ![row.expenseTypeLabel, expense.typeName].some(isDaily));
   return expenses.find(
-    (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),
+    (expense) => !taken.has(expense.id) && isLike(expense) && mayBeOfType(expense) && isOnTruck(row, expense),
   );
 }
 
 function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, known: Known): ExpenseImportRow {
   const { maybeBooked: _, ...bare } = row;
-  const isOpen = row.status === 'not_posted' && !row.isNew && !row.monthly;
+  const isOpen = (row.status === 'not_posted' || row.status === 'missing_type') && !row.isNew && !row.monthly;
   const before = expenses.find(({ id }) => id === row.wasExpenseId && !known.taken.has(id));
   const like = isOpen ? (before ?? likeInBooks(row, expenses, known)) : undefined;
   if (!like) return bare;
-  return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
+  const called = isOfType(row, like) ? '' : `${like.typeName} · `;
+  return { ...bare, status: 'maybe_posted', maybeBooked: called + factsOf(like) };
 }
 
 export function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
@@ -313,7 +318,7 @@ export function analyseRows(session: ExpenseImportSession): ExpenseImportSession
     for (const key of isLeftOut ? [] : keys) if (!firstOf.has(key)) firstOf.set(key, position);
     return { ...known, sameAs };
   });
-  const compared = withChargesCompared(withBillsInBooks(rows, open.systemExpenses, taken), open.withdrawals);
+  const compared = withPaymentsCompared(withBillsInBooks(rows, open.systemExpenses, taken), open);
   return { ...open, rows: withMileageAsked(withDebtsPaid(compared, open.owed), open.mileage) };
 }
 

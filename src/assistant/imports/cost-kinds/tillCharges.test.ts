@@ -1,5 +1,5 @@
 import type { ExpenseImportRow } from '@/assistant/imports/importTypes';
-import { withChargesCompared } from './tillCharges';
+import { withPaymentsCompared } from './tillCharges';
 
 const DAY = '2026-03-04';
 const WITHDRAWN = { accountId: 'bank', day: DAY, amount: 500_000 };
@@ -22,5 +22,5 @@ test.each([
   };
   const paidBy = { id: 'bank', label: 'Operations', isCash: false };
   const row = { file, paidBy, status: 'missing_route' } as unknown as ExpenseImportRow;
-  expect(withChargesCompared([row], [booked])[0]?.status).toBe(status);
+  expect(withPaymentsCompared([row], { payments: [booked] })[0]?.status).toBe(status);
 });

@@ -2,25 +2,20 @@ import {
   type ExpenseImportRow,
   type ExpenseImportSession,
   isOfAccount,
-  type TillWithdrawal,
+  type RowStatus,
 } from '@/assistant/imports/importTypes';
 import type { AddedCost } from '@/assistant/imports/split-join/addedCosts';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
-import { unlessRefused } from '@/assistant/imports/unlessRefused';
+import { billPaid, isBillPaid, paysBill } from '@/assistant/money/booking/officeBills';
+import { bookedText, heldAgainstBooks, OFFICE, type Payment } from '@/assistant/money/booking/paymentsInBooks';
 import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
 import { ordersFile } from '@/assistant/uploads/line-orders/bookingOrders';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { leadingDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
-import { billPaid, billsOfMonths, isBillPaid, isPaymentOf, sharesWord } from './officeBills';
 import { isOfficeCost } from './officeCosts';
 
 const CHARGE = new RegExp(
@@ -63,78 +58,42 @@ const takenOut = ({ file, paidBy, dollars }: ExpenseImportRow) =>
 /** It is booked as taken out of the account that has paid it, and has no truck. */
 export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOfficeCost(row);
 
-/** Taken out, moved to another account, or put with a supplier: where a list has it, the books have it already. */
-const LEFT_ACCOUNT = ['/cash-withdraw', '/cash-transfer', '/supplier-topups'] as const;
-
-async function leftAccounts(
-  token: string,
-  path: string,
-  days: ReadonlySet<string>,
-): Promise<readonly TillWithdrawal[]> {
-  const rows = normalizeApiListResponse(await unlessRefused(fetchAuthedResource(path, token), []));
-  return rows.flatMap(({ account, account_id, from_account_id, amount, total_amount, date, ...row }) => {
-    const ofAccount = account_id ?? from_account_id ?? (isJsonRecord(account) ? account.id : undefined);
-    const to = fieldText(row.to_account_name) || fieldText(row.supplier_name);
-    const day = leadingDay(date);
-    const taken = { accountId: fieldText(ofAccount), day, amount: amountValue(amount ?? total_amount) };
-    return days.has(day) ? { ...taken, ...(to && { to }) } : [];
-  });
-}
-
-/** Of the days on which a file has costs without a truck; undefined where the books can't be read, or needn't be. */
-export async function withdrawalsOf(
-  lines: readonly ExpenseFileRow[],
-  token: string,
-): Promise<readonly TillWithdrawal[] | undefined> {
-  const mayLeaveTill = lines.filter((line) => !plateOfLine(line) || saysCharge(line));
-  const days = new Set(mayLeaveTill.map(({ expenseDate }) => expenseDate));
-  if (days.size === 0) return undefined;
-  const lists = [...LEFT_ACCOUNT.map((path) => leftAccounts(token, path, days)), billsOfMonths(token, days)];
-  return Promise.all(lists).then(
-    (all) => all.flat(),
-    () => undefined,
-  );
-}
-
-/** The same of both: those of days that only one of them has read. */
-export function withdrawalsOfBoth(
-  before: readonly TillWithdrawal[] | undefined,
-  read: readonly TillWithdrawal[] | undefined,
-): readonly TillWithdrawal[] | undefined {
-  return before && read
-    ? [...before, ...read.filter(({ day }) => !before.some((own) => own.day === day))]
-    : (read ?? before);
-}
-
-/** Each withdrawal of the books stands for one charge, and each bill for the line that has paid it, or does. */
-export function withChargesCompared(
-  rows: readonly ExpenseImportRow[],
-  withdrawals: readonly TillWithdrawal[] | undefined,
-): readonly ExpenseImportRow[] {
-  if (!withdrawals) return rows;
-  const left = [...withdrawals];
-  const take = (fits: (each: TillWithdrawal) => boolean) => {
-    const at = left.findIndex(fits);
-    return at < 0 ? undefined : left.splice(at, 1)[0];
+/** As a payment out of the account that has paid it. */
+function paymentOf(row: ExpenseImportRow): Payment {
+  const { file, paidBy } = row;
+  const owner = plateOfLine(file) || (leavesTill(row) ? OFFICE : undefined);
+  return {
+    accountId: isOfAccount(paidBy) ? paidBy.id : '',
+    ...{ day: file.expenseDate, amount: takenOut(row), words: `${file.description} ${file.expenseTypeName}` },
+    ...(owner && { owner }),
   };
-  return rows.map(({ bill: _, ...compared }) => {
-    if (compared.isBooked) return compared;
-    const bill = take((each) => isPaymentOf(each, compared))?.bill;
-    const row = bill ? { ...compared, isOfOffice: true } : compared;
-    if (bill && isBillPaid(bill)) return { ...row, status: 'posted_ok' };
-    const isOffice = leavesTill(row);
-    if (!isOffice && (!isOfAccount(row.paidBy) || plateOfLine(row.file))) return row;
-    const said = `${row.file.description} ${row.file.expenseTypeName}`;
-    const isTaken = take(
-      ({ accountId, day, amount, to }) =>
-        (to ? sharesWord(to, said) : isOffice) &&
-        accountId === row.paidBy?.id &&
-        day === row.file.expenseDate &&
-        Math.abs(amount - takenOut(row)) < (row.paidBy?.isInDollars ? 0.01 : 1),
-    );
-    if (isTaken) return { ...row, status: 'posted_ok' };
-    if (!isOffice) return row;
-    return { ...row, status: 'not_posted', ...(bill && !row.paidBy?.isInDollars && { bill }) };
+}
+
+const MAY_BE_PAID: readonly RowStatus[] = ['not_posted', 'missing_route', 'pick_route', 'missing_type'];
+
+/** A line may stand in the books as a withdrawal, a top-up, a transfer, or the payment of a bill: each stands for one line. */
+export function withPaymentsCompared(
+  rows: readonly ExpenseImportRow[],
+  { payments = [], bills = [] }: Pick<ExpenseImportSession, 'payments' | 'bills'>,
+): readonly ExpenseImportRow[] {
+  const open = [...bills];
+  const billed = rows.map(({ bill: _, ...row }): ExpenseImportRow => {
+    const at = row.isBooked || row.isNew ? -1 : open.findIndex((bill) => paysBill(paymentOf(row), bill));
+    const [bill] = at < 0 ? [] : open.splice(at, 1);
+    if (!bill) return row;
+    const ofOffice: ExpenseImportRow = { ...row, isOfOffice: true };
+    if (isBillPaid(bill)) return { ...ofOffice, status: 'posted_ok' };
+    return leavesTill(ofOffice) && !row.paidBy?.isInDollars ? { ...ofOffice, bill } : ofOffice;
+  });
+  const told = billed.map((row) => (row.status === 'posted_ok' && !row.isBooked ? null : paymentOf(row)));
+  const found = heldAgainstBooks(told, payments);
+  return billed.map((row, at) => {
+    const { likeness, booked } = found[at] ?? {};
+    if (row.isBooked || row.isNew || row.status === 'posted_ok') return row;
+    if (likeness === 'same') return { ...row, status: 'posted_ok' };
+    const left: ExpenseImportRow = leavesTill(row) ? { ...row, status: 'not_posted' } : row;
+    const isAsked = booked && MAY_BE_PAID.includes(left.status);
+    return isAsked ? { ...left, status: 'maybe_posted', maybeBooked: bookedText(booked) } : left;
   });
 }
 
@@ -144,7 +103,14 @@ export function postFromTill(
   { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
 ): Promise<Booked> {
   const { file, paidBy, bill } = row;
-  if (bill) return sendOnce.submit({ ...billSubmission(token, billPaid(bill, row)), title }, item);
+  if (bill)
+    return sendOnce.submit(
+      {
+        ...billSubmission(token, billPaid(bill, { ...paymentOf(row), words: file.documentNumber ?? file.description })),
+        title,
+      },
+      item,
+    );
   const withdrawal = {
     account_id: paidBy?.id ?? '',
     amount: takenOut(row),

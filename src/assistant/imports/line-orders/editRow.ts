@@ -5,7 +5,6 @@ import { analyseRows } from '@/assistant/imports/books/expenseComparison';
 import { requestKey } from '@/assistant/imports/books/requestKey';
 import { expenseTypeName, findExpenseType, typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { nameSaid } from '@/assistant/imports/cost-kinds/monthlyLines';
-import { withdrawalsOf, withdrawalsOfBoth } from '@/assistant/imports/cost-kinds/tillCharges';
 import { sumOfLine, tellTypes } from '@/assistant/imports/importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from '@/assistant/imports/importTypes';
 import { readPayerCommand, readTypeCommand } from '@/assistant/imports/importWords';
@@ -82,16 +81,13 @@ const namesOfMonths = ({ systemExpenses }: Open) =>
   [...new Set(systemExpenses.flatMap(({ isMonthly, typeName }) => (isMonthly ? typeName : [])))].filter(Boolean);
 
 /** Whichever truck stood above it, it is none of its costs. */
-async function toOffice(open: Open, position: number, token: string): Promise<Change> {
-  const files = open.rows.flatMap(({ file }, at) => (at === position ? { ...file, truckHint: '' } : []));
-  const read = await withdrawalsOf(files, token);
+function toOffice(open: Open, position: number): Change {
   const changed = changeRow(open, position, ({ truckLabel, truckId, routeId, routeCandidates, monthly, ...old }) => ({
     ...old,
     isOfOffice: true,
     file: { ...old.file, truckHint: '' },
   }));
-  const session = analyseRows({ ...changed, withdrawals: withdrawalsOfBoth(open.withdrawals, read) });
-  return { said: 'Ni ya ofisi.', session };
+  return { said: 'Ni ya ofisi.', session: analyseRows(changed) };
 }
 
 /** The type that a reply names for a line, and for all others of which the file says the same. */
@@ -101,7 +97,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   const isOpen = row && !row.isBooked && !isInDoubt(row) && !saysAnother(text);
   const named = isOpen ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
-  if (named === 'ofisi') return toOffice(open, position, token);
+  if (named === 'ofisi') return toOffice(open, position);
   const ofMonth = row.monthly && nameSaid(named, [row.monthly.name, ...namesOfMonths(open)]);
   if (row.monthly && ofMonth) {
     const renamed = { ...row, expenseTypeLabel: ofMonth, monthly: { ...row.monthly, name: ofMonth } };

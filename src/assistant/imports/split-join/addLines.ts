@@ -1,5 +1,4 @@
 import { refreshBooks } from '@/assistant/imports/books/books';
-import { withdrawalsOfBoth } from '@/assistant/imports/cost-kinds/tillCharges';
 import { buildExpenseImportSession } from '@/assistant/imports/importSession';
 import { type ExpenseImportRow, type ExpenseImportSession, lineAt } from '@/assistant/imports/importTypes';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
@@ -53,5 +52,5 @@ export async function withCostsAdded(
   const read = await buildExpenseImportSession(token, fileName, files, { words, supplier });
   const { paidBy } = payerOfAll(rows);
   const added = read.rows.reduce((now, row) => withLine(now, { ...row, paidBy: row.paidBy ?? paidBy }), open);
-  return refreshBooks({ ...added, withdrawals: withdrawalsOfBoth(open.withdrawals, read.withdrawals) }, token);
+  return refreshBooks(added, token);
 }

@@ -53,7 +53,7 @@ export function notOnPaper(
 ): readonly string[] {
   const days = rows.map(({ file }) => file.expenseDate).toSorted();
   const [first = '', last = ''] = [days[0], days.at(-1)];
-  const known = new Set(rows.flatMap(({ matchedExpenseId, maybeBooked }) => [matchedExpenseId, maybeBooked]));
+  const known = new Set(rows.map(({ matchedExpenseId }) => matchedExpenseId));
   const own = normalizeAssistantText(supplierLabel);
   // Some write one for each truck.
   const [plate, another] = new Set(rows.flatMap(({ file }) => plateOfLine(file) || []));
@@ -74,7 +74,7 @@ export function notOnPaper(
       expense.day <= last &&
       (!plate || another !== undefined || isSameTruck(plate, expense.truck)) &&
       !known.has(expense.id) &&
-      !known.has(factsOf(expense)) &&
+      !rows.some(({ maybeBooked }) => maybeBooked?.endsWith(factsOf(expense))) &&
       !isNamed(expense),
   );
   const isRead = rows.every(({ file }) => file.doubt !== 'no day' && !file.unread);

@@ -16,7 +16,7 @@ import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { answersOnSlips, askInOwnMoney, tellOfSlips, withMoneyOfSlips, withNoteOfSlips } from '../slips/slipsOfDraft';
-import { doubtsAbout } from './doubts';
+import { doubtsAbout, tellInBooks } from './doubts';
 import { A_NAME, type HeldDrafts, type Open, WHAT_IS_RIGHT } from './heldDrafts';
 import { knownSoFar } from './knownSoFar';
 import { ANSWERS, AS_IT_WAS, exampleOf, paragraphs, textsOf } from './moneyTexts';
@@ -195,15 +195,17 @@ async function summaryOf<Draft extends JsonRecord>(
   { turn, before }: Said<Draft>,
 ): Promise<NextReply<Draft>> {
   const { draft, unsure } = checked;
-  const doubts = await doubtsAbout(draft, kind.paidFrom?.(draft), turn);
+  const paidFrom = kind.paidFrom?.(draft);
+  const doubts = await doubtsAbout(draft, paidFrom, turn);
   const moduleId = kind.moduleOf?.(draft) ?? kind.modules[0];
   const payee = kind.paidTo?.(draft);
   const { inBooks, doubts: ofSlips } = await tellOfSlips(before?.papers, draft, { payee, moduleId }, turn);
+  const like = paidFrom && !inBooks ? await tellInBooks(draft, paidFrom, payee, turn) : { isSame: false, told: '' };
   const shown = { ...checked, draft: withNoteOfSlips(draft, before?.papers) };
   const [unheard] = namedBack('Haijabadilishwa', before ? stillUnheard(before, draft, turn.words) : []);
-  const message = paragraphs(unheard, ...doubts, inBooks, ...ofSlips, kind.summary(shown));
+  const message = paragraphs(unheard, ...doubts, inBooks, like.told, ...ofSlips, kind.summary(shown));
   // Nobody taps a payment into the books twice.
-  return { message, draft, unsure, chips: inBooks ? ['ghairi'] : ANSWERS };
+  return { message, draft, unsure, chips: inBooks || like.isSame ? ['ghairi'] : ANSWERS };
 }
 
 /** "Lipa HL-0382 nusu nmb": a part of what the records say is owed, as a reply that names the amount. */

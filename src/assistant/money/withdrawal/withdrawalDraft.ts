@@ -30,6 +30,9 @@ export type CashWithdrawDraft = {
   readonly reference?: string;
   /** Of the last picture. */
   readonly slipUri?: string;
+  /** The bill of the office that it pays, with its name. */
+  readonly billId?: string;
+  readonly billName?: string;
 };
 
 /** The first that fits a text counts. */
@@ -88,7 +91,7 @@ function methodIn(said: string): WithdrawalMethod | undefined {
 
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   return {
-    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri'),
+    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri', 'billId', 'billName'),
     currency: accountCurrencyOf(stored.currency) ?? undefined,
     method: METHODS.find(([method]) => method === stored.method)?.[0] ?? 'check',
   };
@@ -218,5 +221,6 @@ export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
 }
 
 export function formatCashWithdrawSummary(draft: CashWithdrawDraft): string {
-  return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft)].join('\n');
+  const pays = draft.billId ? [`Inalipa bili ya ${draft.billName}`] : [];
+  return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft), ...pays].join('\n');
 }

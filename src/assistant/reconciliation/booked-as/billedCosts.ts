@@ -1,9 +1,9 @@
 import { cachedRead } from '@/assistant/answers/reading/cachedRead';
 import { loadUnpaidOrders, readCostRows, readList } from '@/assistant/answers/reading/companyLists';
+import { dayNumber } from '@/assistant/money/booking/paymentsInBooks';
 import { hydrateMonthlyExpenseFromRow } from '@/assistant/money/monthly-expense/monthlySearch';
 import { monthsIn } from '@/assistant/reading/amounts-days/months';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { dayNumber } from '@/assistant/reconciliation/matching/pairEntries';
 import { partsOf } from '@/assistant/reconciliation/matching/sumsInBooks';
 import type {
   BankReconFinding,

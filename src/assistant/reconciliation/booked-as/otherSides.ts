@@ -1,4 +1,4 @@
-import { dayNumber } from '@/assistant/reconciliation/matching/pairEntries';
+import { dayNumber } from '@/assistant/money/booking/paymentsInBooks';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import { mayBeRate } from '@/records/documents/amounts/exchangedMoney';
 import { EXCHANGED } from './accountsMeant';

@@ -1,6 +1,6 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
+import { dayNumber, MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
 import { findAccount } from '@/assistant/money/names/accounts';
-import { dayNumber, MOST_DAYS_APART } from '@/assistant/reconciliation/matching/pairEntries';
 import type {
   BankReconDraft,
   BankReconFinding,

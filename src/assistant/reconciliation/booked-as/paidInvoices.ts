@@ -1,11 +1,12 @@
 import type { RouteFacts } from '@/assistant/answers/reading/routeFacts';
+import { dayNumber, MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
 import {
   grossBankAmountFromTzsInvoiceNet,
   netInvoiceAmountFromBankGross,
 } from '@/assistant/money/invoice-payment/bankVat';
 import { balanceOf, paidInvoiceId } from '@/assistant/money/invoice-payment/paymentResolution';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { dayNumber, MOST_DAYS_APART, type PayerIn } from '@/assistant/reconciliation/matching/pairEntries';
+import type { PayerIn } from '@/assistant/reconciliation/matching/pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from '@/assistant/reconciliation/reconciliationTypes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';

@@ -1,3 +1,4 @@
+import { areOfTwo, dayNumber } from '@/assistant/money/booking/paymentsInBooks';
 import type {
   BankReconFinding,
   BankReconLine,
@@ -16,11 +17,6 @@ type Entry = BankReconSystemLine;
 
 /** People book late more often than early. */
 const NEAREST_FIRST = [0, 1, -1, 2, -2, 3, -3];
-export const MOST_DAYS_APART = 3;
-
-export function dayNumber(date: string): number {
-  return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
-}
 
 /** As it is booked: shillings have no cents. */
 export function bookedAmount(amount: number, currency: AccountCurrency): number {
@@ -66,8 +62,6 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string):
 }
 
 type Paid = Pick<Movement<unknown>, 'day' | 'owner' | 'payer'>;
-
-const areOfTwo = (one: string, other: string) => one !== '' && other !== '' && one !== other;
 
 /** Whose cost it was: a truck's, also where only its driver is named, or the office's. */
 const ownerOf = ({ truck, narration, ...row }: Line | Entry) =>

@@ -1,3 +1,4 @@
+import { dayNumber } from '@/assistant/money/booking/paymentsInBooks';
 import { withoutParty } from '@/assistant/reconciliation/booked-as/namedPayments';
 import {
   type BankReconDraft,
@@ -8,7 +9,6 @@ import {
 import { byTime, feeOfLine } from '@/assistant/reconciliation/statement-file/statementRows';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
-import { dayNumber } from './pairEntries';
 import { tellOfOthers, tellOfSame } from './tellingWords';
 
 const COMES_BACK = new RegExp(

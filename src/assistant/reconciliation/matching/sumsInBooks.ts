@@ -1,7 +1,8 @@
+import { dayNumber } from '@/assistant/money/booking/paymentsInBooks';
 import type { BankReconDraft, BankReconFinding } from '@/assistant/reconciliation/reconciliationTypes';
 import { isChargeInBooks } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
-import { bookedAmount, dayNumber, groupBy, type PayerIn } from './pairEntries';
+import { bookedAmount, groupBy, type PayerIn } from './pairEntries';
 import { takesCash } from './partsInBooks';
 
 /** One side of the books or of the bank that the other one doesn't have. */

@@ -1,4 +1,5 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
+import { billPaid } from '@/assistant/money/booking/officeBills';
 import type { SendOnce } from '@/assistant/money/booking/postOnce';
 import { paymentFields } from '@/assistant/reconciliation/booked-as/paidInvoices';
 import type {
@@ -13,6 +14,7 @@ import { deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { owedCostPayment } from '@/records/expenses/booking/owedCost';
 import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
 import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
+import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import { saveCash } from '@/records/treasury/saveWithdrawal';
@@ -117,7 +119,7 @@ async function payInDollars(
   return { outcome: isEarlier ? 'there' : 'booked', reason: reason.trim() };
 }
 
-/** A payment of an invoice, a supplier's top-up or a transfer: as their own forms send them. Fails where it isn't booked. */
+/** A payment of an invoice or a bill, a supplier's top-up or a transfer: as their own forms send them. Fails where it isn't booked. */
 export async function bookNamed(
   token: string,
   posting: Posting,
@@ -125,8 +127,13 @@ export async function bookNamed(
   account: Account,
   sendOnce: SendOnce,
 ): Promise<Booked> {
-  const { date, amount, notes, finding, invoice, supplier, transfer } = posting;
+  const { date, amount, notes, finding, invoice, supplier, transfer, bill } = posting;
   const description = finding.bankLine?.narration ?? notes;
+  if (bill) {
+    const paid = billPaid(bill, { accountId: account.accountId, day: date, amount, words: description });
+    const { isEarlier } = await sendOnce.submit({ ...billSubmission(token, paid), title: notes }, name);
+    return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
+  }
   if (invoice) return payInvoice(token, posting, invoice, description, name, account, sendOnce);
   if (supplier?.getsDollars) return payInDollars(token, posting, supplier, name, account, sendOnce);
   const [paths, moved] = transfer

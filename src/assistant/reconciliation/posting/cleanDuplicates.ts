@@ -1,7 +1,8 @@
 import { anywhere } from '@/assistant/language/phrases';
+import { MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
 import { postOnce } from '@/assistant/money/booking/postOnce';
 import { bankLineAmount } from '@/assistant/reconciliation/matching/matchStatement';
-import { bookedAmount, MOST_DAYS_APART } from '@/assistant/reconciliation/matching/pairEntries';
+import { bookedAmount } from '@/assistant/reconciliation/matching/pairEntries';
 import { type Run, readBeforeWriting, runBeforeWriting } from '@/assistant/reconciliation/reconciliationRun';
 import type { BankReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { closingBalanceFromUpload } from '@/assistant/reconciliation/statement-file/statementRows';

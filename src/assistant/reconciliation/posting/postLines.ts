@@ -209,10 +209,10 @@ async function postSeries(
   sendOnce: SendOnce,
 ): Promise<PostedSeries> {
   const names = lineNames(before.uploadedLines);
-  const nameOf = ({ finding, invoice, supplier }: Posting) => {
+  const nameOf = ({ finding, invoice, supplier, bill }: Posting) => {
     const name = names.get(findingKey(finding)) ?? findingKey(finding);
     // Another file of the account may have an equal amount of that day, which pays somebody else.
-    const paid = invoice?.number ?? supplier?.id;
+    const paid = invoice?.number ?? supplier?.id ?? bill?.id;
     return paid ? `${name}:${paid}` : name;
   };
   const tried = new Map<string, Tried>();

@@ -1,3 +1,4 @@
+import type { OfficeBill } from '@/assistant/money/booking/officeBills';
 import {
   extractCustomerLabelFromCreditNarration,
   resolveDepositCustomerName,
@@ -34,11 +35,12 @@ export interface Posting {
   readonly supplier?: PaidSupplier;
   /** It moves on to another account, or comes from there. */
   readonly transfer?: OwnTransfer;
+  readonly bill?: OfficeBill;
 }
 
 /** What a line is booked as where it names the other side, and what never is a plain deposit or withdrawal. */
-export const isNamed = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
-  (invoice ?? supplier ?? transfer) !== undefined;
+export const isNamed = ({ invoice, supplier, transfer, bill }: Posting) =>
+  (invoice ?? supplier ?? transfer ?? bill) !== undefined;
 
 export interface PostingPlan {
   readonly postings: readonly Posting[];
@@ -167,12 +169,16 @@ export function planLines(
   const whole = isSync ? withdrawals : withdrawals.filter((each) => !isPartOfAnother(each, withdrawals));
 
   const postings = [...deposits, ...whole].flatMap((finding): Posting | readonly Posting[] => {
-    const { bankLine, about } = finding;
+    const { bankLine, about, bill } = finding;
     if (!bankLine) return [];
     const { credit, debit, date } = bankLine;
     const narration = about && !credit ? `${about} — ${bankLine.narration}` : about || bankLine.narration;
     const amount = bookedAmount(credit || debit, currency);
     if (amount === 0) return [];
+    if (bill) {
+      const notes = `Bili ya ${bill.name}, ${bill.month}`;
+      return { finding, list: '/cash-withdraw', amount, date, method: 'bank', notes, bill };
+    }
     if (!credit) {
       const notes = narration.slice(0, 120).trim() || 'Bank withdrawal';
       return { finding, list: '/cash-withdraw', amount, date, method: withdrawMethodFromNarration(narration), notes };

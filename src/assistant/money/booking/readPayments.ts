@@ -1,0 +1,68 @@
+import { unlessRefused } from '@/assistant/imports/unlessRefused';
+import { loadBanks } from '@/assistant/lists/moneyLists';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
+import { plateNamedIn } from '@/records/trucks/plates';
+import { ledgerEntry } from './ledgerEntries';
+import { isBillPaid, type OfficeBill } from './officeBills';
+import { type BookedPayment, heldAgainstBooks, type InBooks, MOST_DAYS_APART, type Payment } from './paymentsInBooks';
+
+const PARTY = fieldList('recipient', 'supplier_name', 'counterparty_detail');
+const DESCRIPTION = fieldList('description', 'narration', 'notes');
+/** The books know who got it. */
+const GOES_TO_PARTY = /transfer|top.?up|order/i;
+
+function bookedPayment(row: JsonRecord, accountId: string): BookedPayment | null {
+  const { date: day, amount, category, truck } = ledgerEntry(row, 0);
+  if (amount >= 0) return null;
+  const [party, description] = [firstFilledText(row, PARTY), firstFilledText(row, DESCRIPTION)];
+  const owner = truck || plateNamedIn('', description);
+  return {
+    ...{ accountId, day, amount: -amount, words: [description, party].filter(Boolean).join(' · ') },
+    ...(owner && { owner }),
+    ...(party && GOES_TO_PARTY.test(category) && { to: party }),
+    ...(/expense/i.test(category) && { isCost: true }),
+  };
+}
+
+/** What has left some accounts, all where none is named, around these days. */
+export async function paymentsAround(
+  token: string,
+  days: readonly string[],
+  only?: string,
+): Promise<readonly BookedPayment[]> {
+  const sorted = days.filter(Boolean).toSorted();
+  const [first = '', last = ''] = [sorted[0], sorted.at(-1)];
+  if (!first) return [];
+  const period = { from: addCalendarDays(first, -MOST_DAYS_APART), to: addCalendarDays(last, MOST_DAYS_APART) };
+  const accounts = only ? [only] : (await loadBanks(token)).map(({ id }) => fieldText(id));
+  const ledgers = accounts.map(async (id) =>
+    (await fetchBankAccountStatementRows(token, id, period)).flatMap((row) => bookedPayment(row, id) ?? []),
+  );
+  return (await Promise.all(ledgers)).flat();
+}
+
+/** What the books may have in place of a payment that is about to be booked; undefined where its account can't be read. */
+export async function bookedInstead(payment: Payment, token: string): Promise<InBooks | undefined> {
+  const booked = await paymentsAround(token, [payment.day], payment.accountId).catch(() => []);
+  return heldAgainstBooks([payment], booked)[0];
+}
+
+const DAYS_LATE = 28;
+
+/** Those that were paid around some days, or can be, also of the month before. Whoever may not see them books without. */
+export async function billsAround(token: string, days: readonly string[]): Promise<readonly OfficeBill[]> {
+  const around = days.filter(Boolean).flatMap((day) => [day, addCalendarDays(day, -DAYS_LATE)]);
+  const months = [...new Set(around.map((day) => day.slice(0, 7)))];
+  const lists = months.map(async (month) => {
+    const rows = await unlessRefused(
+      fetchMonthlyBills(token, month).then((bills) => bills.rows),
+      [],
+    );
+    return rows.filter((bill) => isBillPaid(bill) || bill.isPayable);
+  });
+  return (await Promise.all(lists)).flat();
+}
