@@ -1,5 +1,6 @@
 import { tellOfSame } from '@/assistant/reconciliation/matching/tellingWords';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
 
 /** Money that left an account: as a list tells it, as somebody orders it, or as the books have it. */
 export type Payment = {
@@ -35,6 +36,12 @@ export const areOfTwo = (one = '', other = '') => one !== '' && other !== '' && 
 
 export type Likeness = 'same' | 'maybe';
 
+/** "Posho" is the "Driver allowance" of the books. */
+function areForSame(one: string, other: string): boolean {
+  const kind = costKindIn(one);
+  return tellOfSame(one, other) || (kind !== null && kind === costKindIn(other));
+}
+
 /**
  * Is it the same payment? What can't be worded differently decides: account, amount, truck and day. Words only tell whether somebody
  * has to be asked.
@@ -47,9 +54,11 @@ export function likenessOf(told: Payment, booked: BookedPayment): Likeness | nul
   const isSure = apart === 0 && told.accountId === booked.accountId;
   if (!written) return isSure && told.owner === OFFICE ? 'same' : null;
   const isOfSame = told.owner === booked.owner;
-  if (tellOfSame(said, written)) return isSure && (isOfSame || told.owner === OFFICE) ? 'same' : 'maybe';
+  if (areForSame(said, written)) return isSure && (isOfSame || told.owner === OFFICE) ? 'same' : 'maybe';
   if (isOfSame && booked.owner) return 'maybe';
-  return isSure && !booked.to ? 'maybe' : null;
+  // Tea is no truck's parking fee, though it may cost as much.
+  const isOfOther = booked.to !== undefined || (booked.owner !== undefined && said !== '');
+  return isSure && !isOfOther ? 'maybe' : null;
 }
 
 export interface InBooks {
