@@ -22,9 +22,7 @@ import { toldOfLines } from '@/assistant/reconciliation/several-lines/toldOfLine
 import { withAccountMeant } from '@/assistant/reconciliation/which-line/accountSpokenOf';
 import { withAmountsFirst } from '@/assistant/reconciliation/which-line/amountsFirst';
 import { askMeantLine, lineNumbersIn, withoutSurely } from '@/assistant/reconciliation/which-line/askMeantLine';
-import { cameInFor, saidOtherwise } from '@/assistant/reconciliation/which-line/cameInFor';
 import { withEqualsNumbered } from '@/assistant/reconciliation/which-line/equalAmounts';
-import { fundsTold } from '@/assistant/reconciliation/which-line/fundsTold';
 import { linesByWords } from '@/assistant/reconciliation/which-line/lineFacts';
 import {
   lineAskedFor,
@@ -37,8 +35,14 @@ import {
   withoutOwnQuestion,
 } from '@/assistant/reconciliation/which-line/lineSaid';
 import { asksAboutLines, openLines, spoken, withChequeNamed } from '@/assistant/reconciliation/which-line/lineWords';
+import {
+  cameInFor,
+  fundsTold,
+  otherSideTold,
+  saidOtherwise,
+  transferTold,
+} from '@/assistant/reconciliation/which-line/movedTold';
 import { toldByRecords } from '@/assistant/reconciliation/which-line/toldByRecords';
-import { otherSideTold, transferTold } from '@/assistant/reconciliation/which-line/transferTold';
 import { askWhatWasSaid, askWhichLine, type Told } from '@/assistant/reconciliation/which-line/whichLine';
 import { tellByFacts, tellOf } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
 import { allToldAgain, withLinesOfMonth } from '@/assistant/reconciliation/whole-statement/saidOfAll';

@@ -21,9 +21,8 @@ import {
   type PayerIn,
   pairEqual,
 } from '@/assistant/reconciliation/matching/pairEntries';
-import { withPartsDoubted } from '@/assistant/reconciliation/matching/partsInBooks';
 import { withoutReversed } from '@/assistant/reconciliation/matching/reversedLines';
-import { withSumsMatched } from '@/assistant/reconciliation/matching/sumsInBooks';
+import { withPartsDoubted, withSumsMatched } from '@/assistant/reconciliation/matching/sumsInBooks';
 import { closingBalanceFromUpload, onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldList, firstPresent } from '@/core/json/recordFields';

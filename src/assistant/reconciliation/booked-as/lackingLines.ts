@@ -26,9 +26,8 @@ import {
 } from './namedPayments';
 import { asOwnMovement, asTransfer, namesOrder } from './ownTransfers';
 import { invoiceReader, mayPayInvoice, tripIn } from './paidInvoices';
-import { onlyPersonReader } from './paidPerson';
+import { onlyPersonReader, strangerReader } from './peoplePaid';
 import { asSaid, type StatementParties } from './statementParties';
-import { strangerReader } from './strangers';
 
 /** A statement, with what is known of those that it may name. */
 interface KnownStatement {

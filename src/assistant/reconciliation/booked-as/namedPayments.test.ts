@@ -1,6 +1,5 @@
 import { asTopup, asUnexplained, isOfSomeTruck, mayTellOfNext, supplierReader } from './namedPayments';
-import { onlyPersonReader } from './paidPerson';
-import { strangerReader } from './strangers';
+import { onlyPersonReader, strangerReader } from './peoplePaid';
 
 test.each([
   ['FRANK MBILINYI / chenji ya posho T506DAK', false],

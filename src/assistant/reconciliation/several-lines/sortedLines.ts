@@ -1,8 +1,8 @@
 import { ordersAll } from '@/assistant/reconciliation/reconciliationCommands';
 import type { BankReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
-import { cameInFor, saidOtherwise } from '@/assistant/reconciliation/which-line/cameInFor';
 import { withLineSaid } from '@/assistant/reconciliation/which-line/lineSaid';
 import { openLines } from '@/assistant/reconciliation/which-line/lineWords';
+import { cameInFor, saidOtherwise } from '@/assistant/reconciliation/which-line/movedTold';
 import { ordersAllOfAccount, withoutTitle } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
 import { type SortedLines, sortedLines } from '@/assistant/uploads/line-orders/sortedLines';
 

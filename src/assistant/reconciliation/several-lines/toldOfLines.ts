@@ -9,8 +9,8 @@ import { asksAboutLines, linesMeantIn, onlyPoints, openLines } from '@/assistant
 import { toldByRecords } from '@/assistant/reconciliation/which-line/toldByRecords';
 import { LEAVES } from '@/assistant/uploads/told/putOff';
 import type { SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
-import { invoicesPaired } from './invoicesPaired';
 import { sortedOf } from './sortedLines';
+import { invoicesPaired } from './toldOfEach';
 
 /** What a message tells of several lines. */
 export interface ToldOfLines {

@@ -2,9 +2,8 @@ import { saysWhatLineIs } from '@/assistant/reconciliation/line-fixes/readLineFi
 import type { BankReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { sortedOf } from '@/assistant/reconciliation/several-lines/sortedLines';
 import { toldOfLines } from '@/assistant/reconciliation/several-lines/toldOfLines';
-import { tellByFacts } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
+import { tellByFacts, tellWhyMore } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
 import { withInvoiceOnStatement } from '@/assistant/reconciliation/whole-statement/invoiceOnStatement';
-import { tellWhyMore } from '@/assistant/reconciliation/whole-statement/moreThanInvoice';
 import { withoutNameOfStatement } from '@/assistant/reconciliation/whole-statement/nameOfStatement';
 import {
   namesOnlyAccount,
@@ -15,9 +14,9 @@ import { emptyAssistantSession } from '@/assistant/turn/session';
 import { createTurn } from '@/assistant/turn/turn';
 import { withThousandsMeant } from '@/assistant/uploads/which-line/shortAmounts';
 import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
-import { cameInFor } from './cameInFor';
 import { lineWantedBack, withLineSaid } from './lineSaid';
 import { spoken, withChequeNamed } from './lineWords';
+import { cameInFor } from './movedTold';
 import { toldByRecords } from './toldByRecords';
 import { askWhichLine } from './whichLine';
 

@@ -10,7 +10,7 @@ import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { BEGUN_PLATE } from '@/assistant/reconciliation/booked-as/trucksNamed';
 import { dayBeside } from '@/assistant/reconciliation/line-fixes/lineDetails';
 import { STILL_HELD } from '@/assistant/reconciliation/line-fixes/readLineFix';
-import { takesCash } from '@/assistant/reconciliation/matching/partsInBooks';
+import { takesCash } from '@/assistant/reconciliation/matching/sumsInBooks';
 import { reviewableInOrder } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from '@/assistant/reconciliation/reconciliationTypes';
 import { costPlacesIn } from '@/assistant/uploads/told/costPlaces';
