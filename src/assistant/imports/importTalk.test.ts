@@ -1582,7 +1582,7 @@ test.each([
     const { message, suggestions } = await talk.handsOver(['border.jpg'], `clearance ya ${plate} ${said}`, 'expense');
     expect(message).toContain('kiasi ni USD 180 au USD 1,800?');
     expect(suggestions?.[0]).toBe('mstari 1 kiasi USD 180');
-    expect((await talk.says(answer)).message).toMatch(/TZS 46\d,\d00 \(USD 180/);
+    expect((await talk.says(answer)).message).toMatch(/\(USD 180[\s\S]*TZS 46\d,\d00/);
   },
 );
 

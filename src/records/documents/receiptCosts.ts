@@ -8,11 +8,12 @@ import { isOwnerUnknown } from '@/records/documents/amounts/headCurrency';
 import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
 import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
 import { figuresIn, isCutAtEdge } from '@/records/documents/amounts/printedFigures';
-import { paidOnPaper, paymentOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
+import { paidOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
 import { paymentsInBatch } from '@/records/documents/payment-lists/paymentsInBatch';
 import { paymentsOnScreen } from '@/records/documents/payment-lists/paymentsOnScreen';
-import { isLikelyPaid, isPerhapsPaid, paperStateOf } from '@/records/documents/payment-proof/paperState';
+import { paperStateOf, rulesOnState } from '@/records/documents/payment-proof/paperState';
 import { fuelDelivered, isStatement, printedTitleOf } from '@/records/documents/payment-proof/paperTitle';
+import { paymentOnPaper } from '@/records/documents/payment-proof/paymentOnPaper';
 import {
   isOfLitres,
   litresOf,
@@ -44,7 +45,6 @@ import { formatSystemTruckPlate } from '../trucks/plates';
 import { type ExpenseFileRow, ownWords, wholeFigures } from './expenseFileRow';
 import { extractLitersFromText, extractUnitPrice, isLitrePrice } from './fuelWords';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from './slipHints';
-import { isLikelyCash } from './taught/likelyCash';
 
 const BALANCE = /\b(?:balance|salio|baki|(?:i|zi|ki)li(?:yo|zo|cho)baki\w*)\b/i;
 
@@ -229,25 +229,9 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
   return formatSystemTruckPlate(truckPlate || (another ? '' : cut));
 }
 
-const OF_PART: readonly (FigureRole | undefined)[] = ['advance', 'balance', 'handed', 'moved'];
-
-/** A bill asks for its money, unless it is said to have it: a stamp may lie on any of its lines. A sum beside that may be a part. */
-function paymentOn(paper: string): ReturnType<typeof paymentOnPaper> {
-  const payment = paymentOnPaper(paper);
-  const isWhole = !payment.mayBePaid && figuresIn(paper).every(({ role }) => !OF_PART.includes(role));
-  const isSettled = isWhole && printedTitleOf(paper) === 'bill' && paperStateOf(paper) === null;
-  return { ...(isSettled && { isPaid: true }), ...payment };
-}
-
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
-  const payment = paymentOn(rawText);
-  // Of what was paid in part, the rest is still owed.
-  const isOpen = !payment.paidFrom && !payment.mayBePaid && !paidOfTotal(rawText);
-  const isReceipt = isOpen && paperStateOf(rawText) === null;
-  if (isReceipt && isLikelyCash(rawText)) return { paidFrom: 'cash', isPaid: true };
-  if (isReceipt && !payment.isPaid && isLikelyPaid(rawText)) return { isPaid: true };
-  if (isOpen && !payment.isPaid && isPerhapsPaid(rawText)) return { mayBePaid: true };
+  const payment = paymentOnPaper(rawText);
   // Money was put into that of a deposit, and a bill names where it wants to be paid.
   const isOfOther =
     transactionKind === 'deposit' || (transactionKind === 'unknown' && printedTitleOf(rawText) === 'bill');
@@ -405,11 +389,11 @@ function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHint
   return arePaid ? costs.map((cost) => (cost.isFromDeposit ? cost : { ...cost, isPaid: true })) : costs;
 }
 
-/** "PAID CASH 283,200", below a bill or a receipt; of a statement's lines, only some may be paid. */
+/** "PAID CASH 283,200", below a bill or a receipt: whether a list is paid, only its own words say. */
 export function paymentOfBill(text: string): ReturnType<typeof paymentOnPaper> {
-  const title = printedTitleOf(text);
-  const isBill = title === 'bill' && paperStateOf(text)?.is !== 'statement';
-  return title === 'receipt' || isBill ? paymentOnPaper(text) : {};
+  const isOfOne = ['receipt', 'bill'].includes(printedTitleOf(text) ?? '');
+  const payment = isOfOne && rulesOnState(text) === null ? paymentOnPaper(text) : {};
+  return payment.isPaid ? payment : {};
 }
 
 /** "Cash sale 8831", above what comes to the total without it: the receipt's number */
@@ -470,7 +454,7 @@ function costsOfBill(text: string, printed: readonly ExpenseFileRow[]): readonly
     return withTruckOf(text, withNumberOf(inCurrencyPaid(withDayOf(bought, slips), slips), slips)).map((each) => ({
       ...each,
       handed: asidesOn(text).handed,
-      ...paymentOn(text),
+      ...paymentOnPaper(text),
       ...said,
       ...(slips.some(({ isTwice }) => isTwice) && { isTwice: true as const }),
     }));

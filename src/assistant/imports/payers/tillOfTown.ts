@@ -3,7 +3,7 @@ import type { ExpenseImportRow, ExpenseImportSession, LinePayer, Payer } from '@
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 import { wordsIn } from '@/assistant/imports/whole-file/wordsOfFile';
 import { wrapped } from '@/core/text/wrapped';
-import { paymentOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
+import { paymentOnPaper } from '@/records/documents/payment-proof/paymentOnPaper';
 import { namesCash } from '@/records/funding/fundingSources';
 
 interface Sheet {

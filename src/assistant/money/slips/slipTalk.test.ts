@@ -274,7 +274,7 @@ beforeAll(() => {
     ],
     [
       'parking of two.jpg',
-      'MIZANI WEIGHBRIDGE AGENTS\nSlip Y-5518\nDate 20/10/2026\nTruck T 281 DWZ\nParking\nTZS 45,000\fMIZANI WEIGHBRIDGE AGENTS\nSlip Y-5519\nDate 20/10/2026\nTruck T 113 DPH\nParking\nTZS 35,000',
+      'MIZANI WEIGHBRIDGE AGENTS\nSlip Y-5518\nDate 20/10/2026\nTruck T 281 DWZ\nParking\nTZS 45,000\nOn account\fMIZANI WEIGHBRIDGE AGENTS\nSlip Y-5519\nDate 20/10/2026\nTruck T 113 DPH\nParking\nTZS 35,000\nOn account',
     ],
     [
       'cashpoint.jpg',

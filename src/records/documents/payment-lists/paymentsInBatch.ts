@@ -1,5 +1,5 @@
 import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
-import { paymentOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
+import { paymentOnPaper } from '@/records/documents/payment-proof/paymentOnPaper';
 import { thingIn } from '@/records/documents/receipts/thingOnLine';
 import { cellAmount } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';

@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 
 /**
- * "Paid 0.00", "Amount paid: nil", "Kilicholipwa 0", "Amount received -", "Status: NOT PAID": the field is there on each bill, and says that
+ * "Paid 0.00", "Amount paid: nil", "Kilicholipwa 0", "Amount received -", "Status: NOT PAID", "haijalipwa": the field is there on each bill, and says that
  * nobody has paid.
  */
 const PAID_NOTHING = new RegExp(
@@ -11,7 +11,8 @@ const PAID_NOTHING = new RegExp(
       (?:kiasi\s+)?(?:ki|i|zi)li(?:cho|yo|zo)lipwa|(?:i|zi|ya|ki)me(?:sha)?lipwa|(?:d[eé]j[aà]\s+)?pay[eé]e?
     )\b\W{0,3}(?:(?:tzs|tshs?|usd|us\$|\$)\W{0,2})?(?:0(?:[.,]0+)?(?![\d.,%/:-]*\d)|(?:nil|none|zero|hakuna|sifuri)\b)|
     \b(?:amount|total)\s+(?:paid|received)[ \t]*[-–—][ \t]*$|
-    (?<!\b(?:if|when|unless|bills?|invoices?|amounts?)\s+)\bnot\s+(?:yet\s+)?(?:been\s+)?paid\b
+    (?<!\b(?:if|when|unless|bills?|invoices?|amounts?)\s+)\bnot\s+(?:yet\s+)?(?:been\s+)?paid\b|
+    \bha[iyz]\w*jalipwa\b
   `,
   'gim',
 );

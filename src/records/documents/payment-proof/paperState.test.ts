@@ -1,4 +1,4 @@
-import { isLikelyPaid, paperStateOf } from './paperState';
+import { paperStateOf, settlementOf } from './paperState';
 
 beforeAll(() => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
@@ -146,8 +146,8 @@ Total USD 82.60
 Exchange rate of the day 2,600.00`;
 
 test.each([
-  ['RECEIVED IN TZS 214,760.00\nMode Bank transfer, ref. BP2636209917\nCASH OFFICE PAID', true],
-  ['PLEASE PAY TZS 214,760.00\nwithin 14 days to Benki ya Pwani 06619236980', false],
-])('other papers tell whether a bill was paid that ends with %j', (end, isPaid) => {
-  expect(isLikelyPaid(`${PORT}\n${end}`)).toBe(isPaid);
+  ['RECEIVED IN TZS 214,760.00\nMode Bank transfer, ref. BP2636209917\nCASH OFFICE PAID', 'paid'],
+  ['PLEASE PAY TZS 214,760.00\nwithin 14 days to Benki ya Pwani 06619236980', 'owed'],
+])('what a bill with the end %j has cost is %s, as others like it were', (end, settled) => {
+  expect(settlementOf(`${PORT}\n${end}`)).toBe(settled);
 });

@@ -8,11 +8,14 @@ import { saysNothingPaid } from './paidNothing';
 import {
   isByCredit,
   isCredit,
+  isOnAccount,
+  isReceiptAlone,
   isStatement,
   licenceLineOf,
   ORDERS_PAYMENT,
   type PaperTitle,
   printedTitleOf,
+  saysPaid,
   titleLineOf,
   titleOf,
 } from './paperTitle';
@@ -110,14 +113,6 @@ export const paperStateOf = remembered((text): PaperState | null => {
   return held === 'paid' ? null : { is: held === 'owed' ? 'bill' : 'waiting', says: lineSaying(held, text) };
 }, PAPERS_AT_HAND);
 
-/** Nearly all papers like this one were paid, whether they say so in words that anybody knows or not. */
-const SURELY_PAID = 0.95;
-
-export function isLikelyPaid(text: string): boolean {
-  const signs = signsOfState(text, rulesOnState(text)?.is ?? 'payment');
-  return signs.size >= LEAST_SIGNS && chancesOfStates(signs).paid >= SURELY_PAID;
-}
-
 /** What a paper is, whatever it is called: a bill that was paid is a receipt, and a receipt that proves no payment is a bill. */
 export function paperIs(text: string): PaperTitle | undefined {
   const title = titleOf(text);
@@ -126,14 +121,19 @@ export function paperIs(text: string): PaperTitle | undefined {
   return state.is === 'bill' ? 'bill' : title;
 }
 
-/** So many of those like it were paid that none is booked as owed before somebody has said so. */
-const OFTEN_PAID = 0.85;
+/** So many of those like a bill were paid that somebody has to say whether it was. */
+const MAY_BE_PAID_ALL_THE_SAME = 0.3;
+/** Of other papers, so many like it were paid that it needn't say so, or that its word counts. */
+const MOSTLY_PAID = 0.95;
+const OFTEN_PAID = 0.5;
 
-/** A receipt that doesn't say so, or a bill with a stamp that can't be read, or on which somebody has written something */
-export function isPerhapsPaid(text: string): boolean {
+/** Whether what a paper has cost was paid: by what it says itself, as far as papers like it bear that out. */
+export function settlementOf(text: string): 'owed' | 'paid' | 'unsure' {
   const state = paperStateOf(text);
-  const signs = signsOfState(text, 'bill');
-  if (signs.size < LEAST_SIGNS) return false;
-  if (state === null) return paperIs(text) === 'receipt';
-  return state.is === 'bill' && !state.isStated && chancesOfStates(signs).paid >= OFTEN_PAID;
+  const { paid } = chancesOfStates(signsOfState(text, rulesOnState(text)?.is ?? 'payment'));
+  const isSaid = saysPaid(text) || isReceiptAlone(text);
+  if (!state && paid >= (isSaid ? OFTEN_PAID : MOSTLY_PAID)) return 'paid';
+  const isBill = state?.is === 'bill' && !state.isStated;
+  const mayBePaid = !state || state.is === 'unclear' || (isBill && paid >= MAY_BE_PAID_ALL_THE_SAME);
+  return mayBePaid && !saysNothingPaid(text) && !isOnAccount(text) ? 'unsure' : 'owed';
 }

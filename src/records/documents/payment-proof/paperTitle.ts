@@ -90,6 +90,12 @@ const PAID = new RegExp(
   'im',
 );
 
+const EACH_RECEIPT = /\b(?:receipt|risiti|stakabadhi)\b/gi;
+
+/** "PAID", "CASH 45,000", "Payment sent": what it is called says less, as tills print receipts for debts, too. */
+export const saysPaid = (text: string) =>
+  PAID.test(text.replace(PAID_ONCE, ' ').replace(EACH_RECEIPT, ' ')) || showsPaid(text, 'told');
+
 /** Whoever asks for money hasn't got it. */
 const ASKS = new RegExp(
   wrapped`
@@ -304,12 +310,14 @@ const IS_RECEIPT = /\b(?:receipt|risiti|stakabadhi|quittance)\b|\bre[cç]u\b/i;
 /** Such a machine prints its receipt for each sale, also for one on credit. */
 const OF_FISCAL_PRINTER = /\b(?:tin|vrn|efd|uin|z ?n(?:o|umber)|(?:legal|fiscal|tax) receipt)\b/i;
 
-/** "ON ACCOUNT - HARBO" */
-const MAY_BE_OWED =
-  /\b(?:on account|acc(?:ount|\.)? bal(?:ance)?|(?:customer|client|fleet|credit) (?:account|a\/c)|credit|mkopo|deni)\b/i;
+/** "ON ACCOUNT - HARBO", "Payment: customer account" */
+const OF_ACCOUNT = /\b(?:on account|(?:customer|client|fleet|credit) (?:account|a\/c))\b/i;
+const MAY_BE_OWED = /\b(?:acc(?:ount|\.)? bal(?:ance)?|credit|mkopo|deni)\b/i;
+
+export const isOnAccount = (text: string) => OF_ACCOUNT.test(text);
 
 /** A receipt that somebody writes once he has the money: of an authority, a border post, a car park. */
 export function isReceiptAlone(text: string): boolean {
-  const mayBeOwed = OF_FISCAL_PRINTER.test(text) || MAY_BE_OWED.test(text);
+  const mayBeOwed = [OF_FISCAL_PRINTER, OF_ACCOUNT, MAY_BE_OWED].some((says) => says.test(text));
   return titleOf(text) === 'receipt' && IS_RECEIPT.test(titleLineOf(text) ?? '') && !mayBeOwed;
 }
