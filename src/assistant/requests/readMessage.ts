@@ -1,7 +1,6 @@
-import { withMoneyWanted } from '@/assistant/requests/left-out/butNot';
-import { withoutWish } from '@/assistant/requests/left-out/denied';
+import { withoutWish } from '@/assistant/requests/left-out/leftOut';
 import { withoutTakenBack } from '@/assistant/requests/left-out/takenBack';
-import { withTakenOff } from '@/assistant/requests/left-out/takenOff';
+import { withWhatIsLeft } from '@/assistant/requests/left-out/whatIsLeft';
 import { accountBeside, withAccountNamed } from '@/assistant/requests/name-lookup/accountsBelow';
 import { withCustomerOfTruck } from '@/assistant/requests/name-lookup/customerOfTruck';
 import { withNamesOfInitials } from '@/assistant/requests/name-lookup/initials';
@@ -204,7 +203,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
     lastAsked,
     token,
   );
-  const said = withTakenOff(withMoneyWanted(withSumAsked(withTheOneBefore(named, lastAsked), lastAsked)), lastAsked);
+  const said = withWhatIsLeft(withSumAsked(withTheOneBefore(named, lastAsked), lastAsked), lastAsked);
   // "Bei ya 315?" below the tyres is one of their sizes.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const ofInvoice = await withInvoiceOfDigits(said, known, lastAsked, token ?? '');

@@ -3,7 +3,7 @@ import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import type { Period, PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { companyNames } from '@/assistant/lists/companyNames';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
-import { denialIn } from '@/assistant/requests/left-out/denied';
+import { leftOutIn } from '@/assistant/requests/left-out/leftOut';
 import { onlyTells } from '@/assistant/requests/question-frame/askedApart';
 import { asks, clausesIn } from '@/assistant/requests/question-frame/clauses';
 import { isFirm } from '@/assistant/requests/question-frame/namedInTale';
@@ -130,7 +130,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const outOf = (asked: AskedBefore | undefined) => asked?.leftOut?.length ?? 0;
   const areFoundByDays = outOf(now) > outOf(before) && read.names.length + read.leftOut.length === 0;
   // "Sio za Desemba, Novemba"
-  const turnedDown = denialIn(read.words)?.out ?? '';
+  const turnedDown = leftOutIn(read.words)?.out ?? '';
   const days = periodPlacesIn(read.words).filter(
     (place) =>
       !areFoundByDays &&

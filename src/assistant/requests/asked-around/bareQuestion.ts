@@ -1,8 +1,7 @@
 import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { hasMoney } from '@/assistant/money/orders/orderTests';
-import { askedWithout, namesPart, withLeftOut } from '@/assistant/requests/left-out/leavingOut';
+import { askedWithout, namesPart, withLeftOut } from '@/assistant/requests/left-out/askedWithout';
 import { withoutTakenBack } from '@/assistant/requests/left-out/takenBack';
-import { withoutWhatIsLeft } from '@/assistant/requests/left-out/takenOff';
 import { openRequest } from '@/assistant/requests/pages-forms/openRequest';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import { limitsAmount } from '@/assistant/requests/reader/askedLimits';
@@ -159,7 +158,7 @@ export async function withBareQuestion(whole: Turn): Promise<Turn> {
   if (options.token && !isAnythingOpen(session) && (await countedParts(typed))) return typed;
   const claim = isAnythingOpen(session) ? null : claimAsked(typed.words);
   if (claim) return createTurn(claim, session, options);
-  const said = withDayOfTale(withComparedParts(withoutWhatIsLeft(typed.words)));
+  const said = withDayOfTale(withComparedParts(typed.words));
   // "1. diesel 2. tairi" may tell the lines of what is open.
   const asked = hasMoney(said) || isAnythingOpen(session) ? said : withoutNumbers(said);
   // Of "ni nani anatudai... samahani, tunayemdai?", neither half asks by itself.

@@ -215,6 +215,8 @@ test.each([
   // With nothing in its place, it is left out.
   ['makaratasi ya T 476 DMU yako sawa?', 'comesa haihusiki kwa mbeya bana. mengine?', 'Hati bila za COMESA — '],
   ['bima zilizoisha', 'sitaki za trela', 'Hati za bima, zilizoisha, bila za trailer: '],
+  ['bima zilizoisha', 'trela hapana, vichwa tu', 'Hati za bima, zilizoisha, bila za trailer: '],
+  ['gharama za mwezi huu', 'everything but diesel', 'Gharama bila za Diesel — mwezi huu: '],
   ['madeni ya wateja', 'Kopa najua, wengine?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['tuna magari mangapi', 'sio jumla, yanayofanya kazi tu', 'Lori yanayotumika: '],
   ['invoice za dola', 'sikutaka za dola', 'Invoice — TZS: '],

@@ -5,7 +5,7 @@ import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest'
 import { alternativesTo } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { Turn } from '@/assistant/turn/turn';
-import { type Denial, denialIn } from './denied';
+import { type LeftOut, leftOutIn } from './leftOut';
 
 /** Of these, what is meant takes the place of what is turned down. */
 const kindsIn = ({ names, plates, numbers, periods, currency }: ReadRequest): readonly string[] => [
@@ -19,7 +19,7 @@ const kindsIn = ({ names, plates, numbers, periods, currency }: ReadRequest): re
 const POINTS = /^(?:hi[yz]o|hilo|huyo|hao|ile|zile|yule|wale|that|those|the)\s/i;
 
 /** "Sio la Twiga, la Mlima" is about Mlima alone; "sio za Kopa, za Novemba" says two things, and neither replaces the other. */
-async function takesItsPlace(turn: Turn, { out, meant, isMeantFirst }: Denial, before: AskedBefore): Promise<boolean> {
+async function takesItsPlace(turn: Turn, { out, meant, isMeantFirst }: LeftOut, before: AskedBefore): Promise<boolean> {
   if (!meant) return false;
   if (!out || (POINTS.test(out) && !isMeantFirst)) return true;
   const [no, yes] = await Promise.all([out, meant].map((part) => readPart(turn, part)));
@@ -51,8 +51,6 @@ function withWhoseSaid(words: string, last: string): string {
   return isOther ? words.replace(ONLY_THAT, `$1${said}`) : words;
 }
 
-const LEAVES_OUT = /^\W*(?:(?:hapana|no|lakini|ila|but|na|and)\W+)*(?:sio|siyo|si|not)\s[^,.;]*\W*$/i;
-
 /** What is asked below an answer. */
 export interface Meant {
   readonly words: string;
@@ -67,15 +65,15 @@ export interface Meant {
 /** What a message asks below an answer, without what it says of that one; null where it says nothing of it. */
 export async function whatIsMeant(turn: Turn, before: AskedBefore): Promise<Meant | null> {
   const words = withWhoseSaid(turn.words, turn.session.conversationMemory.lastUserCommand ?? '');
-  const denied = denialIn(words);
-  if (denied && (await takesItsPlace(turn, denied, before))) {
-    const out = denied.out ? await readPart(turn, denied.out) : undefined;
+  const leftOut = leftOutIn(words);
+  if (leftOut && leftOut.way !== 'settled' && (await takesItsPlace(turn, leftOut, before))) {
+    const out = leftOut.out ? await readPart(turn, leftOut.out) : undefined;
     const corrects = !out || out.names.length + out.plates.length + out.numbers.length === 0;
-    return { words: denied.meant, isInstead: denied.out !== '', corrects };
+    return { words: leftOut.meant, isInstead: leftOut.out !== '', corrects };
   }
-  // "Kopa nimeshaongea nao, nipe wengine" says in other words what everybody here knows.
-  const leftOut = denied?.out && !denied.meant ? `sio ${denied.out}` : '';
-  if (leftOut && !LEAVES_OUT.test(words)) return { words: leftOut, isInstead: true, isLeftOut: true };
+  // "Sikutaka za dola" says in other words what everybody here knows.
+  const without = leftOut?.way === 'denied' && leftOut.out && !leftOut.meant ? `bila ${leftOut.out}` : '';
+  if (without) return { words: without, isInstead: true, isLeftOut: true };
   const [said = '', remark = ''] = ROW_FIRST.exec(words) ?? [];
   const asked = said && !hasQuestionWord(remark) ? words.slice(said.length) : words;
   const meant = asked.replace(IS_IN_IT, 'za $1 tu');

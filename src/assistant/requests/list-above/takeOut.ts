@@ -1,9 +1,7 @@
-import { denialIn } from '@/assistant/requests/left-out/denied';
-import { HANDS_OUT, TAKES_OUT } from '@/assistant/requests/left-out/takenOff';
+import { HANDS_OUT, leftOutIn } from '@/assistant/requests/left-out/leftOut';
 import { asksOfWider } from '@/assistant/requests/spoken-of/narrowed';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import { refusalFor, tellerFor } from '../../answers/records/whoMayHear';
 import type { AskedBefore } from '../../turn/conversationMemory';
@@ -15,71 +13,19 @@ import { type ReadRequest, readRequest } from '../readRequest';
 import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
 import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 
-const BUT = wrapped`
-  (?:bila(?:\s+ya)?|isipokuwa|kasoro|ukitoa|ukiondoa|ukiacha|sio|siyo|si|not|without|except(?:\s+for)?|excluding|minus|other than)
-`;
-const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|na|and|halafu|then|pia|also|naomba|tafadhali|please|samahani|sorry|hapo)\W+)*`;
-const THOSE = String.raw`(?:(?:pia|na|also|kwanza|zile|wale|yale|ile|hizo|hao|hiyo|those|the|all|ones?|which|that|are|ambazo|ambao|ambayo|from|in|of)\s+)*`;
-/** "Toa zilizo border", "isipokuwa za Kopa", "not the QIM ones" */
-const FIRST = new RegExp(`${LEADS}(?:${TAKES_OUT}|${BUT})\\s+${THOSE}`, 'i');
-/** "Za QIM pia toa" */
-const LAST = new RegExp(
-  `^(?:.*[,;]\\s+)?([^,;]*[^,;\\s])[\\s,]+(?:pia\\s+)?${TAKES_OUT}(?:\\s+(?:pia|too|hapo|humo))*\\W*$`,
-  'i',
-);
-/** "509 haitembei, toa hiyo" */
-const THAT = new RegExp(
-  `^(.*\\S)[\\s,.]+${TAKES_OUT}\\s+(?:hiyo|hilo|hizo|hayo|huyo|hao|it|them|that(?: one)?)\\W*$`,
-  'i',
-);
-const FROM_LIST =
-  /\s+(?:kwenye|katika|kutoka|hapo|humo|in|from|on)(?:\s+(?:hiyo|the|that|this))?\s*(?:hesabu|jumla|orodha|list|total|sum|count)?\W*$/i;
-/** "Sio hiyo ya Twiga, ile nyingine" */
-const OTHER_ONES =
-  /[\s,]+(?:nataka\s+|i want\s+)?(?:(?:ile|lile|zile|wale|yule|the)\s+)?(?:nyingine|zingine|wengine|mwingine|others?(?:\s+ones?)?)\W*$/i;
-/** "Toa zinazorudi, nataka zinazoenda tu" says it twice. */
-const SAID_TWICE =
-  /[\s,.;]+(?:ili\s+)?(?:ni(?:one|bak\w+|pe|onyeshe)|nataka|tu(?:one|bak\w+)|i want|show(?: me)?|(?:just )?keep)\s.*\b(?:tu|pekee|only|mengine|zingine|nyingine|wengine|rest|others)\W*$/i;
-/** "Hao wa Kopa", "those that are paid" say which ones. */
-const ANOTHER_PART = String.raw`(?:[ywzl]a|of|from|in|at|for|na|and|amba\w+|that|which|who|ones?|wote|zote|yote|all|(?:wa|zi|ya|li|i)(?:li|na|si)(?:o|zo|yo|lo)\w*|tu|only)\b`;
-/** "Toa Umoja, hao wana makubaliano", "leave Karanga out, they pay tomorrow": why says nothing of the rows. */
-const WHY = new RegExp(
-  wrapped`
-    (?<=\S)(?:
-      [\s,.;–-]+(?:hao|wao|huyo|yeye|hiyo|hizo|hilo|hayo|they|he|she|it|that|those|these)\s+(?:(?:sasa|bado|tayari|already)\s+)?
-      (?!${ANOTHER_PART})\S.*|
-      [\s,.;–-]+(?:kwa sababu|kwa kuwa|maana|kwani|because|since)\s.*|
-      [,.;–-]\s*(?:tume|nime|we|i)\S*\s.*
-    )$
-  `,
-  'iu',
-);
-/** Elsewhere, "toa invoice za Kopa" hands them out. */
-const MAY_HAND_OUT = new RegExp(`${LEADS}(?:u|i|zi|wa|ya|ni|tu)?to(?:a|e|lee)\\b`, 'i');
+const ONLY = /(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})/iu;
 
 interface Part {
   readonly words: string;
-  readonly saidTwice?: string;
-  /** Only what it names counts: the rest tells why. */
-  readonly isOnlyNamed?: true;
+  /** "Toa zinazorudi, nataka zinazoenda tu" */
+  readonly saidTwice: string;
 }
 
 function partIn(words: string): Part | null {
-  if (HANDS_OUT.test(words)) return null;
-  const that = THAT.exec(words)?.[1];
-  if (that) return { words: that, isOnlyNamed: true };
-  const denied = denialIn(words);
+  const { way, out = '', meant = '' } = leftOutIn(words) ?? {};
   // What is meant in its place stays.
-  if (denied?.meant && !denied.isMeantFirst) return null;
-  if (denied?.out && !denied.meant) return { words: denied.out.replace(new RegExp(`^${THOSE}`, 'i'), '') };
-  const [opening = ''] = FIRST.exec(words) ?? [];
-  const part = opening
-    ? words.slice(opening.length)
-    : LAST.exec(words)?.[1]?.replace(new RegExp(LEADS + THOSE, 'i'), '');
-  if (!part) return null;
-  const [saidTwice] = SAID_TWICE.exec(part) ?? [];
-  const out = part.replace(SAID_TWICE, '').replace(OTHER_ONES, '').replace(WHY, '').replace(FROM_LIST, '');
-  return { words: out.replace(/[\s.,;!?]+$/, ''), saidTwice };
+  const isMeant = meant !== '' && (way === 'denied' || !ONLY.test(meant));
+  return out && way !== 'settled' && !isMeant && !HANDS_OUT.test(words) ? { words: out, saidTwice: meant } : null;
 }
 
 const NOTHING = readRequest('');
@@ -212,8 +158,7 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
   const again = said.saidTwice ? await readPart(turn, said.saidTwice) : undefined;
   // "…, nipe za Kopa tu" asks for something else.
   if (again && again.names.length + again.plates.length + again.periods.length + again.left.length > 0) return null;
-  const named = { ...read, says: new Set<Meaning>(), left: [], periods: [], limit: undefined, currency: undefined };
-  const part = said.isOnlyNamed ? named : withSought(read);
+  const part = withSought(read);
   // Amounts are paid out.
   if (!part || part.amounts.length > 0) return null;
   const withoutThem = await withoutThosePeople(turn, list, part, said.words).catch(() => null);
@@ -233,6 +178,7 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
   const [ofAll = 0, ofRest = 0] = counted;
   // "Ondoa zinazopakia" is heard, also where none of them does. A word that no row has may have meant anything, and
   // "ukitoa dizeli?" below the allowances means the costs before them.
-  const isHeard = ofRest < ofAll || !(MAY_HAND_OUT.test(turn.words) || part !== read || asksOfWider(part.says, before));
+  const isHeard =
+    ofRest < ofAll || !(leftOutIn(turn.words)?.way === 'taken off' || part !== read || asksOfWider(part.says, before));
   return ofRest > 0 && isHeard ? toldAnew(list, rest, before.format) : null;
 }

@@ -1,7 +1,6 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
-import { takesOff } from '@/assistant/requests/left-out/takenOff';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
 import { choosesThere } from '@/assistant/requests/said-with/choosingWords';
 import { type Mention, type TextWord, textWords } from '@/records/matching/mentions';
@@ -207,7 +206,7 @@ function choosingAside(phrase: readonly TextWord[], { words, mentions }: Beside)
 
 /** Hears the words of a message that are no names or figures. */
 export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
-  const { words, mentions } = beside;
+  const { words } = beside;
   const heard: Heard = { says: new Set(), except: [], leftOut: [], left: [], unknown: [] };
   const begun: Begun = {
     lacking: null,
@@ -248,14 +247,10 @@ export function heardIn(others: readonly TextWord[], beside: Beside): Heard {
       heard.says.add('without');
       begun.lacking = null;
     }
-    const isTakenOff =
-      heard.says.size > 0 &&
-      meant?.length !== 2 &&
-      takesOff(words, here, others.slice(at + 1), mentions.some(isNextTo(here, words)));
     begun.isButLacking ||= said === 'without' && begun.lacking !== null && isNextTo(begun.lacking, words)(here);
-    if (said === 'without' || isTakenOff) begun.lacking = leavesOutNamed(here, beside, heard) ? null : here;
+    if (said === 'without') begun.lacking = leavesOutNamed(here, beside, heard) ? null : here;
     else if (said) hear(said, here, words, heard, begun);
-    if (!meant && !isTakenOff) heard.unknown.push(here);
+    if (!meant) heard.unknown.push(here);
     if (said === null && at !== behindFiller) heard.left.push(...choosingAside(others.slice(at, at + length), beside));
     at += length;
     // "Kwa ajili ya mkurugenzi" chooses nothing.

@@ -141,7 +141,8 @@ export const OF_COSTS: readonly Settling[] = [
   // "Faida ukitoa gharama" is the profit, and so is what these leave of invoices or income.
   ...(['without', 'expenses'] as const).map(
     (drops): Settling => ({
-      written: /\b(?:(?:[ut]u?ki|ku)?(?:toa|ondoa)|minus|less)\s+(?:\w+\s+)?(?:gharama|matumizi|costs?|expenses)\b/i,
+      written:
+        /\b(?:(?:[ut]u?ki|ku)?(?:toa|ondoa)|(?<=\S\s+)bila|minus|less)\s+(?:\w+\s+)?(?:gharama|matumizi|costs?|expenses)\b/i,
       isSo: (says) => says.has('profit') || (drops === 'without' && saysAny(says, ['invoices', 'income'])),
       drops,
     }),

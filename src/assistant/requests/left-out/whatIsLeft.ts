@@ -1,9 +1,13 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import type { Period } from '@/assistant/language/periods/calendarPeriods';
-import { hasQuestionWord } from '@/assistant/language/questionTests';
+import { readRequest } from '@/assistant/requests/readRequest';
+import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { HANDS_OUT, leftOutIn } from './leftOut';
 
 const NOT =
   '(?:(?<=,\\s*|\\b(?:and|but)\\s+)no|amba\\w+\\s+si|sio|siyo|(?:[iy]a?|zi|li|wa)si(?:yo|zo|lo|o)|bila|isipokuwa|ukitoa|ukiacha|kasoro|not|without|except|excluding)';
@@ -14,25 +18,6 @@ const withoutMoney = (money: string) =>
     `\\b${NOT}\\s+(?:${OF})*(?:${money})\\b(?:\\s+(?:invoices|orders|ones|accounts))?(?!\\s+(?:\\w*ngapi|\\d))`,
     'i',
   );
-const MONEYS = [/\b(?:dola|dollars?|usd)\b/i, /\b(?:shilingi|shillings?|tzs|tsh)\b/i];
-const KEEPS = /\b(?:ni)?(?:bakiz\p{L}+|wek(?:a|ee|ea))\b|\bkeep\b/iu;
-const ASKS_FOR = /\b(?:tu|pekee|peke yake|only|just|nataka|naomba|nipe|u?nionyeshe|show)\b/i;
-const MONEY_TOO = /\b(?:na|pia|hata|and|also)\s+(?:[ywzl]a\s+|the\s+)?(?:dola|dollar|usd|shilingi|shilling|tzs|tsh)/i;
-
-/** "Sitaki za dola hapo, weka za shilingi tu": of two monies, the one that is asked for. */
-export function withMoneyWanted(words: string): string {
-  const parts = words.split(/(?<=[,.;])\s+/);
-  const named = parts.filter((part) => MONEYS.some((money) => money.test(part)));
-  const areApart = named.length === 2 && MONEYS.every((money) => named.filter((part) => money.test(part)).length === 1);
-  const [wanted, another] = named.filter((part) => KEEPS.test(part) || ASKS_FOR.test(part));
-  if (!areApart || !wanted || another || MONEY_TOO.test(words) || hasQuestionWord(words)) return words;
-  return parts
-    .filter((part) => part === wanted || !named.includes(part))
-    .join(' ')
-    .replace(KEEPS, '')
-    .trim();
-}
-
 const NO_DOLLARS = withoutMoney('dola|dollars?|usd');
 const NO_SHILLINGS = withoutMoney('shilingi|shillings?|tzs|tsh');
 
@@ -78,8 +63,23 @@ const NOT_THOSE = new RegExp(
 /** "…, ule mfuko wenyewe tunaolipia gharama" only says again what is meant. */
 const ITSELF = /(?<=\b(\p{L}{3,})\b.*)[\s,.;?]+(?:ile|lile|ule|yule)\s+\1\s+\p{L}enyewe\b.*$/isu;
 
+const MAY_BE_LEFT_OUT: readonly string[] = ['expenses', 'salaries', 'paid', ...COST_TYPES, ...TRIP_STAGES];
+
+/**
+ * What "toa" means below an answer that has no such rows: "toa gharama" below what came in leaves them out, and "toa ya T 575
+ * DRU" below the costs of another truck wants them told.
+ */
+function withToa(words: string, before: AskedBefore | undefined): string {
+  const left = before?.says.length && !HANDS_OUT.test(words) ? leftOutIn(words) : null;
+  if (left?.way !== 'taken off' || left.isMeantFirst) return words;
+  const [said] = readRequest(left.out).says;
+  if (!said) return `${/^[ywzl]a\s/i.test(left.out) ? 'na' : 'bila'} ${left.out}`;
+  return MAY_BE_LEFT_OUT.includes(said) ? `bila ${left.out}` : words;
+}
+
 /** "Sio za dola" are those in the only other money, and "but not December" those before it. */
-export function withWhatIsLeft(words: string): string {
+export function withWhatIsLeft(said: string, before: AskedBefore | undefined): string {
+  const words = withToa(said, before);
   const meant = words.replace(NOT_THOSE, ', ').replace(ITSELF, '?');
   return withoutTime(meant.replace(NO_DOLLARS, 'za shilingi tu').replace(NO_SHILLINGS, 'za dola tu'));
 }
