@@ -215,7 +215,7 @@ export async function readBooks(
     readList(token, '/routes'),
     ofSupplier,
     readMonthly(token),
-    paymentsAround(token, dated).catch(() => null),
+    unlessRefused(paymentsAround(token, dated), []).catch(() => null),
     billsAround(token, dated).catch(() => null),
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));

@@ -7,6 +7,7 @@ test.each([
   ['as somebody else calls it', {}, {}, 'maybe'],
   ['in its own words', { owner: OFFICE }, { words: 'jenereta ya ofisi' }, 'same'],
   ['a day later, in its own words', {}, { words: 'jenereta ya ofisi', day: '2026-12-20' }, 'maybe'],
+  ['as something else, of a small sum', { amount: 20_000 }, { amount: 20_000 }, null],
   ['a day later, as something else', {}, { day: '2026-12-20' }, null],
   ['a week later', {}, { words: 'jenereta', day: '2026-12-26' }, null],
   ['out of another account', {}, { accountId: 'bank', words: 'jenereta' }, null],

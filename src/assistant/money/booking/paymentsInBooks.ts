@@ -1,6 +1,7 @@
 import { tellOfSame } from '@/assistant/reconciliation/matching/tellingWords';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 /** Money that left an account: as a list tells it, as somebody orders it, or as the books have it. */
 export type Payment = {
@@ -27,12 +28,16 @@ export const OFFICE = 'office';
 /** People book late, or early: so many days may lie between a payment and its entry. */
 export const MOST_DAYS_APART = 3;
 const CENT = 0.01;
+/** Less is paid for this and that on any day: only more than this tells by itself which payment it is. */
+const LEAST_TELLING = 50_000;
 
 export function dayNumber(date: string): number {
   return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
 }
 
 export const areOfTwo = (one = '', other = '') => one !== '' && other !== '' && one !== other;
+
+const isOfTruck = ({ owner }: Payment) => owner !== undefined && owner !== OFFICE;
 
 export type Likeness = 'same' | 'maybe';
 
@@ -54,11 +59,15 @@ export function likenessOf(told: Payment, booked: BookedPayment): Likeness | nul
   const isSure = apart === 0 && told.accountId === booked.accountId;
   if (!written) return isSure && told.owner === OFFICE ? 'same' : null;
   const isOfSame = told.owner === booked.owner;
-  if (areForSame(said, written)) return isSure && (isOfSame || told.owner === OFFICE) ? 'same' : 'maybe';
+  const isTelling = told.amount >= LEAST_TELLING;
+  if (areForSame(said, written)) {
+    if (isSure && (isOfSame || told.owner === OFFICE)) return 'same';
+    return apart === 0 || isTelling ? 'maybe' : null;
+  }
   if (isOfSame && booked.owner) return 'maybe';
   // Tea is no truck's parking fee, though it may cost as much.
-  const isOfOther = booked.to !== undefined || (booked.owner !== undefined && said !== '');
-  return isSure && !isOfOther ? 'maybe' : null;
+  const isOfOther = booked.to !== undefined || (booked.owner !== undefined && said !== '') || isOfTruck(told);
+  return isSure && isTelling && !isOfOther ? 'maybe' : null;
 }
 
 export interface InBooks {
@@ -85,5 +94,7 @@ export function heldAgainstBooks(
 }
 
 /** As its user reads it, to know it again. */
-export const bookedText = ({ day, amount, words }: BookedPayment) =>
-  [day, formatMoneyWithCents(amount), words].filter(Boolean).join(' · ');
+export const bookedText = ({ day, amount, words, to, owner }: BookedPayment) =>
+  [...new Set([day, formatMoneyWithCents(amount), words, to, formatSystemTruckPlate(owner)])]
+    .filter(Boolean)
+    .join(' · ');

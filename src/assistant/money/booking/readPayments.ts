@@ -21,7 +21,7 @@ function bookedPayment(row: JsonRecord, accountId: string): BookedPayment | null
   const [party, description] = [firstFilledText(row, PARTY), firstFilledText(row, DESCRIPTION)];
   const owner = truck || plateNamedIn('', description);
   return {
-    ...{ accountId, day, amount: -amount, words: [description, party].filter(Boolean).join(' · ') },
+    ...{ accountId, day, amount: -amount, words: description || party },
     ...(owner && { owner }),
     ...(party && GOES_TO_PARTY.test(category) && { to: party }),
     ...(/expense/i.test(category) && { isCost: true }),

@@ -689,7 +689,7 @@ test('a slip that is written down elsewhere is known when it comes again', async
   expect((await talk.says('hii ni ile ile au nyingine?')).message).toContain('yaandike mara moja tu');
   // Of which the order can't be read, and which would be a top-up
   const { message } = await talk.handsOver(['order in the dark.jpg'], 'malipo ya Gurudumu');
-  expect(message).toMatch(/yaandike mara moja tu\.\n\nThibitisha supplier topup/);
+  expect(message).toMatch(/yaandike mara moja tu\.\n\n⚠️ Vitabu vina .* Order SO-0118 .*\n\nThibitisha supplier topup/);
 });
 
 test('a cover note is a debt once its user says that nobody has paid it', async () => {
