@@ -17,6 +17,8 @@ export type Payment = {
 };
 
 export type BookedPayment = Payment & {
+  /** Of its account; shillings when absent. */
+  readonly currency?: string;
   /** The account or the supplier that it went to: whoever speaks of it names them. */
   readonly to?: string;
   /** It stands among the costs of trucks. */
@@ -94,7 +96,7 @@ export function heldAgainstBooks(
 }
 
 /** As its user reads it, to know it again. */
-export const bookedText = ({ day, amount, words, to, owner }: BookedPayment) =>
-  [...new Set([day, formatMoneyWithCents(amount), words, to, formatSystemTruckPlate(owner)])]
+export const bookedText = ({ day, amount, currency, words, to, owner }: BookedPayment) =>
+  [...new Set([day, formatMoneyWithCents(amount, currency), words, to, formatSystemTruckPlate(owner)])]
     .filter(Boolean)
     .join(' · ');

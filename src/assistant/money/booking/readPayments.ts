@@ -5,6 +5,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
+import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { ledgerEntry } from './ledgerEntries';
 import { isBillPaid, type OfficeBill } from './officeBills';
@@ -15,13 +16,14 @@ const DESCRIPTION = fieldList('description', 'narration', 'notes');
 /** The books know who got it. */
 const GOES_TO_PARTY = /transfer|top.?up|order/i;
 
-function bookedPayment(row: JsonRecord, accountId: string): BookedPayment | null {
+function bookedPayment(row: JsonRecord, account: JsonRecord): BookedPayment | null {
   const { date: day, amount, category, truck } = ledgerEntry(row, 0);
   if (amount >= 0) return null;
   const [party, description] = [firstFilledText(row, PARTY), firstFilledText(row, DESCRIPTION)];
   const owner = truck || plateNamedIn('', description);
   return {
-    ...{ accountId, day, amount: -amount, words: description || party },
+    ...{ accountId: fieldText(account.id), day, amount: -amount, words: description || party },
+    ...(accountCurrencyOf(account.currency) === 'USD' && { currency: 'USD' }),
     ...(owner && { owner }),
     ...(party && GOES_TO_PARTY.test(category) && { to: party }),
     ...(/expense/i.test(category) && { isCost: true }),
@@ -38,10 +40,11 @@ export async function paymentsAround(
   const [first = '', last = ''] = [sorted[0], sorted.at(-1)];
   if (!first) return [];
   const period = { from: addCalendarDays(first, -MOST_DAYS_APART), to: addCalendarDays(last, MOST_DAYS_APART) };
-  const accounts = only ? [only] : (await loadBanks(token)).map(({ id }) => fieldText(id));
-  const ledgers = accounts.map(async (id) =>
-    (await fetchBankAccountStatementRows(token, id, period)).flatMap((row) => bookedPayment(row, id) ?? []),
-  );
+  const accounts = (await loadBanks(token)).filter(({ id }) => only === undefined || fieldText(id) === only);
+  const ledgers = accounts.map(async (account) => {
+    const rows = await fetchBankAccountStatementRows(token, fieldText(account.id), period);
+    return rows.flatMap((row) => bookedPayment(row, account) ?? []);
+  });
   return (await Promise.all(ledgers)).flat();
 }
 
