@@ -295,6 +295,8 @@ it.each<[string, SlipHints]>([
   ['TZS 500,000\nTZS 450,000', { amountNeedsReview: true }],
   ['Amount: TZS 1000,000', { amount: 1_000_000 }],
   ['500,000\n450,000', { amountNeedsReview: true }],
+  // Another figure of it has lost a digit, and not the one that was paid.
+  ['CONTROL NO 9912\nBilled amount TZS + 0,000.00\nPAID: TZS 240,000.00', { amount: 240_000 }],
   ['Cheque 778899\n45,000', { amount: 45_000, isAmountGuessed: true }],
   ['Amount: none', { amountNeedsReview: true }],
   [

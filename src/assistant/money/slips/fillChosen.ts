@@ -29,8 +29,14 @@ import {
   withAccountLabelled,
   withoutFunds,
 } from '@/assistant/money/slips/said-beside/slipPurpose';
-import { askPayee, partsOfOwners, payeesMeant, topupsOf } from '@/assistant/money/slips/which-slips/eachPayee';
-import { eachOfOwner, withoutEach } from '@/assistant/money/slips/which-slips/eachSlip';
+import {
+  askPayee,
+  eachOfOwner,
+  partsOfOwners,
+  payeesMeant,
+  topupsOf,
+  withoutEach,
+} from '@/assistant/money/slips/which-slips/eachSlip';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
 import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';

@@ -465,7 +465,12 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isClearElsewhere = ({ amount }: PrintedFigure) =>
     figures.some((other) => other.amount === amount && other.role !== 'unclear');
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isClearElsewhere(figure));
-  const isBroken = !isProven && hasBrokenFigure(text);
+  // "Billed 24 0,000.00", beside "Paid 240,000.00"
+  const lines = text.split(/[\n\f]/);
+  const isClear = figures.some(
+    ({ amount, role, line }) => amount === paid && role === 'moved' && !hasBrokenFigure(lines[line - 1] ?? ''),
+  );
+  const isBroken = !isProven && !isClear && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
     // "TZS 1,8" is what is left of one.
     const isMoney = (amount: number) =>

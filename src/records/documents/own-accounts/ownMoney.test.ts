@@ -73,3 +73,13 @@ test('the bank and the number below a payee are his, and a holder’s legal form
   expect(hints.accountNumber).toBeUndefined();
   expect(ownSides(hints, ACCOUNTS, false)).toEqual({ from: ACCOUNTS[0] });
 });
+
+test.each([
+  // Its bank shows what came into an account, or went out of it, below that account.
+  ['Lake Trust Bank\nFuel float 08190021733\nMONEY IN\n+3,000,000.00 TZS\nKIPEPEO HAULAGE 04417700321', 2],
+  ['CREDIT ADVICE\nAccount 08190021733\nTZS 3,000,000.00\nBy order of KIPEPEO HAULAGE, 04417700321', 2],
+  ['DEBIT ADVICE\nAccount 08190021733\nTZS 3,000,000.00\nKIPEPEO HAULAGE 04417700321', 0],
+])('of two own accounts, the one got the money that %j says', (text, into) => {
+  const hints = parseSlipHintsFromText(`${text}\n30 Dec 2026`);
+  expect(ownSides(hints, ACCOUNTS, false).into).toEqual(ACCOUNTS[into]);
+});

@@ -205,7 +205,10 @@ export function ownSides(
   if (first && second) {
     const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
     const [one, other] = sidesOf([first, second], rawText);
-    const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
+    // Below its own account, a bank shows what came into it, or went out.
+    const hasCome = one === undefined ? saysItCame(rawText) : one === 'into';
+    const isOfOne = isOwn(first) !== isOwn(second);
+    const isTurned = one === other ? isOfOne && isOwn(second) !== hasCome : one === 'into' || other === 'from';
     return isTurned ? { from: second, into: first } : { from: first, into: second };
   }
   const into = receivers.length === 1 ? receivers[0] : tillCalled(beneficiary);
@@ -283,6 +286,8 @@ const SAYS_OUT = new RegExp(
   'im',
 );
 
+const saysItCame = (text: string) => SAYS_IN.test(text) && !SAYS_OUT.test(text);
+
 const ADVICE = /\b(?:payment|remittance|transfer) advice\b|\bavis de (?:virement|paiement)\b|\bproof of payment\b/i;
 
 /** Whoever has paid writes it to whom he has paid, with all invoices that it was for. */
@@ -304,5 +309,5 @@ export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
   if (beneficiary) return isOurs(beneficiary, accounts) && (isInto || SAYS_IN.test(rawText));
   if (own.some((account) => sideOf(account, rawText) === 'from')) return false;
   // "Sent" and "debited" say of somebody else that he has paid. At an agent's, a name is only who gave out the cash.
-  return payer === '' ? SAYS_IN.test(rawText) && !SAYS_OUT.test(rawText) : !CASH_DRAWN.test(rawText);
+  return payer === '' ? saysItCame(rawText) : !CASH_DRAWN.test(rawText);
 }

@@ -2,8 +2,7 @@ import { oddsOf, type Weights } from './oddsOf';
 import type { SignedAmount } from './signsOfAmounts';
 import WEIGHTS from './weightsOfAmounts.json';
 
-export interface LikelyAmount {
-  readonly amount: number;
+export interface LikelyAmount extends Pick<SignedAmount, 'amount' | 'isRepeated'> {
   /** From 0 to 1. */
   readonly chance: number;
   /** With that of the same money in other currencies. */
@@ -15,15 +14,16 @@ export const NONE: ReadonlySet<string> = new Set(['none']);
 
 /** Of amounts with their odds, and of the odds that it is none of them */
 function chancesOf(
-  amounts: readonly (Pick<SignedAmount, 'amount' | 'worth'> & { readonly odds: number })[],
+  amounts: readonly (Pick<SignedAmount, 'amount' | 'worth' | 'isRepeated'> & { readonly odds: number })[],
   none: number,
 ): readonly LikelyAmount[] {
   const all = amounts.reduce((sum, { odds }) => sum + odds, none);
   const sumOf = (some: readonly number[]) =>
     amounts.reduce((sum, { amount, odds }) => (some.includes(amount) ? sum + odds : sum), 0);
   return amounts
-    .map(({ amount, worth, odds }) => ({
+    .map(({ amount, worth, odds, isRepeated }) => ({
       amount,
+      ...(isRepeated && { isRepeated }),
       chance: odds / all,
       chanceOfWorth: (odds + sumOf(worth)) / all,
     }))

@@ -11,6 +11,8 @@ export interface SignedAmount {
   readonly signs: ReadonlySet<string>;
   /** The same money in another currency. */
   readonly worth: readonly number[];
+  /** Two lines have it: no photo spoils both in the same way. */
+  readonly isRepeated?: true;
 }
 
 /** A list with more figures is no paper of a single payment. */
@@ -86,6 +88,7 @@ export function signsOfAmounts(text: string, read: PaidAmount): readonly SignedA
     return {
       amount,
       worth,
+      ...(new Set(same.map(({ line }) => line)).size > 1 && { isRepeated: true as const }),
       signs: new Set([
         'any',
         `${Math.floor(Math.log10(amount))} digits`,

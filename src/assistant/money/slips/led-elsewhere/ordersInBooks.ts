@@ -1,4 +1,4 @@
-import { orderNumber, readOrders } from '@/assistant/answers/orders/unpaidOrders';
+import { type Order, orderNumber, readOrders } from '@/assistant/answers/orders/unpaidOrders';
 import { loadStockOrders, loadUnpaidOrders } from '@/assistant/answers/reading/companyLists';
 import { isOnPapers } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import { stockOrdersOn } from '@/assistant/money/slips/on-papers/noPayment';
@@ -10,15 +10,25 @@ import { amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { orderPaymentList, verifiedPaymentDate } from '@/records/orders/paymentDates';
 
-/** A bill for just what its seller is owed for an order of parts is that order's, though it has no number of ours. */
-async function withOrderOwed(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+/** The only order of parts, up to a day, for which somebody on a slip is owed just the sum that it names */
+export async function orderOfSum(
+  slip: SlipBatchItem,
+  token: string,
+  lastDay = businessDay(),
+): Promise<Order | undefined> {
   const { amount, amountsFound = [] } = slip.hints;
-  const asked = amount ? [amount] : amountsFound;
-  const orders = asked.length === 1 ? await loadUnpaidOrders(token).catch(() => []) : [];
+  const [sum, otherSum] = amount ? [amount] : amountsFound;
+  const orders = sum && !otherSum ? await loadUnpaidOrders(token).catch(() => []) : [];
   const [order, another] = readOrders(orders, businessDay()).filter(
-    ({ unpaid, supplier }) => asked.includes(unpaid) && isOnPapers([slip], supplier),
+    ({ unpaid, supplier, day }) => unpaid === sum && day <= lastDay && isOnPapers([slip], supplier),
   );
-  return order && !another ? { ...slip, isOfOrder: true, order: order.number } : slip;
+  return another ? undefined : order;
+}
+
+/** A bill for it is that order's, though it has no number of ours. */
+async function withOrderOwed(slip: SlipBatchItem, token: string): Promise<SlipBatchItem> {
+  const order = await orderOfSum(slip, token);
+  return order ? { ...slip, isOfOrder: true, order: order.number } : slip;
 }
 
 /** Sellers have "SO-" numbers of their own: only one of the company's orders is what a receipt has paid. */

@@ -19,6 +19,7 @@ import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/tur
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { type KnownOfMoney, ledElsewhere, onlyNamesSide, tellMoved } from './ledElsewhere';
+import { orderOfSum } from './ordersInBooks';
 
 const NAMES_ORDER = /(?<!\p{L})(?:so(?=[\s-]?\d)|oda|orders?|ma?agizo|agizo|lpo)(?!\p{L})/iu;
 
@@ -115,11 +116,9 @@ export async function tellOrderPaid(items: readonly SlipBatchItem[], turn: Turn)
 
 /** Whoever got just what is owed to him for an order of parts was paid for that. */
 export async function tellOrderOfSum(slip: SlipBatchItem, turn: Turn): Promise<AssistantTurnResult | null> {
-  const { amount, beneficiary = '', date = '' } = slip.hints;
-  const [order, another] = (await ordersOwed(turn)).filter(
-    ({ party, owed, day }) => isSamePayee(party, beneficiary) && owed === amount && day <= date,
-  );
-  return order && !another ? tellOrderPaid([slip], { ...turn, words: `order ${order.number}` }) : null;
+  const { beneficiary, date } = slip.hints;
+  const order = beneficiary && date ? await orderOfSum(slip, turn.options.token ?? '', date) : undefined;
+  return order ? tellOrderPaid([slip], { ...turn, words: `order ${order.number}` }) : null;
 }
 
 /** "Hela imetoka operations", "kililipwa kwa operations", "operations" alone: the company's account that has paid, as its bank calls it */

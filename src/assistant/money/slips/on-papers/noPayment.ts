@@ -113,9 +113,9 @@ export function factsToWrite(hints: SlipBatchItem['hints']): string {
   return [exchange, factsOfSlip(exchange ? { ...hints, amount: undefined } : hints), fee].filter(Boolean).join(' · ');
 }
 
-/** Its largest figure is the sum insured. */
-function isCover({ hints }: SlipBatchItem): boolean {
-  return paperStateOf(hints.rawText ?? '')?.is === 'cover';
+/** What a cover insures, or a load weighs, is no payment. */
+function namesNoPayment({ hints }: SlipBatchItem): boolean {
+  return ['cover', 'goods'].includes(paperStateOf(hints.rawText ?? '')?.is ?? '');
 }
 
 /** "Details: SO-0118 balance", as photos show it; of a slip beside another one, they may lose the first letter. */
@@ -266,7 +266,7 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
     // A message that takes a payment back may say less of it.
     const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;
     // Of the company's own account, its line says more than the paper.
-    const facts = isCover(slip) ? '' : factsOf(slip.into ? { rawText: payment.rawText } : payment);
+    const facts = namesNoPayment(slip) ? '' : factsOf(slip.into ? { rawText: payment.rawText } : payment);
     return `${slip.label}${facts}: ${[...told, place].filter(Boolean).join('. ')}.`;
   };
   return {

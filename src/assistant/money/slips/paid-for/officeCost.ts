@@ -107,6 +107,9 @@ export async function putIntoTill(batch: SlipBatchDraft, given: Turn): Promise<A
   return { ...asked, session: openDraft(session, 'slipBatchDraft', { ...batch, items: taken, narration: words }) };
 }
 
+/** "QMTU 418220-6": all containers are numbered so, and what one of them costs is its load's. */
+const OF_CONTAINER = /\b[A-Z]{3}U[\s-]?\d{6}[\s-]?\d\b/;
+
 /**
  * "Taxpayer HARBO LOGISTICS, Value Added Tax", "Mteja: HARBO LOGISTICS, bili ya maji": the receipt for what the company itself has
  * paid, where neither paper nor words tell of a truck's cost or of anybody in the books.
@@ -130,7 +133,8 @@ async function isOfCompany({ items }: SlipBatchDraft, said: string, { options }:
     const others = ours.reduce((left, name) => left.replaceAll(name, ' '), text);
     // A shop's till prints no customer: nobody is named, and nobody has said anything else.
     const isOfAny = others !== text || (said === '' && hints.amount !== undefined && hints.payer === undefined);
-    return isReceipt && isOfAny && platesIn(rawText).length === 0 && !isOfOther(others);
+    const isOfLoad = platesIn(rawText).length > 0 || OF_CONTAINER.test(rawText);
+    return isReceipt && isOfAny && !isOfLoad && !isOfOther(others);
   };
   // "QIM collections" is the account that has paid, and QIM a supplier.
   const besides = longestPlacesIn(said, names.account).reduceRight(
