@@ -11,8 +11,9 @@ import {
 } from '@/assistant/money/slips/on-papers/slipDoubts';
 import { readTwinAnswer, withTwinAnswer } from '@/assistant/money/slips/on-papers/slipTwins';
 import { areCosts, recordMonthlyCost, recordTruckCost } from '@/assistant/money/slips/paid-for/slipCosts';
+import { accountNamed } from '@/assistant/money/slips/said-beside/accountTold';
 import { orderedWith } from '@/assistant/money/slips/said-beside/orderOnSlips';
-import { accountNamed, invoiceAmong } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { invoiceAmong } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { askWhichMeant, meansAll } from '@/assistant/money/slips/which-slips/meantSlips';
 import { answersWhich, CHANGES, changes, choiceIn } from '@/assistant/money/slips/which-slips/slipChoice';
 import { truckOfEachSlip } from '@/assistant/money/slips/which-slips/truckOfEachSlip';

@@ -10,13 +10,9 @@ import { amountChips, askOfDay, askOfPaid } from '@/assistant/money/slips/on-pap
 import { askOfTwins } from '@/assistant/money/slips/on-papers/slipTwins';
 import { paymentsOf } from '@/assistant/money/slips/paid-for/invoicesPaid';
 import { isForBalance, paidSupplier, tellOfDebt } from '@/assistant/money/slips/paid-for/paidAhead';
+import { accountNamed, onlyAccountIn, ownSidesOf } from '@/assistant/money/slips/said-beside/accountTold';
 import { rateSaidOf } from '@/assistant/money/slips/said-beside/rateOfSlips';
-import {
-  accountNamed,
-  likelyActionOf,
-  onlyAccountIn,
-  ownSidesOf,
-} from '@/assistant/money/slips/said-beside/slipPurpose';
+import { likelyActionOf } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { askWhichMeant } from '@/assistant/money/slips/which-slips/meantSlips';
 import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { readNote } from '@/assistant/reading/words-left/readNote';

@@ -14,19 +14,21 @@ import { tellDoubts } from '@/assistant/money/slips/on-papers/slipDoubts';
 import { withRecords } from '@/assistant/money/slips/on-papers/slipInRecords';
 import { monthlyCostOn, payOwedOnSlips } from '@/assistant/money/slips/paid-for/owedOnSlips';
 import { recordMonthlyCost } from '@/assistant/money/slips/paid-for/slipCosts';
+import {
+  accountNamed,
+  ownSidesOf,
+  payingAccount,
+  withAccountLabelled,
+} from '@/assistant/money/slips/said-beside/accountTold';
 import { withoutAmountCalled, withShareOf } from '@/assistant/money/slips/said-beside/calledAmount';
 import { wereTakenOut, withdrawalOf } from '@/assistant/money/slips/said-beside/orderOfSlips';
 import { inWords, orderOnPapers } from '@/assistant/money/slips/said-beside/orderOnPapers';
 import { partiesOnPapers, partyOf, transferOnPapers } from '@/assistant/money/slips/said-beside/partiesOnSlips';
 import {
-  accountNamed,
   invoiceOf,
   otherInvoicesOn,
-  ownSidesOf,
-  payingAccount,
   purposeSaid,
   truckOf,
-  withAccountLabelled,
   withoutFunds,
 } from '@/assistant/money/slips/said-beside/slipPurpose';
 import {

@@ -12,11 +12,16 @@ import { recordTruckCost } from '@/assistant/money/slips/paid-for/slipCosts';
 import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
 import { NOTHING_BOOKED, papersJustRefused, tellPutOff } from '@/assistant/money/slips/refused/refusedPapers';
 import { takeUp } from '@/assistant/money/slips/refused/takeUpPapers';
-import { accountTold, HAVE_ACCOUNT } from '@/assistant/money/slips/said-beside/accountTold';
+import {
+  accountNamed,
+  accountTold,
+  HAVE_ACCOUNT,
+  ownSidesOf,
+  payingAccount,
+} from '@/assistant/money/slips/said-beside/accountTold';
 import { amountCalled } from '@/assistant/money/slips/said-beside/calledAmount';
 import { wereTakenOut } from '@/assistant/money/slips/said-beside/orderOfSlips';
 import { orderedAnew } from '@/assistant/money/slips/said-beside/orderOnSlips';
-import { accountNamed, ownSidesOf, payingAccount } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { withoutEach } from '@/assistant/money/slips/which-slips/eachSlip';
 import { areListed, listedSlipMeant } from '@/assistant/money/slips/which-slips/listedSlips';
 import { meantSlips, slipsNamed, withoutAmountTold } from '@/assistant/money/slips/which-slips/meantSlips';

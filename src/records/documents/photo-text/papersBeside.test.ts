@@ -162,3 +162,12 @@ it('reads a paper that lies askew line by line', () => {
     `${lines[0]}\n${lines[1]} 30,000\n${lines[2]} 5,000`,
   );
 });
+
+test.each([
+  ['07:51:20', 'are of one purchase', false],
+  ['16:20:05', 'may be two', true],
+])('a pump’s slip of 07:48 and a receipt of %s for the same odd sum %s', (time, _, mayBeTwo) => {
+  const pump = 'PUMP SLIP\nDIESEL 420.00 L\nAMOUNT 1,298,640\n18/10/2026 07:48\nTXN 008814';
+  const receipt = `RISITI NA. 21907\nTAREHE 18/10/2026\nMUDA ${time}\nJUMLA 1,298,640.00\nTASLIMU 1,300,000.00`;
+  expect(mayHoldAnother(`${pump}\f${receipt}`)).toBe(mayBeTwo);
+});

@@ -61,11 +61,23 @@ function areDated(one: SlipHints, other: SlipHints): boolean {
   return [one, other].every(({ amount, date, rawText = '' }) => amount && date && !BILL.test(rawText));
 }
 
+const minuteOf = ({ rawText = '' }: SlipHints): number | undefined => {
+  const [hours, minutes] = TIME.exec(rawText)?.[0].split(':') ?? [];
+  return hours && minutes ? Number(hours) * 60 + Number(minutes) : undefined;
+};
+
+/** A pump prints its slip, and the till its receipt soon after: nobody buys for 1,298,640 twice within minutes. */
+const SOON_AFTER = 15;
+const ROUND = 1000;
+
 /** Also under a number and at a moment of its own. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
-  const [time, otherTime] = [one, other].map(({ rawText = '' }) => TIME.exec(rawText)?.[0]);
+  const [minute, otherMinute] = [minuteOf(one), minuteOf(other)];
+  const mayBeOne = one.amount === other.amount && (one.amount ?? 0) % ROUND > 0;
   // Of one day, a lone time is that of the payment or of its printing.
-  const areApart = one.date !== other.date || (time && otherTime && time !== otherTime);
+  const areApart =
+    one.date !== other.date ||
+    (minute !== undefined && otherMinute !== undefined && Math.abs(minute - otherMinute) > (mayBeOne ? SOON_AFTER : 0));
   const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
   const areSure = !one.isAmountGuessed && !other.isAmountGuessed;
   return Boolean(areSure && areDated(one, other) && areNumbered && areApart);

@@ -11,7 +11,7 @@ import { isSamePayee, payeesOn } from '@/assistant/money/slips/on-papers/namesOn
 import { factsToWrite, saysPaid, stockOrdersIn, stockOrdersOn } from '@/assistant/money/slips/on-papers/noPayment';
 import { type Bill, billsSaid } from '@/assistant/money/slips/paid-for/billsSaid';
 import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
-import { accountNamed } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { accountNamed } from '@/assistant/money/slips/said-beside/accountTold';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from '@/assistant/money/slips/slipBatch';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';

@@ -4,9 +4,9 @@ import { invoicesOfTotal, whatEachGot } from '@/assistant/money/invoice-payment/
 import { unpaidInvoicesFor } from '@/assistant/money/invoice-payment/unpaidInvoices';
 import { partyNames } from '@/assistant/money/names/knownNames';
 import { choose, inTurn } from '@/assistant/money/slips/fillChosen';
+import { accountNamed } from '@/assistant/money/slips/said-beside/accountTold';
 import { offerFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
 import { factsToOrder } from '@/assistant/money/slips/said-beside/orderOfSlips';
-import { accountNamed } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { mergeSlipBatchFromText, type SlipBatchDraft, type SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import type { SlipDrafts } from '@/assistant/money/slips/slipDrafts';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';

@@ -8,8 +8,8 @@ import { askWhatFor } from '@/assistant/money/slips/askOfSlips';
 import { choose } from '@/assistant/money/slips/fillChosen';
 import { askWhereCashWent, OF_OFFICE, tellMoved } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import { isInFull, longestPlacesIn, namesIn } from '@/assistant/money/slips/on-papers/namesOnSlips';
-import { accountTold } from '@/assistant/money/slips/said-beside/accountTold';
-import { accountNamed, payingAccount, purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { accountNamed, accountTold, payingAccount } from '@/assistant/money/slips/said-beside/accountTold';
+import { purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
 import {
   effectiveSlipBatchAmount,
   mergeSlipBatchFromText,

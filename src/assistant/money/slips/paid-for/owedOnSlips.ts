@@ -6,7 +6,7 @@ import { accountIn } from '@/assistant/money/names/namedParties';
 import { isSamePayee } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import { saysPaid } from '@/assistant/money/slips/on-papers/noPayment';
 import { withPapersHeld } from '@/assistant/money/slips/refused/heldPapers';
-import { accountNamed, payingAccount } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { accountNamed, payingAccount } from '@/assistant/money/slips/said-beside/accountTold';
 import { type SlipBatchDraft, type SlipBatchItem, sumSlipBatchAmounts } from '@/assistant/money/slips/slipBatch';
 import { withSlips } from '@/assistant/money/slips/slipsOfDraft';
 import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';

@@ -3,7 +3,8 @@ import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames'
 import { isTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import { isTruckPaper, saysPaid } from '@/assistant/money/slips/on-papers/noPayment';
 import { withoutOtherWay } from '@/assistant/money/slips/on-papers/slipDoubts';
-import { accountNamed, payingAccount, purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { accountNamed, payingAccount } from '@/assistant/money/slips/said-beside/accountTold';
+import { purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
 import {
   AS_MONTHLY,
   asTyped,

@@ -1,7 +1,7 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { partyNames } from '@/assistant/money/names/knownNames';
 import { wasNeverPaid } from '@/assistant/money/slips/on-papers/noPayment';
-import { accountNamed } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { accountNamed } from '@/assistant/money/slips/said-beside/accountTold';
 import { labelsOf, type SlipBatchDraft, type SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import type { SlipDrafts } from '@/assistant/money/slips/slipDrafts';
 import { takeSlips } from '@/assistant/money/slips/takeSlips';

@@ -18,7 +18,8 @@ import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
 import { inferSlipActionFromHints, referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
-import { accountNamed, payingAccount, purposeSaid } from './slipPurpose';
+import { accountNamed, payingAccount } from './accountTold';
+import { purposeSaid } from './slipPurpose';
 
 /** How money left the bank */
 const WAYS: readonly (readonly [method: CashWithdrawDraft['method'], printed: RegExp])[] = [

@@ -29,10 +29,11 @@ import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
 import { onlyOpenWork } from '@/assistant/turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
 import { fieldText } from '@/core/json/jsonRecord';
+import { ownSidesOf } from './accountTold';
 import { isSumOfEach, orderOfSlips, ownerExpenseOf, wereTakenOut } from './orderOfSlips';
 import { ANY_AMOUNT } from './orderOnPapers';
 import { partiesOnPapers } from './partiesOnSlips';
-import { ownSidesOf, withoutFunds } from './slipPurpose';
+import { withoutFunds } from './slipPurpose';
 
 /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
 export async function orderedWith(

@@ -2,7 +2,10 @@ import { isDollarRate } from '@/assistant/lists/lastRate';
 import type { SlipBatchDraft } from '@/assistant/money/slips/slipBatch';
 import { readForeignRate, saysOnlyRate } from '@/assistant/reading/amounts-days/foreignRate';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
+import { figurePlacesIn } from '@/assistant/uploads/told/figurePlaces';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wrapped } from '@/core/text/wrapped';
 
 type Slips = SlipBatchDraft['items'];
 
@@ -41,4 +44,30 @@ function rateIn(slips: Slips, words: string): number | undefined {
 export function worthOfSlips(slips: Slips, rate: number): number | undefined {
   const isKnown = slips.every(({ hints }) => hints.amount);
   return isKnown ? Math.round(slips.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0) * rate) : undefined;
+}
+
+/** "Rate ni …", "tulichenji kwa …", "per usd", "tumepokea …" */
+const OF_CHANGE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      dola|dollars?|usd|rates?|kursi?|kiwango|exchanged?|convert\p{L}*|changed?|\p{L}*chenj\p{L}*|
+      \p{L}*badili\p{L}*|\p{L}*(?:me|li)(?:pata|pokea|ingia)|got|received|came
+    )(?!\p{L})|\$
+  `,
+  'iu',
+);
+/** "Kwa 2580" */
+const ONLY_FIGURE = /^\W*(?:(?:kwa|at|ni|ilikuwa|it was)\s+)?[\d.,]+\W*$/i;
+
+/** What a dollar of a slip was worth when they were changed: said as such, or by what all of them came to. */
+export function rateOfChange([slip, another]: Slips, words: string): number | undefined {
+  const { amount: dollars = 0, currency } = slip?.hints ?? {};
+  if (another || currency !== 'USD' || dollars === 0) return undefined;
+  const said = slip && rateSaidOf([slip], words);
+  if (said || !(OF_CHANGE.test(words) || ONLY_FIGURE.test(words))) return said;
+  const figures = figurePlacesIn(withoutDenied(words)).flatMap(({ value }) =>
+    value === 1 || value === dollars ? [] : [value],
+  );
+  const [rate, other] = new Set(figures.map((figure) => (isDollarRate(figure) ? figure : figure / dollars)));
+  return rate && isDollarRate(rate) && other === undefined ? rate : undefined;
 }

@@ -1,8 +1,9 @@
 import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
 import { ordersIn } from '@/assistant/money/several-orders/severalOrders';
 import { isInFull, isOnPapers, namesIn, namesMeant, payeesOn } from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { accountNamed } from '@/assistant/money/slips/said-beside/accountTold';
 import { factsToOrder } from '@/assistant/money/slips/said-beside/orderOfSlips';
-import { accountNamed, purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
+import { purposeSaid } from '@/assistant/money/slips/said-beside/slipPurpose';
 import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } from '@/assistant/money/slips/slipBatch';
 import { type SlipBatchAction, slipFlows } from '@/assistant/money/slips/slipFlows';
 import type { AssistantSession } from '@/assistant/turn/session';
