@@ -136,6 +136,9 @@ export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBe
   const one = names
     .filter((name) => !isOurs(name))
     .flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
+  // "Fundi anataka brake pads za T 744 DBK, zipo store?" is about the thing, whichever truck needs it.
+  const goodsNamed = one.filter(({ kind }) => kind === 'item');
+  if (goodsNamed.length === 1) return { says: [], names: goodsNamed, plates: [], numbers: [], periods: [] };
   const spoken = one.length + plates.length + numbers.length;
   return spoken === 1 ? { says: [], names: one, plates, numbers, periods: [] } : undefined;
 }

@@ -36,7 +36,8 @@ export const countNamed = ({
   names,
   plates,
   numbers,
-}: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) => names.length + plates.length + numbers.length;
+}: { readonly [Named in 'names' | 'plates' | 'numbers']: readonly unknown[] }) =>
+  names.length + plates.length + numbers.length;
 
 /** They ask about something, but name no subject. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];

@@ -22,6 +22,7 @@ import {
   othersThere,
   partiesNamed,
   rowsFollowed,
+  sameInOtherDays,
   speaksOfRows,
 } from '@/assistant/requests/rows-shown/rowsFollowed';
 import {
@@ -136,6 +137,7 @@ const OF_THESE = [
   whoDidIt,
   isItPaid,
   ofTrucksOffered,
+  sameInOtherDays,
   partsOfFirst,
   restOfList,
   pricesOfPapersShown,

@@ -1969,6 +1969,50 @@ test.each([
     ['expenses za jana', 'Gharama — jana: '],
     ['nani alilipa', 'Sijapata jibu la swali hilo'],
   ],
+  // What limits nothing itself keeps the limits of the talk, of whatever kind these are.
+  [
+    ['gharama za trip 1243', 'Gharama — 1243: '],
+    ['hasara ni sh ngapi', 'Faida — 1243: '],
+  ],
+  [
+    ['safari za dar lubumbashi december ni ngapi', 'Safari — Dar es Salaam · Lubumbashi · December 2026: '],
+    ['wastani wa gharama', 'Gharama — Dar es Salaam · Lubumbashi · December 2026, wastani: '],
+  ],
+  [
+    ['tarpaulin zipo?', 'Stock — Tarpaulin 12 m: '],
+    ['tuliagiza lini mara ya mwisho na kwa nani', 'Order — Tarpaulin 12 m: 2026-12-21 · supplier Kibaha Tyre Centre'],
+  ],
+  // What only narrows or adds up is told by the same list.
+  [
+    ['mishahara ya december tumeshalipa kiasi gani', 'Mishahara — December 2026: '],
+    ['ya madereva peke yao', 'Mishahara ya madereva — December 2026: 203 '],
+    ['office staff only', 'Mishahara ya ofisi — December 2026: 33 '],
+  ],
+  [
+    ['gari 3 zilizotumia diesel nyingi mwezi huu', 'Gharama za Diesel — mwezi huu, kubwa zaidi:'],
+    ['zile zile mwezi uliopita?', 'Gharama za Diesel — T 636 DEX · T 764 DHM · T 103 DQC · mwezi uliopita, '],
+  ],
+  [
+    ['insurance zilizoisha au zinazoisha wiki hii', 'Hati za bima — hadi 2027-01-03: 6'],
+    ['latra nazo', 'Hati za LATRA — hadi 2027-01-03: 13'],
+  ],
+  [
+    ['repairs za T 742 DZG mwaka huu', 'Monthly expenses za service contract — T 742 DZG · mwaka huu: '],
+    ['garage gani', 'Monthly expenses za service contract — T 742 DZG · mwaka huu: suppliers 2\n'],
+  ],
+  [
+    ['diesel ya mwezi huu imefika sh ngapi', 'Gharama za Diesel — mwezi huu: '],
+    ['compare with november', 'Gharama za Diesel:\n• November 2026: '],
+    ['nipe gari 5 zilizotumia zaidi', 'Gharama za Diesel — mwezi huu, kubwa zaidi:\n• T 636 DEX: '],
+  ],
+  [
+    ['orders za store za wiki hii', 'Order — wiki hii: 3 '],
+    ['zipi hazijalipwa', 'Order hazijalipwa — wiki hii: 3 '],
+    [
+      'hiyo ya engine oil ni ndoo ngapi na bei ya moja',
+      'Order — Engine oil 20 l · SO-0123 · wiki hii: bado TZS 2,220,000 kati ya TZS 2,220,000 · 12 × Engine oil 20 l, moja TZS 185,000',
+    ],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

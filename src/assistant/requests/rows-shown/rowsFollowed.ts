@@ -177,6 +177,28 @@ export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered 
   return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
 }
 
+const SAME = /\bsame\b|(?<!\p{L})(hao|hawa|hizo|hizi|hayo|haya|wale|zile|yale)\s*\1(?!\p{L})/iu;
+
+/** "How were the same ones in November?", "zile zile mwezi uliopita": what was asked, of just those in the rows. */
+export function sameInOtherDays(read: ReadRequest, before: AskedBefore): Answered | null {
+  const { lines = [], names = [], plates = [], each } = before.shown ?? {};
+  const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
+  if (!SAME.test(read.words) || isNamed || read.periods.length === 0) return null;
+  const people = names.filter(({ kind, name }) => kind === each && lines.includes(name));
+  const trucks = each === 'truck' ? plates.filter((plate) => lines.includes(plate)) : [];
+  const again = askedAgain(read, before);
+  const whole = {
+    ...again,
+    names: [...again.names, ...people.map(named)],
+    plates: trucks.length > 0 ? trucks : again.plates,
+    periods: read.periods,
+    first: undefined,
+    pointsBack: false,
+  };
+  const found = people.length + trucks.length > 0 ? findAnswer(whole, 'loosely', before.answered?.about) : null;
+  return found && { found, read: whole };
+}
+
 const PLATE = /\bT \d{3} [A-Z]{3}\b/g;
 
 /** "Hiyo ya Ndola imeshusha?", where two of one name were offered with their trucks: one of these, and no other there. */

@@ -29,9 +29,10 @@ export const OF_REPAIRS: readonly Settling[] = [
     drops: 'broken',
     adds: 'repair',
   },
-  // "Garage ipi imekula hela nyingi?" holds those who mend against each other, and not what was mended.
+  // "Garage ipi imekula hela nyingi?", "by garage" holds those who mend against each other, and not what was mended.
   {
-    written: /\b(?:garage|gereji|fundi|workshop) (?:gani|ipi|zipi|yupi)\b|\bwhich (?:garages?|workshops?)\b/i,
+    written:
+      /\b(?:garage|gereji|fundi|workshop) (?:gani|ipi|zipi|yupi)\b|\b(?:which|by|per|kwa|kila) (?:garages?|gereji|workshops?)\b/i,
     isSo: (says) => says.has('repair'),
     adds: 'suppliers',
   },

@@ -119,7 +119,12 @@ function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined)
     [...NAMES_KIND, 'trucks' as const].some((kind) => says.has(kind));
   const whole =
     asked?.says.includes('compare') && (says.has('when') || isRanked) ? inOneTime(asked.periods) : undefined;
-  return asked && whole ? { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods: [whole] } : asked;
+  if (!asked || !whole) return asked;
+  // "Compare with November", and then "which five used the most?" is still about the month before that.
+  const [own, another] = asked.after?.periods ?? [];
+  const isOfOwn = isRanked && !another && asked.periods.some(({ from }) => from === own?.from);
+  const periods = own && isOfOwn ? [own] : [whole];
+  return { ...asked, says: asked.says.filter((said) => said !== 'compare'), periods };
 }
 
 /** "Jumla ya leo basi" below who else has paid: of all, and not without the one who was told before the others. */

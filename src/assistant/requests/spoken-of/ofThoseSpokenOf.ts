@@ -1,9 +1,21 @@
-import { RANKS } from '@/assistant/answers/records/recordList';
+import { EACH, RANKS } from '@/assistant/answers/records/recordList';
+import { isOfMoney } from '@/assistant/answers/records/tellRecords';
+import { NAMES_KIND } from '@/assistant/requests/followUp';
+import type { Meaning } from '@/assistant/requests/meanings';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
-import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';
+import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
-import { KIND_OF_NAME, mentionsOf, NO_SUBJECT, PLACES_AND_JOBS } from '@/assistant/requests/talkBefore';
+import {
+  alternativesTo,
+  askedAgain,
+  countNamed,
+  KIND_OF_NAME,
+  mentionsOf,
+  NO_SUBJECT,
+  ONLY,
+  PLACES_AND_JOBS,
+} from '@/assistant/requests/talkBefore';
 import type { Understood } from '@/assistant/requests/understand';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { Mention } from '@/records/matching/mentions';
@@ -34,14 +46,20 @@ const onlyNamesDays = ({ says, periods }: ReadRequest, before: AskedBefore) =>
   periods.length > 0 && [...says].every((said) => before.says.includes(said) || NO_SUBJECT.includes(said));
 
 const NAMES_RECORDS =
-  /(?<!\p{L})(?:invoices?|ankara|oda|orders?|safari|trips?|(?:ma)?gari|(?:ma)?lori|trucks?|wateja|customers|malipo|payments?|others?|\p{L}*ngine|ngapi|how many)(?!\p{L})/iu;
+  /(?<!\p{L})(?:invoices?|ankara|oda|orders?|safari|trips?|(?:ma)?gari|(?:ma)?lori|trucks?|wateja|customers|malipo|payments?|[wzyl]?etu|our)(?!\p{L})/iu;
+const SEEKS: readonly Meaning[] = [...RANKS, 'longest', 'count', 'other', 'others', 'nothing'];
+const CHOOSES: readonly Meaning[] = ['which', 'who', 'companies', 'staff', ...NAMES_KIND];
 
-/** "Nani aliagiza, kampuni gani yetu" below one order: no word says of what, and only that one was spoken of. */
-const isOfThatRecord = (whole: ReadRequest, read: ReadRequest, { numbers }: AskedBefore) =>
-  numbers.length === 1 &&
-  whole.periods.length === 0 &&
+/**
+ * "So faida ni sh ngapi?" below the costs of one trip, "tuliagiza lini mara ya mwisho?" below one thing in the store: what
+ * neither limits anything itself nor seeks among many keeps the limits of the talk.
+ */
+const limitsNothing = (read: ReadRequest, { numbers }: AskedBefore) =>
+  read.names.length + read.plates.length + read.numbers.length + read.periods.length === 0 &&
+  [read.first, read.limit, read.currency, read.search].every((each) => each === undefined) &&
   !NAMES_RECORDS.test(read.words) &&
-  !RANKS.some((rank) => whole.says.has(rank));
+  // "Nani aliagiza, kampuni gani yetu" below one order, "lini mara ya mwisho, na kwa nani?"
+  ![...SEEKS, ...(numbers.length === 1 || read.says.has('when') ? [] : CHOOSES)].some((said) => read.says.has(said));
 
 const wasOfNobody = (before: AskedBefore | undefined) =>
   !before ||
@@ -85,6 +103,39 @@ function inDaysBefore(whole: Understood, { periods }: AskedBefore): Understood {
   return found ? { found, read, isCompleted: true } : whole;
 }
 
+const ONLY_ASKS_SUM: readonly Meaning[] = ['amount', 'count', 'that'];
+const isGroup = (said: Meaning) => said !== 'trips' && EACH.some(([word]) => word === said);
+
+/** "By garage", "garage gani?" below the repairs of two months: by whom the same rows shall be told. */
+function asksForParts({ says, periods, ...read }: ReadRequest, before: AskedBefore): boolean {
+  const isAsked = (said: Meaning) => isGroup(said) || before.says.includes(said) || NO_SUBJECT.includes(said);
+  return countNamed(read) + periods.length === 0 && [...says].some(isGroup) && [...says].every(isAsked);
+}
+
+/**
+ * "Office staff only" below the salaries, "jumla yao" below whom we owe: what only narrows, parts or adds up is told by the
+ * list above, or by none. Undefined where it asks more.
+ */
+function ofListAbove(whole: Understood, read: ReadRequest, before: AskedBefore): Understood | null | undefined {
+  const list = before.answered?.about;
+  const isOther = listOf(whole.found) !== list;
+  const addsUp = isOther && read.says.has('amount') && [...read.says].every((said) => ONLY_ASKS_SUM.includes(said));
+  const isPart = isOther ? ONLY.test(read.words) : asksForParts(read, before);
+  if (!isOfMoney(list) || !(whole.isCompleted ? addsUp : isPart) || read.left.length > 0) return undefined;
+  const again = askedAgain(read, before);
+  const replaced = whole.isCompleted ? RANKS : alternativesTo([...read.says], { read, before });
+  const kept = [...again.says].filter((said) => !replaced.includes(said));
+  const theirs = {
+    ...again,
+    names: [...again.names, ...read.names],
+    says: new Set([...kept, ...read.says].filter((said) => said !== 'that')),
+    pointsBack: false,
+  };
+  // No list adds up its largest few.
+  const found = whole.isCompleted && before.first ? null : findAnswer(theirs, 'loosely', list);
+  return found && { found, read: theirs, isCompleted: true };
+}
+
 /**
  * What corrects the question before it, or points at whoever that was about, is never asked of everybody: of these, or
  * null where no list tells it of them.
@@ -105,20 +156,25 @@ export function ofThoseSpokenOf(
     isOfItsTrip ||
     speaksOfItsCustomer(words) ||
     [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
-  if (!before || !(saysSo || isOfThatRecord(whole.read, read, before) || isOfThatParty(read, before))) return whole;
+  if (!before) return whole;
+  const kept = ofListAbove(whole, read, before);
+  if (kept !== undefined) return kept;
+  const keepsLimits = !whole.isCompleted && limitsNothing(read, before);
+  if (!saysSo && !keepsLimits && !isOfThatParty(read, before)) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
-  const own = { names: partiesIn({ names: mentionsOf(before) }), plates: before.plates, numbers: before.numbers };
+  const asked = { names: mentionsOf(before) };
+  const own = { names: keepsLimits ? asked.names : partiesIn(asked), plates: before.plates, numbers: before.numbers };
   // "How old is their oldest invoice?" below who owes the most
-  const named = namesNobody(own) ? { ...own, names: onlyOneTold(before) } : own;
+  const named = countNamed(own) === 0 ? { ...own, names: onlyOneTold(before) } : own;
   const shown = before.shown?.plates ?? [];
   const areShown =
-    namesNobody(named) &&
+    countNamed(named) === 0 &&
     !onlyNamesDays(read, before) &&
     (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
   const were = areShown ? { ...named, plates: shown } : named;
   // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
   const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));
-  if (namesNobody(were)) return saysSo ? inDaysBefore(whole, before) : whole;
+  if (countNamed(were) === 0) return saysSo ? inDaysBefore(whole, before) : whole;
   if (isOfKind && !POINTS.test(words)) return whole;
   const [plate, another] = shown;
   // A trip has none before it, but its truck has.
@@ -145,6 +201,7 @@ export function ofThoseSpokenOf(
     periods,
     pointsBack: false,
   };
-  const found = findAnswer(theirs, 'loosely');
+  // Another list may know them, and tells something else.
+  const found = findAnswer(theirs, 'loosely', saysSo ? undefined : listOf(whole.found));
   return found ? { found, read: theirs, isCompleted: true } : saysSo ? null : whole;
 }

@@ -4,6 +4,7 @@ import { loadOrdersWithItems, loadStockOrders } from '@/assistant/answers/readin
 import type { RecordList, Said } from '@/assistant/answers/records/recordList';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import {
   readOrderNumber,
@@ -54,13 +55,14 @@ function howPaid(order: JsonRecord): string {
 
 const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
 
-/** All of it, and what one of each costs. */
-function priceOf(order: JsonRecord): string {
+/** What one of each costs. */
+function priceOfOne(order: JsonRecord): string {
   const [item, another] = recordsIn(order.ordered_items);
-  const isOfMany = item !== undefined && another === undefined && readableAmount(item.quantity) > 1;
-  const total = tzs(readableAmount(order.total_order_price));
-  return isOfMany ? `${total}, moja ${tzs(readableAmount(item.price))}` : total;
+  return item && !another && readableAmount(item.quantity) > 1 ? `moja ${tzs(readableAmount(item.price))}` : '';
 }
+
+const priceOf = (order: JsonRecord) =>
+  joinFilled([tzs(readableAmount(order.total_order_price)), priceOfOne(order)], ', ');
 
 const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
 
@@ -69,7 +71,15 @@ export const orders: RecordList<JsonRecord> = {
   title: 'Order',
   fields: {
     suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
-    details: { called: '', of: itemsOf },
+    details: {
+      called: '',
+      // Where only what is left to pay is told, its price was asked for all the same.
+      of: (order, says, question) =>
+        joinFilled(
+          [itemsOf(order), question.says.includes('amount') && !says.includes('amount') && priceOfOne(order)],
+          ', ',
+        ),
+    },
     paid: { called: '', by: [...DEBT, 'paidOut'], of: howPaid },
     amount: { called: '', of: priceOf },
     when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },

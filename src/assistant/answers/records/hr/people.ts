@@ -188,7 +188,9 @@ export const salaries: RecordList<Salary> = {
   // paid, and not who has got all of his.
   meant(asked) {
     const { says } = asked;
-    const isOfSome = ['who', 'which', 'staff', 'drivers', 'file'].some((word) => says.includes(word));
+    // "Wangapi wamelipwa?" counts people, and "kiasi gani" their money.
+    const people = says.includes('amount') ? [] : ['staff', 'drivers'];
+    const isOfSome = ['who', 'which', 'file', ...people].some((word) => says.includes(word));
     const isOfSum = ['count', 'amount'].some((word) => says.includes(word)) && !isOfSome;
     const isOfEarned = says.includes('most') || says.includes('least');
     // "Wanaolipwa zaidi ya milioni moja" earn so much.

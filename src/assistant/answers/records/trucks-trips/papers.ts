@@ -6,7 +6,7 @@ import { normPlate } from '@/assistant/answers/reading/plates';
 import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { type RecordList, rowsOf, type Said } from '@/assistant/answers/records/recordList';
 import { ofTruck, type TellRecords } from '@/assistant/answers/records/recordsAnswer';
-import { nextSuch, type Period } from '@/assistant/language/periods/calendarPeriods';
+import { LONG_AGO, nextSuch, type Period } from '@/assistant/language/periods/calendarPeriods';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -127,17 +127,26 @@ export function withDaysAhead(asked: AskedRecords): AskedRecords {
   return { ...asked, period: next, says: says.filter((word) => !OVER_BY_NOW.includes(word)) };
 }
 
+/** "Zimeisha au zinaisha wiki hii": what had run out before these days still has. */
+function withThoseOver({ says, period }: AskedRecords): Period | undefined {
+  const isOfBoth = says.includes('expiring') && OVER_BY_NOW.some((word) => says.includes(word));
+  return period && isOfBoth && period.to >= businessDay()
+    ? { from: LONG_AGO, to: period.to, name: `hadi ${period.to}` }
+    : period;
+}
+
 /** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
 function meant(asked: AskedRecords): AskedRecords {
-  const { says, period } = asked;
+  const { says } = asked;
   const plate = ofTruck(asked);
+  const period = withThoseOver(asked);
   // "Hati zake zilizoisha" chooses among them.
   const isOfOneKind = !says.includes('papers') || says.includes('when');
   // "Mwisho lini" asks when it ends.
   const told = [
     ...(plate && isOfOneKind ? ['expired', 'without'] : []),
     ...((plate && isOfOneKind) || period ? ['expiring'] : []),
-    // "Zilizoisha na zinazoisha mwezi huu" are all of that month.
+    // Days that are named choose both.
     ...(period && says.includes('expiring') ? ['expired'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
     // "Hayana latra halali"
@@ -150,7 +159,7 @@ function meant(asked: AskedRecords): AskedRecords {
   // "T 619 DKW ina bima?"
   const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
   const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
-  return withDaysAhead({ ...asked, says: said });
+  return withDaysAhead({ ...asked, period, says: said });
 }
 
 /** What it has cost the last time. */
