@@ -112,9 +112,9 @@ async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
     : { action: { kind: 'ask_question', question: words } };
 }
 
-/** "Futa mteja Kopa Ridge, hatufanyi nao kazi tena": only whom it names is looked for. */
+/** "Futa mteja Kopa Ridge, hatufanyi nao kazi tena", "expenses alizoingiza Halima": only whom it names is looked for. */
 function seekingRecord(action: AssistantAction, { words, names }: ReadRequest): AssistantAction {
-  if (action.kind !== 'navigate_module' || !action.searchQuery) return action;
+  if (!('searchQuery' in action) || !action.searchQuery) return action;
   const { searchQuery: sought } = action;
   const [named, another] = names.filter(({ from, to }) => sought.includes(words.slice(from, to)));
   return named && !another ? { ...action, searchQuery: words.slice(named.from, named.to) } : action;

@@ -1439,6 +1439,11 @@ test.each([
   ['Simba Cement wana deni gani kwetu?', 'Sijapata mteja "Simba Cement" kwenye mfumo.'],
   ['Email Nyota Fertilisers the invoice HL-0383 please', 'Kwa wengine situmi mwenyewe, sijatuma chochote.'],
   ['operations ina hela ya kutosha kulipa milioni 95?', 'Inatosha: itabaki TZS '],
+  ['salary account ina hela ya kutosha kuwalipa watu wote kesho?', 'mishahara ya mwezi huu ambayo haijalipwa: TZS '],
+  ['rate ya dola benki leo ni ngapi', 'Bei ya leo ya benki haiko kwenye mfumo. Dola moja ni TZS '],
+  ['which trucks had no trip at all in december', '\n\nNa 4 ambazo hazitumiki: T 948 DHV, '],
+  // Only whom it names is looked for.
+  ['expenses alizoingiza halima jana', 'Expenses — halima — 17 mstari'],
   // What there is, less what shall be paid
   ['Petty cash Tunduma inatosha kulipa SO-0123?', 'Haitoshi: pungufu TZS '],
   ['if we take 20,000 dollars out of harbo dollars how much is left?', 'Inatosha: itabaki USD '],

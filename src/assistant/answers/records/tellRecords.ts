@@ -37,6 +37,7 @@ import { idleTrucks } from '@/assistant/answers/records/trucks-trips/idleTrucks'
 import { board, cargoJobs, fittedTyres } from '@/assistant/answers/records/trucks-trips/loads';
 import { papers, tellPapers } from '@/assistant/answers/records/trucks-trips/papers';
 import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
+import { tellTrucks } from '@/assistant/answers/records/trucks-trips/tellTrucks';
 import { trailers } from '@/assistant/answers/records/trucks-trips/trailers';
 import { trips } from '@/assistant/answers/records/trucks-trips/trips';
 import { drivers, trucks, vehicleValues } from '@/assistant/answers/records/trucks-trips/trucks';
@@ -139,7 +140,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   received: moneyFrom(received, tellReceived),
   payHabits: moneyFrom(payHabits, tellPayHabits),
   trips: from(trips, tellTrips),
-  trucks: from(trucks),
+  trucks: from(trucks, tellTrucks),
   idleTrucks: from(idleTrucks),
   drivers: from(drivers),
   trailers: from(trailers),

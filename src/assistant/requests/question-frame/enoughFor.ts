@@ -1,3 +1,4 @@
+import { isMonth } from '@/assistant/language/periods/calendarPeriods';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -151,8 +152,10 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const { periods } = read;
   const [amount] = read.amounts;
   const [number] = read.numbers;
-  // "Na salary account inatosha?" below the salaries of a month
-  const isOfSalaries = named.some(({ kind }) => kind === 'bank') && lastAsked?.says.includes('salaries') && !amount;
+  // "Na salary account inatosha?" below the salaries of a month; an account that is called so pays nothing else.
+  const wereSalaries = lastAsked?.says.includes('salaries') === true;
+  const isOfSalaries =
+    !amount && named.some(({ kind, name }) => kind === 'bank' && (wereSalaries || /salar|mshahara/i.test(name)));
   const says: ReadonlySet<Meaning> = isOfSalaries && !number ? new Set([...read.says, 'salaries']) : read.says;
   // "Tukilipa madeni yote ya mafuta tutabaki na nini kwenye akaunti?": all that is owed, out of all accounts.
   const isOfAllOwed =
@@ -198,11 +201,12 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
       says: [...says, ...also],
       names,
       number,
-      period: periods[0],
+      // "Kesho" is only when they shall be paid.
+      period: says.has('salaries') ? periods.find(isMonth) : periods[0],
       leftOut,
       limit,
     },
-    goesOn: isOfSalaries === true,
+    goesOn: isOfSalaries && wereSalaries,
     read: { ...read, says: new Set(['balance']), left: [], amounts: [], names: mentionsOf({ names: holders }) },
   };
 }

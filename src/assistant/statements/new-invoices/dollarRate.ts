@@ -1,3 +1,4 @@
+import { isToday } from '@/assistant/answers/reading/days';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { isDollarRate, lastRate } from '@/assistant/lists/lastRate';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
@@ -52,12 +53,17 @@ const NAMES_DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 /** "Dola leo inauzwa sh ngapi benki?", "dollar bei gani kwa BOT": what it costs elsewhere today, no record has. */
 const ASKS_PRICE =
   /\b(?:dola|dollars?|usd)\b(?:\s+\w+){0,2}\s+(?:bei|\w*na(?:uzwa|nunuliwa)|price|selling|trading)\b|\b(?:bei|price) (?:ya|of) (?:the )?(?:dola|dollars?|usd)\b/i;
-const OF_INVOICES: readonly Meaning[] = ['exchanged', 'invoices', 'expenses', 'which', 'count', 'amount', 'that'];
+const OF_RATE: readonly Meaning[] = [
+  ...(['exchanged', 'invoices', 'expenses', 'banks', 'which', 'count', 'amount', 'that'] as const),
+];
+/** But "tulibadilisha leo kwa rate gani?" is about what was exchanged. */
+const NAMES_RATE = /^(?!.*(?<!\p{L})tu(?:li|me)).*(?<!\p{L})(?:rate|kursi?|kiwango)(?!\p{L})/isu;
 
-/** "Kwenye invoices zetu tunatumia rate gani?" */
-function asksRateOfInvoices({ says, names, plates, numbers, periods }: ReadRequest): boolean {
-  const isOfAll = names.length + plates.length + numbers.length + periods.length === 0;
-  return isOfAll && says.has('exchanged') && says.has('invoices') && saysOnly(says, OF_INVOICES);
+/** "Kwenye invoices zetu tunatumia rate gani?", "exchange rate ya leo?" */
+function asksRate({ words, says, names, plates, numbers, periods }: ReadRequest): boolean {
+  const isOfAll = names.length + plates.length + numbers.length === 0 && periods.every(isToday);
+  const isOfNow = says.has('invoices') || periods.length > 0 || says.has('banks');
+  return isOfAll && isOfNow && says.has('exchanged') && NAMES_RATE.test(words) && saysOnly(says, OF_RATE);
 }
 
 const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*ngapi)?\W*$/i;
@@ -66,7 +72,8 @@ const ONLY_DOLLARS = /^\W*(?:(?:na|je|and|so)\W+)*(?:dola|dollars?|usd)(?:\s+\w*
 export async function tellRate({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
   // "Dola?" below what a customer owes asks for that part of it.
   const isOfAnswer = ONLY_DOLLARS.test(words) && session.conversationMemory.lastAsked !== undefined;
-  const isOfRate = ASKS_RATE.test(words) || ASKS_PRICE.test(words) || asksRateOfInvoices(readRequest(words));
+  const read = readRequest(words);
+  const isOfRate = ASKS_RATE.test(words) || ASKS_PRICE.test(words) || asksRate(read);
   const isAsked = isOfRate && hasQuestionWord(words) && !isOfAnswer;
   const [, english, swahili] = (NAMES_DOLLARS.test(words) && ASKS_WORTH.exec(words)) || [];
   const dollars = Number((english ?? swahili)?.replaceAll(',', '') ?? 0);
@@ -75,7 +82,7 @@ export async function tellRate({ words, session, options }: Turn): Promise<Assis
     const worth = `${formatMoneyWhole(dollars, 'USD')} ni kama ${formatMoneyWhole(dollars * rate)}`;
     return { message: `${worth}: dola moja ni ${formatMoneyWhole(rate)} kwa invoice ya mwisho.`, session };
   }
-  const ofToday = ASKS_PRICE.test(words) ? 'Bei ya leo ya benki haiko kwenye mfumo. ' : '';
+  const ofToday = ASKS_PRICE.test(words) || read.says.has('banks') ? 'Bei ya leo ya benki haiko kwenye mfumo. ' : '';
   const message = `${ofToday}Dola moja ni TZS ${formatWithCents(rate)}, kwa invoice ya mwisho ya dola kwenye mfumo.`;
   return rate > 0 ? { message, session } : null;
 }

@@ -21,7 +21,7 @@ export interface Truck {
 }
 
 const textOf = (field: string) => (truck: Truck) => fieldText(truck.row[field]);
-const plateOf = textOf('registration_number');
+export const plateOf = textOf('registration_number');
 const driverOf = textOf('driver_name');
 const trailerOf = textOf('trailer_registration_number');
 const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>

@@ -360,10 +360,10 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
         : debtsOf(asked);
     },
   },
-  // "Operations ina hela ya kutosha?"
+  // "Operations ina hela ya kutosha?", but "… kulipa kila mtu?" isn't told by what lies there
   {
     nouns: 'canPay',
-    heeds: 'money banks salaries pay',
+    heeds: 'money banks',
     names: ['bank'],
     about: 'name',
     ofDays: true,
