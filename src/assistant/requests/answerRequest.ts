@@ -12,7 +12,7 @@ import { understandRequest } from '@/assistant/requests/action-rules/understandR
 import { refuseMail } from '@/assistant/requests/by-hand/mailToOthers';
 import { askForKnownName } from '@/assistant/requests/name-lookup/askBack';
 import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
-import { withPlacesTold } from '@/assistant/requests/rows-shown/recordPointedAt';
+import { withPlacesTold } from '@/assistant/requests/rows-shown/rowNamed';
 import { trucksListed } from '@/assistant/requests/rows-shown/rowsPointedAt';
 import { isOnlyTold } from '@/assistant/requests/small-talk/onlyTold';
 import { HEARD } from '@/assistant/requests/small-talk/remarks';

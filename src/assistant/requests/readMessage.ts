@@ -10,9 +10,9 @@ import { withPartyOfOrder } from '@/assistant/requests/name-lookup/partyOfOrder'
 import { withWhichOfOurs } from '@/assistant/requests/name-lookup/whichOfOurs';
 import { withPageMeant } from '@/assistant/requests/pages-forms/soughtOnPage';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { withLineNamed } from '@/assistant/requests/rows-shown/lineNamed';
+import { withLineBegun } from '@/assistant/requests/rows-shown/rowNamed';
 import { withSumAsked } from '@/assistant/requests/rows-shown/sumAsked';
-import { tripSpokenOf } from '@/assistant/requests/rows-shown/tripOfCosts';
+import { tripSpokenOf } from '@/assistant/requests/rows-shown/tripsShown';
 import { isVerb, meaningAt, nearestWord } from '@/assistant/requests/said-with/askedWords';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { withLimitAgain, withOtherCount } from '@/assistant/requests/spoken-of/limitAgain';
@@ -191,7 +191,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const ofOurs = withWhichOfOurs(spelled, known);
   const choosing = withoutWhenNeeded(withoutDayOfTale(withoutLoadAhead(ofOurs)), known);
   const ofTrade = await withSupplierThere(withoutReason(choosing, known), lastAsked, token ?? undefined);
-  const written = withOtherCount(withLimitAgain(withLineNamed(ofTrade, lastAsked), lastAsked), lastAsked);
+  const written = withOtherCount(withLimitAgain(withLineBegun(ofTrade, lastAsked), lastAsked), lastAsked);
   const named = await withAccountNamed(
     withPartyOfOrder(
       withTimesPointedAt(

@@ -27,13 +27,11 @@ import {
 } from '@/assistant/requests/rows-shown/rowsFollowed';
 import {
   amongShown,
-  costsOfTripsShown,
   countsFewer,
-  invoicesOfTripsShown,
   listPointedAt,
   pricesOfPapersShown,
 } from '@/assistant/requests/rows-shown/rowsPointedAt';
-import { tripOfCostsShown } from '@/assistant/requests/rows-shown/tripOfCosts';
+import { costsOfTripsShown, invoicesOfTripsShown, tripOfCostsShown } from '@/assistant/requests/rows-shown/tripsShown';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { comparedAsWhole, ofTheirTrucks, whoDidIt } from '@/assistant/requests/spoken-of/earnedAndSpent';
 import { withGoodsMeant } from '@/assistant/requests/spoken-of/goodsBefore';

@@ -34,8 +34,13 @@ import { asBankWrote } from '@/assistant/reconciliation/line-fixes/asBankWrote';
 import { withInvoiceOnStatement } from '@/assistant/reconciliation/whole-statement/invoiceOnStatement';
 import { withoutNameOfStatement } from '@/assistant/reconciliation/whole-statement/nameOfStatement';
 import { stripAnnouncement } from '@/assistant/requests/action-rules/confirmationRules';
-import { withItsNumber, withPlaceNamed, withRecordNamed } from '@/assistant/requests/rows-shown/recordPointedAt';
-import { rowsPointedAt, withLineNamed } from '@/assistant/requests/rows-shown/rowsPointedAt';
+import {
+  rowsPointedAt,
+  withItsNumber,
+  withLineNamed,
+  withPlaceNamed,
+  withRecordNamed,
+} from '@/assistant/requests/rows-shown/rowNamed';
 import { HEARD, onlyThanks } from '@/assistant/requests/small-talk/remarks';
 import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/listPassedBy';
 import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';

@@ -21,12 +21,11 @@ import { doubtsAnswer } from '@/assistant/requests/answer-checks/doubtedAnswer';
 import { withRestNamed } from '@/assistant/requests/answer-checks/everyPartAnswered';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { answerAskedBesideMail } from '@/assistant/requests/by-hand/askedBesideMail';
+import { openFormFor } from '@/assistant/requests/by-hand/formToOpen';
 import { answerMailToOthers, isMailToOthers, refuseMail } from '@/assistant/requests/by-hand/mailToOthers';
 import { answerForOthers, withAddressee } from '@/assistant/requests/by-hand/messageToOthers';
 import { answerNoticeWanted } from '@/assistant/requests/by-hand/noticeRequest';
-import { openToOrder } from '@/assistant/requests/by-hand/orderToPlace';
 import { openToChange } from '@/assistant/requests/by-hand/recordChange';
-import { openToPlanTrip } from '@/assistant/requests/by-hand/tripToPlan';
 import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
 import { newPartyIn } from '@/assistant/requests/pages-forms/partyTold';
 import { choosesRecords, limitsAmount } from '@/assistant/requests/reader/askedLimits';
@@ -343,8 +342,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'asked beside mail', answer: answerAskedBesideMail },
   { name: 'mail to others', answer: answerMailToOthers },
   { name: 'notice wanted', answer: answerNoticeWanted },
-  { name: 'trip to plan', answer: openToPlanTrip },
-  { name: 'order to place', answer: openToOrder },
+  { name: 'trip or order to place', answer: openFormFor },
   { name: 'record to change', answer: openToChange },
   { name: 'new customer or supplier', answer: addNewParty },
   { name: 'nothing to do', answer: async (turn) => hearForbidden(turn) },

@@ -50,10 +50,11 @@ import {
   parseAuditQueryRequest,
   parseFleetOpsRequest,
   parseFlexibleDataRequest,
+  parseOpsBriefRequest,
   parseResearchQuery,
   parseRoutesWithoutInvoice,
+  parseUniversalModuleExport,
 } from './dataRequests';
-import { parseOpsBriefRequest, parseUniversalModuleExport } from './moduleRequests';
 import { parseWriteNavigateIntent } from './writeNavigation';
 
 /** Gets the text as typed and its normal form. */

@@ -1,3 +1,4 @@
+import { beginsWithVerb } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { isVerb } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
@@ -104,8 +105,7 @@ const EXCEPTS = /^(?:bila(?!\s+ku)|isipokuwa|ispokuwa|kasoro|minus|without|excep
 const LEAVES_NEXT = new RegExp(
   wrapped`
     ^(?:
-      remove|take\s+off|
-      (?:u|i|zi|wa|ya)?(?:ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)ondolee
+      remove|take\s+off|(?:u|i|zi|wa|ya)?(?:ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)ondolee
     )\s+(?:(?:pia|na|also)\s+)?(?=\S)|
     (?<!\p{L})(?:
       (?<!(?:[iu]|zi|li|ya|yu|wa|ni)(?:[kp]o)?\s)mbali\s+na|bila\s+ku\p{L}*${HOLD}\p{L}+|
@@ -122,17 +122,13 @@ const LEAVES_NEXT = new RegExp(
 /** "Leave Twiga out of it", "leave the dollar ones to me" */
 const LEAVES_BETWEEN =
   /^(?:leave|keep|take)\s+(.+?)\s+(?:to\s+(?:me|us|him|her|them|the\s+\p{L}+)|alone|aside|out)(?!\p{L})(?:\s+of\s+it)?/iu;
-/** "Sitaki akamatwe", "sitaki kukwama": what nobody wants to happen is no part of what is asked. */
-const TO_HAPPEN = wrapped`
-  \s+(?:ku(?!(?:i|zi|wa|ya|m)?(?:on|ju|sik|${HOLD}))\p{L}{3,}a|(?!zi(?:${HOLD}|on))(?:ni|u|tu|a|wa|i|zi|ya)(?!${HOLD})\p{L}{3,}e)(?!\p{L})
-`;
-/** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. "Macha" is a name. */
+/** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. "Macha" is a name, and "sitaki akamatwe" a fear. */
 const LEAVES_BEFORE = wrapped`
   (?:pia\s+|tu\s+|basi\s+|kwanza\s+)?(?:
     (?!macha(?!\p{L})|(?:u|tu|m|ni)li\p{L}+a(?!\p{L}))(?:u|tu|m|ni)?${IT}(?:ach(?:a|e|ana|ie|ia|ilie)|ruk[ae]|puuz(?:a|e|ia|ie)|ondo(?:a|e|lee)|teng(?:a|e)|sahau)(?:ni)?|
     (?:u|tu|m)?(?:mw?|wa|i|ya|zi|li|ki|vi)to[ae](?:ni)?|
     (?:u|m|tu)si(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
-    (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)(?!${TO_HAPPEN})|
+    (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)(?=(?:\s+ku\p{L}*(?:on|ju|sik)\p{L}*)?(?:\s+(?:pia|tu|hapo|sasa|leo))*$)|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|(?:is|are)\s+(?:fine|ok|okay|sorted|done)|can\s+wait|
     (?:(?:is|are)\s+)?not\s+(?:needed|necessary|required|relevant)|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
     (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
@@ -213,13 +209,17 @@ const IS_REASON = new RegExp(
   wrapped`
     ^\W*(?:
       ${TELLS_OF_IT}|(?:boss|bosi|i|we)\s|(?:ni|tu|a|wa|i|zi|ya|li|u)(?:me|li|na|ta)(?!yo|zo|lo|ye|o)\p{L}{3,}|kwa\s+(?:sababu|kuwa)|maana|kwani|because|since|
-      (?!(?:show|give|list|send|tell|add|put|nipe|naomba|nataka|toa|weka|tuma|\p{L}*onyesh\p{L}*)\s)(?:\p{L}+\s+){2,5}(?:those|them|it|that|n(?:ao|azo|ayo)|h(?:izo|ao|ayo))\W*$
+      (?:\p{L}+\s+){2,5}(?:those|them|it|that|n(?:ao|azo|ayo)|h(?:izo|ao|ayo))\W*$
     )
   `,
   'iu',
 );
 export const isReason = (clause: string) =>
-  IS_REASON.test(clause) && !WISH.test(clause) && !clause.includes('?') && !hasQuestionWord(clause);
+  IS_REASON.test(clause) &&
+  !WISH.test(clause) &&
+  !beginsWithVerb(clause) &&
+  !clause.includes('?') &&
+  !hasQuestionWord(clause);
 
 /** "Wengine je?", "zinabaki ngapi", "the rest?": that is what is left anyway. */
 const IS_LEFT = new RegExp(

@@ -2,6 +2,7 @@ import { currencyOf } from '@/assistant/answers/records/accounts-debts/balances'
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';
+import type { Place } from '@/assistant/requests/reader/places';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
@@ -25,18 +26,27 @@ const OF_IT = new RegExp(
   'iu',
 );
 
-/** What else is said where only the balance of another account is asked for. */
-const ASKS_ONLY_BALANCE: readonly Meaning[] = [
+/** What else is said where only a balance is asked for. */
+const OF_MONEY: readonly Meaning[] = [
   'banks',
   'balance',
   'money',
   'cash',
   'amount',
+  'count',
   'others',
   'that',
   'which',
   'closed',
+  'topUps',
 ];
+
+/** "Kule Tunduma kumebaki kiasi gani?": what is said beside a name, where it asks only for what is there; else null. */
+export function askedOfMoney(words: string, { from, to }: Place): ReadonlySet<Meaning> | null {
+  const { says, left, periods, plates, numbers } = readRequest(words.slice(0, from) + words.slice(to));
+  const isOnlyMoney = [...says].every((said) => OF_MONEY.includes(said));
+  return isOnlyMoney && left.length + periods.length + plates.length + numbers.length === 0 ? says : null;
+}
 
 const HOLDS = /\b(?:[iz]+na|kuna|holds?|has|have|left|\p{L}*baki)\b/iu;
 
@@ -60,12 +70,7 @@ function balanceOfAnother(words: string, accounts: readonly JsonRecord[], before
     return one && !another ? { account: fieldText(one.account_name), from, to } : [];
   });
   const [one, another] = called;
-  if (!one || another) return null;
-  const { says, left, periods, plates, numbers } = readRequest(words.slice(0, one.from) + words.slice(one.to));
-  const isOnlyBalance = [...says].every((said) => ASKS_ONLY_BALANCE.includes(said));
-  return isOnlyBalance && left.length + periods.length + plates.length + numbers.length === 0
-    ? `salio la ${one.account}`
-    : null;
+  return one && !another && askedOfMoney(words, one) ? `salio la ${one.account}` : null;
 }
 
 /** "Ilijazwa lini?", "jana tumelipa nini pale?", "what did it pay out?" */

@@ -1,28 +1,13 @@
 import { accountIn, partiesIn } from '@/assistant/money/pointed-at/partiesIn';
-import type { Meaning } from '@/assistant/requests/meanings';
-import { readRequest } from '@/assistant/requests/readRequest';
+import type { Place } from '@/assistant/requests/reader/places';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { textWords } from '@/records/matching/mentions';
+import { askedOfMoney } from './accountsBelow';
 
-/** What is asked of somebody's money; of a town, people ask for trucks. */
-const OF_MONEY: readonly Meaning[] = [
-  'balance',
-  'money',
-  'cash',
-  'amount',
-  'count',
-  'which',
-  'that',
-  'banks',
-  'topUps',
-];
-
-interface Called {
+interface Called extends Place {
   readonly party: string;
-  readonly from: number;
-  readonly to: number;
 }
 
 /** "Makambako", "Morogoro": the words that stand in the name of one party alone. */
@@ -51,8 +36,7 @@ export function withPartyOfOrder(words: string, { lastOrder, conversationMemory 
   const called = partiesCalled(words, parties);
   const [one, another] = called.length > 0 ? called : accountMeant(words, lastOrder.draft);
   if (!one || another) return words;
-  const { says, left, periods, plates, numbers } = readRequest(words.slice(0, one.from) + words.slice(one.to));
-  const isOnlyMoney = [...says].every((said) => OF_MONEY.includes(said));
-  if (!isOnlyMoney || left.length + periods.length + plates.length + numbers.length > 0) return words;
+  const says = askedOfMoney(words, one);
+  if (!says) return words;
   return says.size === 0 ? words.slice(0, one.from) + one.party + words.slice(one.to) : `salio la ${one.party}`;
 }

@@ -1,12 +1,9 @@
-import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
-import { RANKS } from '@/assistant/answers/records/recordList';
 import type { ShownRows } from '@/assistant/answers/records/recordsAnswer';
 import { NOT_YET } from '@/assistant/requests/follow-ups/allOfThem';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { type Found, findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
-import { AT_THE_END } from '@/assistant/requests/spoken-of/spokenOfBefore';
 import {
   alternativesTo,
   askedAgain,
@@ -21,109 +18,6 @@ import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { countWord } from '@/core/money/numberWords';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName } from '@/records/matching/mentions';
-
-const PLACES = [
-  ['kwanza', 'first'],
-  ['pili', 'second'],
-  ['tatu', 'third'],
-  ['nne', 'fourth'],
-  ['tano', 'fifth'],
-  ['sita', 'sixth'],
-  ['saba', 'seventh'],
-  ['nane', 'eighth'],
-  ['tisa', 'ninth'],
-  ['kumi', 'tenth'],
-] as const;
-const placed = (language: 0 | 1) => PLACES.map((names) => names[language]).join('|');
-const ON_LIST = String.raw`(?:(?:kwenye|katika|ya|on|in|of)\s+)?(?:(?:hiyo|hii|ile|that|the|this)\s+)?(?:list|lista|orodha)(?:\s+(?:hiyo|hii|hapo))?|hapo(?:\s+juu)?`;
-/** "Wa mwisho kwenye hiyo list", "the second one on the list", "namba ya wa tatu" */
-const IN_PLACE = new RegExp(
-  wrapped`
-    (?<=^\W*(?:(?:je|vipi)\s+)?|\b(?:[ywzln]a|kwa|of|and|has|is|was|did|does)\s+)(?:(?:yule|wale|ile|huyo|hao|hiyo|hilo|the)\s+)?
-    (?:[wyl]a\s+(${placed(0)}|mwisho)|(${placed(1)}|last)(?:\s+one)?)(?:\s+(${ON_LIST}))?(?!\p{L})[\s,]*
-  `,
-  'giu',
-);
-/** "Simu ya yule wa kwanza" */
-const POINTS_AT_ONE = /^(?:(?:yule|wale|ile|huyo|hao|hiyo|hilo)\s|the\s.*\bone\b)/i;
-/** "315 tu", "zile za 12.00 peke yake", "ya 315 ni ngapi", but no "315 elfu" */
-const ONLY_NUMBER = new RegExp(
-  wrapped`
-    ^(\W*(?:(?:na|and|kwa|only|just|the|zile|ile|hizo|hiyo)\s+)*(?:[zywl]a\s+)?)(\d[\d./]+)(?![\d,%-])
-    (?=\W*$|\s+(?!(?:k|m|elfu|laki|milioni|thousand|million|lita|litres?|siku|days?|km|\p{L}{3})(?!\p{L})))
-  `,
-  'iu',
-);
-
-const OF_TIME = /\b(?:mwezi|miezi|muhula|mihula|wiki|siku|tarehe|mara|week|month|day|time)\b/i;
-
-/** "Ya zamani kabisa ni ipi hapo?", "nani anaongoza hapo", "zipi hapo ni za dola", but not "nani yupo hapo" */
-const WHICH_THERE =
-  /(?<=\b(?:ipi|lipi|yupi|zipi|yapi)|\bnani\s+\w*(?<![kp]o|\b(?:ku)?toka|\bkwa))\s+hapo(?:\s+juu)?(?=\W*$|\s+(?:ni|n[iu]a)\s)/i;
-
-const COUNTS = [
-  ['mbili', 'mawili', 'two'],
-  ['tatu', 'matatu', 'three'],
-  ['nne', 'manne', 'four'],
-  ['tano', 'matano', 'five'],
-];
-const ANY_COUNT = COUNTS.flat().join('|');
-/** "Hizo tatu za kwanza", "the last two trucks" */
-const FIRST_FEW = new RegExp(
-  wrapped`
-    \b(?:(?:hizo|hizi|zile|hayo|yale|those|these|the)\s+)?
-    (?:(${ANY_COUNT})\s+[zy]a\s+(kwanza|mwisho)|(first|last)\s+(${ANY_COUNT}))(?:\s+(?:trucks?|ones?|gari|lori))?(?!\p{L})
-  `,
-  'iu',
-);
-
-/** Of trucks that no list of records has told, the first few are named: "first" would be those of all trucks. */
-const withFewNamed = (words: string, { lines, plates }: ShownRows) =>
-  lines.length > 0
-    ? words
-    : words.replace(FIRST_FEW, (said, ...[swahili = '', place = '', first = '', english = '']: readonly string[]) => {
-        const count = COUNTS.findIndex((names) => names.includes((swahili || english).toLowerCase())) + 2;
-        if (plates.length < count) return said;
-        const isLast = /mwisho|last/i.test(place || first);
-        return (isLast ? plates.slice(-count) : plates.slice(0, count)).join(', ');
-      });
-
-/** A message with the name of the line at which it points: "Karanga Oils alilipa lini?" */
-export function withLineNamed(typed: string, shown: ShownRows): string {
-  const { lines } = shown;
-  if (shown.each !== undefined && AT_THE_END.test(typed)) return typed;
-  const words = withFewNamed(typed.replace(WHICH_THERE, ''), shown);
-  const only = ONLY_NUMBER.exec(words)?.[2];
-  const [called, another] = only ? lines.filter((line) => line.split(/[\s/]/).includes(only)) : [];
-  if (called && !another) return words.replace(ONLY_NUMBER, `$1${called}`);
-  const named = words.replace(IN_PLACE, (said: string, swahili = '', english = '', onList = '') => {
-    const place = `${swahili}${english}`.toLowerCase();
-    const isLast = place === 'mwisho' || place === 'last';
-    const at = isLast ? lines.length - 1 : PLACES.findIndex((names) => names.some((name) => name === place));
-    // "Ya mwisho" alone is the latest one, and "ya kwanza" the largest.
-    // "Third party insurance" is no line.
-    const isAlone = !isLast && at > 0 && !OF_TIME.test(words) && (swahili !== '' || /\bone\b/i.test(said));
-    const isOfLine = onList || isAlone || POINTS_AT_ONE.test(said);
-    return (isOfLine && lines[at] && `${lines[at]} `) || said;
-  });
-  // "Wa pili?" goes on with who is the largest.
-  const isBare =
-    words.replace(IN_PLACE, '').replace(/\b(?:ni|nani|who|is)\b|\W+/gi, '') === '' &&
-    !/\b(?:list|lista|orodha|hapo)\b/i.test(words);
-  return isBare ? words : named.trim();
-}
-
-/** "And the second one?", "na wa pili?"; "na ya pili?" is a record. */
-const ASKS_NEXT = /^\W*(?:(?:ok|okay|sawa|haya|basi)\W+)*(?:and|na|vipi|what about|how about)\s+(?!ya\s)/iu;
-
-/** Below what was asked of one of some firms, people or trucks, whoever goes on to the second means the second of these. */
-export function rowsPointedAt(words: string, { shown, names, plates, after }: AskedBefore): ShownRows | undefined {
-  const [one, another] = [...names.map(({ name }) => name), ...plates];
-  const list = [after, after?.after].find((each) => each?.shown?.each !== undefined)?.shown;
-  const isOfList =
-    one !== undefined && !another && list !== undefined && list.lines.length > 1 && list.lines.includes(one);
-  return isOfList && ASKS_NEXT.test(words) ? list : shown;
-}
 
 const PLATE_IN_LINE = /(?<=^• .*)\bT \d{3} [A-Z]{3}\b/gm;
 
@@ -249,32 +143,6 @@ export function countsFewer(read: ReadRequest, before: AskedBefore, whole: ReadR
   return count > 1 && count < told && !areKnown && whole.first === undefined;
 }
 
-const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
-const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];
-
-/**
- * "Gharama zake zote?", "zimetumia mafuta kiasi gani?" below some trips: what these have cost, and no other trip of their
- * trucks. Below a single one, "dereva alipewa posho ngapi?" needs no word that points at it.
- */
-export function costsOfTripsShown(
-  read: ReadRequest,
-  { shown }: AskedBefore,
-): { found: Weighed; read: ReadRequest } | null {
-  const { names, plates, numbers, periods, left, pointsBack } = read;
-  const trips = shown?.trips ?? [];
-  const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
-  const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : ['that', 'trips'];
-  const says = new Set([...read.says].filter((said) => !dropped.includes(said)));
-  const asksCosts =
-    [...says].some((said) => COSTS.includes(said)) &&
-    [...says].every((said) => COSTS.includes(said) || SAID_OF_COSTS.includes(said));
-  const isOfThem = names.length + plates.length + numbers.length + periods.length + left.length === 0;
-  if (!(isOfOne || (trips.length > 1 && pointsBack)) || !asksCosts || !isOfThem) return null;
-  const whole = { ...read, says, numbers: trips, pointsBack: false };
-  const found = findAnswer(whole, 'loosely', 'expenses');
-  return found && { found, read: whole };
-}
-
 const OF_PAST: readonly Meaning[] = ['paidOut', 'last'];
 const SAID_OF_PAST: readonly Meaning[] = [...OF_PAST, 'expenses', 'payments', 'money', 'paid', ...NO_SUBJECT];
 
@@ -290,36 +158,6 @@ export function pricesOfPapersShown(
   const again = askedAgain(read, before);
   const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...again.says, 'willCost']) };
   const found = topicOf(again) === 'papers' ? findAnswer(whole, 'loosely', 'papers') : null;
-  return found && { found, read: whole };
-}
-
-const SAID_OF_PRICES: readonly Meaning[] = ['paid', 'unpaid', 'half', 'received', 'trips', ...NO_SUBJECT];
-/** "Mteja amelipa?" */
-const CUSTOMER_PAYS =
-  /^\W*(?:na\s+)?(?:mteja|the customer)\s+(?:wake\s+|huyo\s+)?(?:ha)?(?:a(?:me|mesha|li|ja)lip|has)/i;
-const ASKS_PRICE = /\b(?:bei|price|rate)\b/i;
-
-/** "Amelipa?", "bei yake?" below whose load a truck carries: what was billed for it, and not all that this customer has paid. */
-export function invoicesOfTripsShown(
-  read: ReadRequest,
-  before: AskedBefore,
-): { found: Weighed; read: ReadRequest } | null {
-  const { names, plates, numbers, periods, left, pointsBack } = read;
-  const trips = before.shown?.trips ?? [];
-  const isOfHim = CUSTOMER_PAYS.test(read.words);
-  const isPaying = [...read.says].some((said) => !NO_SUBJECT.includes(said) && said !== 'trips');
-  const asksMoney =
-    [...read.says].every((said) => SAID_OF_PRICES.includes(said) || (isOfHim && said === 'customers')) &&
-    (isPaying || ASKS_PRICE.test(read.words));
-  const isOfThem =
-    (pointsBack || isOfHim) && names.length + plates.length + numbers.length + periods.length + left.length === 0;
-  // "Mizigo ya Baobab iko wapi?", and then "wamelipa?", is about Baobab.
-  const isOfCustomer = before.names.some(({ kind }) => kind === 'customer');
-  if (trips.length === 0 || !asksMoney || !isOfThem || isOfCustomer) return null;
-  if (topicOf(askedAgain(read, before)) !== 'trips') return null;
-  const says: readonly Meaning[] = isPaying ? ['invoices', 'paid', 'unpaid'] : ['invoices', 'which'];
-  const whole = { ...read, says: new Set(says), numbers: trips, pointsBack: false };
-  const found = findAnswer(whole, 'loosely', 'invoices');
   return found && { found, read: whole };
 }
 

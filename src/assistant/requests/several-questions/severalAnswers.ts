@@ -13,7 +13,6 @@ import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { withRowsOfAll } from '@/assistant/turn/handOut';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { toldOnce } from './toldOnce';
 
 export const alone = (asked: AskedBefore | undefined) => asked && { ...asked, after: undefined, beside: undefined };
 
@@ -31,6 +30,19 @@ function withAllAsked(sessions: readonly AssistantSession[], last: AssistantSess
   );
   if (!lastAsked || beside.length === 0) return last;
   return { ...last, conversationMemory: { ...last.conversationMemory, lastAsked: { ...lastAsked, beside } } };
+}
+
+const headOf = (message: string) => message.split('\n', 1)[0] ?? '';
+const linesIn = (message: string) => message.split('\n').length;
+/** "Safari zilizo wazi: 12": these rows, and no others. */
+const COUNTED = /: \d/;
+
+/** "Zipo ngapi, na zimefika wapi?" asks twice of the same rows: the longer list tells both. */
+function toldOnce(messages: readonly string[]): readonly string[] {
+  const each = [...new Set(messages)];
+  const isLongerSame = (message: string) => (other: string) =>
+    headOf(other) === headOf(message) && linesIn(other) > linesIn(message);
+  return each.filter((message) => !(COUNTED.test(headOf(message)) && each.some(isLongerSame(message))));
 }
 
 /** The answers to all questions of a message, with the words that none of them has heeded. */
