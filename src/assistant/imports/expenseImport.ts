@@ -18,7 +18,6 @@ import {
   spokenLines,
   surelyNamesLine,
   unclearOrder,
-  waitingIn,
 } from '@/assistant/imports/line-orders/lineCommand';
 import { withOthersBehind } from '@/assistant/imports/line-orders/lineOrderedAlone';
 import { isRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
@@ -55,7 +54,6 @@ import { leavesItBe } from '@/assistant/reading/yes-no/leavesItBe';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { tellsOwnPayment, withoutHalfNo } from '@/assistant/statements/meantForOthers';
 import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
-import { leftOutBesideQuestion } from '@/assistant/uploads/line-orders/leftOutBeside';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { listed } from '@/assistant/uploads/questions/fileEntries';
 import { tellOfFile, tellSum } from '@/assistant/uploads/questions/fileQuestions';
@@ -271,21 +269,6 @@ export const expenseImport: Conversation<unknown> = {
     const apartStill = open && withBillSaid(open, turn.words).open === open && withOthersHeld(open, turn.words);
     if (apartStill)
       return { message: WHICH_ARE_ONE, session: holdImport(turn.session, apartStill), suggestions: chipsFor(open) };
-    const beside = open && leftOutBesideQuestion(turn.words, waitingIn(open));
-    if (beside) {
-      const words = `mstari ${beside.lines.join(' na ')} ruka`;
-      const left = await this.answer({ ...turn, words, text: words });
-      const now = left && importIn(left.session);
-      if (!now) return left;
-      // Its summary isn't shown: a yes brings it.
-      const session = holdImport(left.session, { ...now, awaitingBulkConfirm: false });
-      return {
-        ...left,
-        session,
-        message: `✓ Haitawekwa: mstari ${beside.lines.join(', ')}.`,
-        stillAsked: beside.question,
-      };
-    }
     const apart = open && topupApart(heard.words, open);
     if (apart) {
       const rest = createTurn(apart.rest, heard.session, heard.options);

@@ -1,5 +1,6 @@
 import { withFactorsSaid } from '@/assistant/imports/amounts/factorsSaid';
 import { withPaperRight } from '@/assistant/imports/amounts/paperRight';
+import { faultsTotal } from '@/assistant/imports/amounts/provenLines';
 import { withNoTruckAlone } from '@/assistant/imports/cost-kinds/officeCosts';
 import { withFeesLeft } from '@/assistant/imports/cost-kinds/tillCharges';
 import { namesLine } from '@/assistant/imports/line-orders/lineCommand';
@@ -9,12 +10,13 @@ import { withTillOfPlace } from '@/assistant/imports/payers/tillOfTown';
 import { withOthersTruckNamed } from '@/assistant/imports/trucks/othersTrucks';
 import { withoutWhatIsSo } from '@/assistant/imports/unheard/soAlready';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
-import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
+import { ALL_RIGHT, POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { callsOff, doesOtherwise, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
 export function heardOfCosts(said: string, costs: ExpenseImportSession) {
+  if (faultsTotal(said, costs)) return { open: costs, words: ALL_RIGHT, isSettled: false };
   const typed = withPaperRight(withNoTruckAlone(said, costs), costs);
   const dated = withDayPaidApart(costs, typed);
   const told = withFactorsSaid(dated.open, dated.rest);

@@ -1647,8 +1647,10 @@ test('lines that the total of their file does not prove wait until they do, or t
   await talk.handsOver(['road.pdf'], '', 'expense');
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0');
   expect((await talk.says('escort ni 33,300')).message).toContain('zinaweza kuchapishwa: 2');
-  await talk.handsOver(['road.pdf'], '', 'expense');
-  expect((await talk.says('mistari yote ni sahihi')).message).toContain('zinaweza kuchapishwa: 2');
+  for (const said of ['mistari yote ni sahihi', 'jumla aliyoweka Juma sio sahihi, usiijali', 'jumla ni 33,300']) {
+    await talk.handsOver(['road.pdf'], '', 'expense');
+    expect((await talk.says(said)).message).toContain('zinaweza kuchapishwa: 2');
+  }
 });
 
 test.each([

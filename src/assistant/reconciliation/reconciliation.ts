@@ -6,7 +6,7 @@ import { dayBeside } from '@/assistant/reconciliation/line-fixes/lineDetails';
 import { whySettled } from '@/assistant/reconciliation/line-fixes/lineFixes';
 import { withAmountCorrected } from '@/assistant/reconciliation/line-fixes/ownSheet';
 import { correctsPayment } from '@/assistant/reconciliation/line-fixes/paymentInHand';
-import { saysWhatLineIs } from '@/assistant/reconciliation/line-fixes/readLineFix';
+import { leavingWord, saysWhatLineIs } from '@/assistant/reconciliation/line-fixes/readLineFix';
 import { saysSides } from '@/assistant/reconciliation/several-lines/sidesSaid';
 import { sortedOf } from '@/assistant/reconciliation/several-lines/sortedLines';
 import {
@@ -34,7 +34,7 @@ import {
   withOtherTruckSaid,
   withoutOwnQuestion,
 } from '@/assistant/reconciliation/which-line/lineSaid';
-import { asksAboutLines, openLines, spoken, withChequeNamed } from '@/assistant/reconciliation/which-line/lineWords';
+import { asksAboutLines, spoken, withChequeNamed } from '@/assistant/reconciliation/which-line/lineWords';
 import {
   cameInFor,
   fundsTold,
@@ -53,7 +53,6 @@ import {
   takesStatementUp,
 } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
 import { isForOthers, withoutHalfNo } from '@/assistant/statements/meantForOthers';
-import { leftOutBesideQuestion } from '@/assistant/uploads/line-orders/leftOutBeside';
 import { DOES_NOT_KNOW, leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { asksWhatIsLeft } from '@/assistant/uploads/questions/whatIsLeft';
@@ -246,8 +245,8 @@ function withLinesHeard(turn: Turn): Turn {
   if (!isReconDraft(draft) || !draft.unheard) return turn;
   const answered = draft.askedLine !== undefined && saysWhatLineIs(words) ? [draft.askedLine] : [];
   const heard = keysOf([...lineNumbersIn(words), ...answered], draft);
-  const unheard = draft.unheard.filter((key) => !heard.includes(key));
-  return { ...turn, session: { ...session, bankReconDraft: { ...draft, unheard } } };
+  const [unheard, putOff] = [draft.unheard, draft.putOff].map((keys) => keys?.filter((key) => !heard.includes(key)));
+  return { ...turn, session: { ...session, bankReconDraft: { ...draft, unheard, putOff } } };
 }
 
 /** "Ulinzi na Tanganyika ziko sawa" changes nothing of these lines. */
@@ -294,7 +293,7 @@ function partsOf(turn: Turn): Parts | null {
     if (now === 'all') {
       return { unknown, isOrder: true, said: told, ...(waiting && { order: `weka zote isipokuwa ${waiting}` }) };
     }
-    const left = waiting ? [`mstari ${waiting} iache`] : [];
+    const left = waiting ? [`mstari ${waiting} ${leavingWord(words)}`] : [];
     return { unknown, isOrder: now.length > 0, said: [...told, ...left], order: `weka mstari ${now.join(' na ')} tu` };
   }
   return null;
@@ -455,13 +454,6 @@ export const bankReconciliation: Conversation<unknown> = {
     const turn = withAmountsWhole(heard);
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft) || correctsPayment(turn.words, turn.session)) return null;
-    const beside = leftOutBesideQuestion(turn.words, openLines(draft));
-    if (beside) {
-      const left = await answerOne({ ...turn, words: `mstari ${beside.lines.join(' na ')} iache` });
-      // What it has summed up isn't shown: a yes brings it.
-      const message = `✓ Haitawekwa: mstari ${beside.lines.join(', ')}.`;
-      return left && { ...left, message, session: spokenOf(left.session), stillAsked: beside.question };
-    }
     const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;
     if (elsewhere) return elsewhere;
     const dated = await (await code.load()).dateAll(turn, draft);

@@ -242,12 +242,17 @@ export function lineText({ bankLine, note, remark }: BankReconFinding): string {
 
 const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
 
+const PUT_OFF = 'Umeuacha kwanza. Ukiwa tayari sema';
+
 const DISPROVED = 'Salio la statement halilingani na kiasi hiki. Kama ni sahihi, sema';
 
 /** Why "post zote" passes over a line stands beside it. */
-export function waitingText(finding: BankReconFinding, { unheard = [], disproved = [] }: BankReconDraft): string {
+export function waitingText(
+  finding: BankReconFinding,
+  { unheard = [], disproved = [], putOff = [] }: BankReconDraft,
+): string {
   const key = findingKey(finding);
-  const why = disproved.includes(key) ? DISPROVED : UNHEARD;
+  const why = putOff.includes(key) ? PUT_OFF : disproved.includes(key) ? DISPROVED : UNHEARD;
   return lineText(finding) + (unheard.includes(key) ? ` ⚠️ ${why} "weka mstari ${finding.bankLine?.number}".` : '');
 }
 

@@ -98,6 +98,8 @@ export type BankReconLineFix = {
   readonly supplier?: PaidSupplier;
   /** The company's other account that was said. */
   readonly transfer?: OwnTransfer;
+  /** It is left out only until its user comes back to it. */
+  readonly isForNow?: true;
 };
 
 /** An open invoice that a payment names and fits. */
@@ -228,6 +230,8 @@ export type BankReconDraft = {
   readonly bookedAs?: Readonly<Record<string, string>>;
   /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
   readonly unheard?: readonly string[];
+  /** The same of lines that its user has put off. */
+  readonly putOff?: readonly string[];
   /** The same of lines whose amount the statement's own balances disprove. */
   readonly disproved?: readonly string[];
   /** By the key of the finding. It outlives each new run. */

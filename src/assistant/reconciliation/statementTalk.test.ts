@@ -512,6 +512,27 @@ test('a line comes back with what it was', async () => {
   expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 kodi ya ghala — CHQ JUMA']);
 });
 
+test('a line that is put off is booked by no yes until it is taken up again, and a sigh is no text of a charge', async () => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Debit', 'Credit', 'Balance'],
+    ['01/03/2026', 'Opening balance', '', '', 1_000_000],
+    ['02/03/2026', 'CHQ JUMA STATIONERY', 70_000, '', 930_000],
+    ['03/03/2026', 'TRANSFER CHARGE', 1_180, '', 928_820],
+  );
+  await hand(talk, file);
+  await talk.says('makato ya bank yamezidi jamani');
+  await talk.says('ya Juma toa kwanza, nampigia simu');
+  for (const words of ['post zote', 'ndio', 'ndio', 'ndio']) await talk.says(words);
+  const charge = '2026-03-03 debit 1180 BANK CHARGES — TRANSFER CHARGE';
+  expect(booked(talk, '0150777')).toEqual([charge]);
+  expect((await talk.says('linganisha tena')).message).toContain('CHQ JUMA');
+  for (const words of ['weka mstari 1', 'ndio']) await talk.says(words);
+  expect(booked(talk, '0150777')).toHaveLength(2);
+});
+
 test('one of two suppliers of a name is asked about, and who gives leave to post what is summed up has posted it', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
@@ -866,7 +887,7 @@ test('each clause is about the line that it names: by "laki", by what was asked 
   expect(message).toMatch(/Mstari 1 .*T810DVD[\s\S]*Mstari 2 .*T948DHV/);
   expect((await talk.says('ile laki ni posho ya T 810 DVD')).message).toMatch(/Mstari 2 .*T810DVD/);
   expect((await talk.says("the 60,000 is parking. leave the cash out, I'll ask")).message).toMatch(
-    /Mstari 2 .*Umepuuza/,
+    /Mstari 2 .*umeuacha kwanza/,
   );
 });
 

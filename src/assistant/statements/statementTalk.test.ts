@@ -604,20 +604,27 @@ test('of payments that are summed up, one is meant by its series, its day, or th
   ]);
 });
 
-test('who leaves out a payment, and says more that nobody understands, is asked before the rest is booked', async () => {
-  const talk = startTalk('Accountant');
-  const { invoices, invoicePayments } = talk.side.records;
-  const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
-  if (!first || !second) throw new Error('The books are empty.');
-  const rows = [first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},12/10/2026`);
-  const file = new File([['Invoice,USD,Paid on', ...rows].join('\n')], `${first.customer_name}.csv`);
-  await talk.handsOver([file], '', 'customer_invoice_statement');
-  await talk.says('HARBO dollars');
-  const count = invoicePayments.length;
-  await talk.says(`${first.invoice_number} iache, ya QIM nitaiangalia kwenye statement`);
-  await talk.says('post malipo yote');
-  expect(invoicePayments).toHaveLength(count);
-});
+test.each([
+  ['iache, ya QIM nitaiangalia kwenye statement', 1],
+  ['iache, ya QIM ilikuwa 777 kwenye statement', 0],
+])(
+  'who leaves out a payment has the others booked, unless nobody understands what else he says: "%s"',
+  async (said, booked) => {
+    const talk = startTalk('Accountant');
+    const { invoices, invoicePayments } = talk.side.records;
+    const [first, second] = ofOneCustomer(unpaidInDollars(invoices));
+    if (!first || !second) throw new Error('The books are empty.');
+    const rows = [first, second].map((each) => `${each.invoice_number},${each.total_amount_usd},12/10/2026`);
+    const file = new File([['Invoice,USD,Paid on', ...rows].join('\n')], `${first.customer_name}.csv`);
+    await talk.handsOver([file], '', 'customer_invoice_statement');
+    await talk.says('HARBO dollars');
+    const count = invoicePayments.length;
+    await talk.says(`${first.invoice_number} ${said}`);
+    await talk.says('post malipo yote');
+    const added = invoicePayments.slice(count).map(({ invoice_number }) => invoice_number);
+    expect(added).toEqual(booked ? [second.invoice_number] : []);
+  },
+);
 
 test('an invoice that can not be created keeps no payment back, and once all is booked the list still answers', async () => {
   const talk = startTalk('Accountant');

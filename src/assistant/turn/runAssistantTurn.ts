@@ -49,6 +49,7 @@ import { answerBelowLines, hearOfAllLines } from '@/assistant/turn/open-file/ans
 import { answerWhollyOfFile } from '@/assistant/turn/open-file/askedOfFile';
 import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
 import { ordersAsSummedUp, summedUpAfter } from '@/assistant/turn/open-file/lastSummary';
+import { leaveOut } from '@/assistant/turn/open-file/leaveOut';
 import { lineAskedAbout, withLineAsked } from '@/assistant/turn/open-file/lineAskedAbout';
 import { withOpenLinesNumbered } from '@/assistant/turn/open-file/linesOpen';
 import {
@@ -213,6 +214,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const heard =
+    (await leaveOut(turn, hear)) ??
     (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??

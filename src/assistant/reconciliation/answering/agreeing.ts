@@ -1,7 +1,7 @@
 import { canAccessModule } from '@/assistant/actions/moduleAccess';
 import { INVOICE_TEXTS } from '@/assistant/money/invoice/scannedInvoice';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { planCharges, planNamed } from '@/assistant/reconciliation/posting/postingPlans';
+import { planCharges, planNamed, withoutWaiting } from '@/assistant/reconciliation/posting/postingPlans';
 import { postedTexts, postLines } from '@/assistant/reconciliation/posting/postLines';
 import {
   isAutonomousPostActive,
@@ -32,9 +32,7 @@ function isYes(command: string, { findings }: BankReconDraft): boolean {
   );
 }
 
-function hasNamed({ findings, currency }: BankReconDraft): boolean {
-  return planNamed(findings, currency).postings.length > 0;
-}
+const namedIn = (draft: BankReconDraft) => planNamed(withoutWaiting(draft.findings, draft), draft.currency).postings;
 
 type Postings = Parameters<typeof proposalOf>[0] & Parameters<typeof formatProposal>[0];
 
@@ -46,16 +44,15 @@ function proposed(postings: Postings, isCharges: boolean, draft: BankReconDraft,
   };
 }
 
-const proposeNamed = (draft: BankReconDraft, turn: Turn) =>
-  proposed(planNamed(draft.findings, draft.currency).postings, false, draft, turn);
+const proposeNamed = (draft: BankReconDraft, turn: Turn) => proposed(namedIn(draft), false, draft, turn);
 
 /** A yes to a report or a list names nothing that it posts: that is summed up first. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
   const isCharges = hasPendingBankCharges(draft.findings);
-  if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
+  if (!isCharges && namedIn(draft).length > 0) return proposeNamed(draft, turn);
   const { postings } = isCharges
-    ? planCharges(draft.findings, draft.currency)
+    ? planCharges(withoutWaiting(draft.findings, draft), draft.currency)
     : await planMissing('deposits', draft, turn)(draft.findings);
   return postings.length === 0 ? showMenu(draft, turn) : proposed(postings, isCharges, draft, turn);
 }
@@ -64,7 +61,7 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
 async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal): Promise<AssistantTurnResult> {
   const { token, role, showAllModules } = turn.options;
   const held = holding(turn, draft);
-  const hasInvoice = planNamed(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
+  const hasInvoice = namedIn(draft).some(({ invoice }) => invoice);
   if (hasInvoice && !canAccessModule('invoices', role, showAllModules)) {
     return { message: INVOICE_TEXTS.refusal, session: held };
   }
@@ -91,4 +88,4 @@ export const agree: Answering = ({ command, draft, proposal, turn }) => {
 };
 
 export const postWhatIsNamed: Answering = ({ draft, turn }) =>
-  isPostNamedCommand(turn.words) && hasNamed(draft) ? proposeNamed(draft, turn) : null;
+  isPostNamedCommand(turn.words) && namedIn(draft).length > 0 ? proposeNamed(draft, turn) : null;

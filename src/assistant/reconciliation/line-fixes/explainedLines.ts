@@ -174,14 +174,18 @@ const DENIES = /(?<!\p{L})(?:si|sio|siyo|sivyo|not|ha(?:i|zi|wa)?(?:ku|ja)\p{L}+
 const TELLS_STORY =
   /^(?:(?:a|wa|tu|ni)(?:li|me|na|ta)(?!lip|nunu|kop)\p{L}{2,}|(?:i|zi)(?:li|me)(?:rudi|rejea|feli|fail|goma|kwama)\p{L}*|he|she|they|we)\s/iu;
 
+const SAYS_WHAT = /^(?:ni|ilikuwa|zilikuwa|ya|za|for|of|is|was|were|it['’]?s)\s/i;
+
 /**
  * "Ziwa Grain ni wateja wazuri", of money that the bank itself calls a payment of their invoice; "Mpaka walituma mara mbili", of one to
  * a supplier, or "tumebadilisha dola", of a transfer: it stays what it is.
  */
 export function staysPayment(
-  { invoices = [], supplier, transfer, bankLine }: BankReconFinding,
+  { status, invoices = [], supplier, transfer, bankLine }: BankReconFinding,
   { kind, ref = '', said = '' }: BankReconLineFix,
 ): boolean {
+  // "Makato yamezidi jamani"
+  if (status === 'bank_charge' && kind === 'about' && !isOfAnother(ref)) return !SAYS_WHAT.test(said);
   const tellsWhat = ref === '' || costKindIn(ref) !== null || OF_NO_TRUCK.test(ref) || DENIES.test(said);
   if (kind !== 'about' || tellsWhat) return false;
   const isNumbered = invoices.some(({ number }) => bankLine?.narration.includes(number));

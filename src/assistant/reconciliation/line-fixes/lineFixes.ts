@@ -95,8 +95,19 @@ export function applyBankReconLineFix(draft: BankReconDraft, order: BankReconLin
   };
 }
 
+/** The lines that its user has left out, for good or for now. */
+export const linesOut = ({ findings, leftOut = [], putOff = [] }: BankReconDraft): readonly BankReconFinding[] => [
+  ...leftOut,
+  ...findings.filter((finding) => putOff.includes(findingKey(finding))),
+];
+
 /** A line that was left out comes back, by the number that it had. */
-export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+export function takeInLine(before: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+  const back = linesOut(before)
+    .filter(({ bankLine }) => bankLine?.number === lineIndex)
+    .map(findingKey);
+  const [unheard, putOff] = [before.unheard, before.putOff].map((keys) => keys?.filter((key) => !back.includes(key)));
+  const draft = { ...before, unheard, putOff };
   const leftOut = draft.leftOut ?? [];
   const line = leftOut.findLast(({ bankLine }) => bankLine?.number === lineIndex);
   if (!line) {

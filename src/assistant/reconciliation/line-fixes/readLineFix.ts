@@ -26,6 +26,11 @@ export const LEAVES_OUT = new RegExp(
   `,
   'i',
 );
+/** "Puuza", "futa": of the others, what the bank has moved is still to be explained some day. */
+const DROPS = /\b(?:(?:i|zi|ya|u)?(?:puuze|fute)|puuza|futa|acha(?:na na\w*)?|ignore|skip|drop|remove|delete)\b/i;
+const FOR_NOW = /\b(?:kwanza|bado|kwa sasa|for now|not yet|leo|today)\b/i;
+/** The command for a line that somebody leaves out: for good, or until he comes back to it. */
+export const leavingWord = (text: string) => (DROPS.test(text) && !FOR_NOW.test(text) ? 'puuza' : 'iache');
 const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
 const CHARGE = anywhere(
   'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
@@ -210,7 +215,12 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (!fix) return null;
   const { lineIndex } = fix;
   const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
-  if ([NO_MOVEMENT, NOT_KNOWN, NOT_OURS].some((test) => test.test(fix.detail))) return is('ignored');
+  const leftOut = () => ({
+    ...is('ignored'),
+    ...(leavingWord(text) === 'iache' && { isForNow: true as const }),
+  });
+  if (NO_MOVEMENT.test(fix.detail) || NOT_OURS.test(fix.detail)) return is('ignored');
+  if (NOT_KNOWN.test(fix.detail)) return leftOut();
   if (STILL_HELD.test(fix.detail)) return is('ignored', HELD);
   const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
   if (note) return is('about', note);
@@ -220,10 +230,11 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
   if (ONLY_POINTS.test(withoutJoin(detail)) || onlyPointsAtTruck(withoutJoin(detail))) return null;
   // "Puuza mstari 3"
-  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
+  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? leftOut() : deniedOf(fix.detail, is);
   // "Usiweke mstari 2, ni ya binafsi"
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
-  if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
+  if ([detail, before].some((each) => UNDONE.test(each))) return is('ignored');
+  if ([detail, before].some((each) => LEAVES_OUT.test(each))) return leftOut();
   if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
   if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
   if (CHARGE.test(detail) && !isChargeOfOthers(detail)) return is('bank_charge');

@@ -46,7 +46,7 @@ import { supplierDisplayName } from '@/records/matching/suppliers';
 import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { isForRun, withSaid, withSaidSide } from './explainedLines';
 import { amountOfLine, dayMoved, dayNear, saysOnlyPart, tellsPart } from './lineDetails';
-import { applyBankReconLineFix } from './lineFixes';
+import { applyBankReconLineFix, briefly } from './lineFixes';
 import { withHandOpen } from './paymentInHand';
 import { NAMES_NO_MODULE } from './readLineFix';
 
@@ -100,6 +100,17 @@ function withUnheard(finding: BankReconFinding, draft: BankReconDraft, session: 
   return { ...session, bankReconDraft: { ...draft, unheard } };
 }
 
+/** Nothing else changes of it: whatever was said of it before is so still. */
+function putOff(finding: BankReconFinding, draft: BankReconDraft, session: AssistantSession): AssistantTurnResult {
+  const { bankLine } = finding;
+  const later = { ...draft, putOff: [...new Set([...(draft.putOff ?? []), findingKey(finding)])] };
+  return {
+    message: `✓ ${bankLine ? briefly(bankLine) : ''}: umeuacha kwanza, hauwekwi sasa. Ukiwa tayari sema "weka mstari ${bankLine?.number}".`,
+    session: withUnheard(finding, later, session),
+    suggestions: ['Post zote', 'Onyesha mistari'],
+  };
+}
+
 /** A customer's payment comes in: money that went out is another line, or was paid to somebody else. */
 function askWhoWasPaid(
   { lineIndex, ref }: BankReconLineFix,
@@ -151,6 +162,7 @@ export async function fixLine(told: BankReconLineFix, open: BankReconDraft, turn
   const next = { ...turn, session };
   const finding = findingAt(before, told.lineIndex);
   if (!finding?.bankLine) return (await toldOfOther(told, before, next)) ?? settleLine(told, before, next);
+  if (told.isForNow) return putOff(finding, before, session);
   const named = { ...told, ref: told.ref && withSameTruck(told.ref, lastTruckSaid(before)) };
   const order = await withTruckSaid(named, finding.bankLine, turn.options.token ?? '');
   const { debit, unclear } = finding.bankLine;

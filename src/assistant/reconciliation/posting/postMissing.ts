@@ -33,7 +33,15 @@ import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
+import {
+  type Posting,
+  type PostingMode,
+  type PostingPlan,
+  planCharges,
+  planLines,
+  planNamed,
+  withoutWaiting,
+} from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -63,14 +71,13 @@ export function isAutonomousPostActive({ session, options }: Turn): boolean {
 }
 
 /** What becomes of the lines that the books lack, for the customers as they are now. */
-export function planMissing(mode: PostingMode, { currency, inHand, unheard = [] }: BankReconDraft, { options }: Turn) {
+export function planMissing(mode: PostingMode, draft: BankReconDraft, { options }: Turn) {
+  const { currency } = draft;
   const { token = '', role, showAllModules } = options;
   const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
   let known: readonly JsonRecord[] | undefined;
   return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
-    // Its payment waits for a yes of its own.
-    const waits = [inHand, ...unheard];
-    const findings = all.filter((finding) => !waits.includes(findingKey(finding)));
+    const findings = withoutWaiting(all, draft);
     const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
     known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, currency);
@@ -325,7 +332,7 @@ export async function postCharges(
     return { message, session: asking, suggestions: TO_GRANT };
   }
   const posted = await postLines(options.token ?? '', draft, (findings) =>
-    asProposed(planCharges(findings, draft.currency), proposal),
+    asProposed(planCharges(withoutWaiting(findings, draft), draft.currency), proposal),
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { lines, cutOff } = posted;

@@ -6,12 +6,14 @@ import {
 import { isFeeOrVatSibling } from '@/assistant/reconciliation/matching/bankCharges';
 import { bookedAmount } from '@/assistant/reconciliation/matching/pairEntries';
 import { findingsForBankChargePost } from '@/assistant/reconciliation/reconciliationReport';
-import type {
-  BankReconFinding,
-  BankReconLine,
-  OwnTransfer,
-  PaidInvoice,
-  PaidSupplier,
+import {
+  type BankReconDraft,
+  type BankReconFinding,
+  type BankReconLine,
+  findingKey,
+  type OwnTransfer,
+  type PaidInvoice,
+  type PaidSupplier,
 } from '@/assistant/reconciliation/reconciliationTypes';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
@@ -114,6 +116,16 @@ function topupNotes({ label, orders = [], costs = [], rate, getsDollars }: PaidS
   const bills = [...orders.map(({ number }) => `order ${number}`), ...costs.map(({ name }) => name)];
   const paid = bills.length > 0 ? `Deni: ${bills.join(' na ')} · ${label}` : `Topup ${label}`;
   return paid + (getsDollars ? ' · dola' : rate ? ` · rate ${formatWithCents(rate)}` : '');
+}
+
+/** Those that no order for several lines is for: something said of them is still to be cleared up, or they were put off. */
+export function withoutWaiting(
+  findings: readonly BankReconFinding[],
+  { inHand, unheard = [] }: BankReconDraft,
+): readonly BankReconFinding[] {
+  // Its payment waits for a yes of its own.
+  const waits = [inHand, ...unheard];
+  return findings.filter((finding) => !waits.includes(findingKey(finding)));
 }
 
 /** Lines that name the invoices that they pay, none more than it owes, the supplier whom they reach, or another account. */

@@ -3,6 +3,7 @@ import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { linesOut } from '@/assistant/reconciliation/line-fixes/lineFixes';
 import { LEAVES_OUT } from '@/assistant/reconciliation/line-fixes/readLineFix';
 import { isOfAnyPayment } from '@/assistant/reconciliation/matching/tellingWords';
 import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
@@ -117,7 +118,7 @@ const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)
 
 /** "Irudishe luku", "boss kasaini, weka na hampers": a line that was left out is wanted again. */
 export function lineWantedBack(words: string, draft: BankReconDraft): string | null {
-  const lines = (draft.leftOut ?? []).flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
+  const lines = linesOut(draft).flatMap(({ bankLine }) => (bankLine ? spoken(bankLine) : []));
   const wanted = words.split(REASON).flatMap((clause) => {
     const verb = [RESTORES, PUTS_IN].find((each) => each.test(clause));
     const name = verb && clause.replace(verb, ' ').replace(ALSO, ' ');

@@ -25,18 +25,10 @@ import {
   withoutIfNeeded,
 } from '@/assistant/uploads/line-orders/goAhead';
 import { looksFirst } from '@/assistant/uploads/line-orders/looksFirst';
-import { onlyLineLeftOut } from '@/assistant/uploads/line-orders/onlyLineLeft';
 import { withoutWhatIsBeside } from '@/assistant/uploads/line-orders/paperNotes';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '@/assistant/uploads/line-orders/unheard';
 import { leavesUnknownLine } from './lineAskedAbout';
-import {
-  isOfAllLines,
-  leavesOutNoOpenLine,
-  linesOpen,
-  namesOpenLine,
-  openLineToldAgain,
-  pointsAtOpenLine,
-} from './linesOpen';
+import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
 import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
 
@@ -203,12 +195,6 @@ function askWhatIsMeant({ said, session, isLost, result }: Lost): AssistantTurnR
   return { ...asked, session: { ...result.session, unheard: { said } } };
 }
 
-/** "Ile charge ya 20 ya tarehe 15 leave it first": where only one line has all that is named, it waits, and the rest can be booked. */
-function leaveOnlyLine({ said, session, answer }: Lost) {
-  const line = onlyLineLeftOut(said, linesOpen(session));
-  return line === null ? null : answer(`mstari ${line} iache`, { ...session, unheard: null });
-}
-
 /** Once nobody has understood it: what changes no line is passed, and anything else holds back its lines, or is remembered. */
 const OF_LOST: readonly Step<Lost>[] = [
   bookPastRemark,
@@ -216,7 +202,6 @@ const OF_LOST: readonly Step<Lost>[] = [
   passStillOwed,
   passOnlyTold,
   passRemark,
-  leaveOnlyLine,
   tellLeftOut,
   tellKnown,
   passAtBank,

@@ -5,7 +5,7 @@ import { isOnlyWorkOpen } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
-import { linesOpen, namesOpenLine } from './linesOpen';
+import { linesOpen } from './linesOpen';
 
 /** "Then leave it, …", "basi achana nayo", "ok skip that one", "usiiweke", "itoe kwenye list" */
 const LEAVES_IT = new RegExp(
@@ -95,17 +95,6 @@ export function lineAskedAbout(said: string, session: AssistantSession): number 
   return linesOpen(session).some(({ line }) => line === numbered) ? numbered : onlyLineNamed(said, session);
 }
 
-/** "The air hoses came from our own store, drop that line": the clause before the order tells which, and why. */
-function withLineBefore(said: string, session: AssistantSession): string | null {
-  const clauses = said.split(/[,.;]\s+/);
-  const [order = '', ...before] = clauses.toReversed();
-  const naming = before.filter((clause) => namesOpenLine(clause, session));
-  const [name, another] = naming;
-  if (!name || another || !LEAVES_IT.test(order) || asks(before.join(' '))) return null;
-  const line = onlyLineNamed(name, session);
-  return line === null ? null : `mstari ${line} iache`;
-}
-
 /** "Ok leave that one. Which customers paid?", where nobody knows which of several lines is meant: the file stays, and so does what is asked behind it. */
 export function leavesUnknownLine(said: string, session: AssistantSession) {
   const [order = ''] = (isOnlyWorkOpen(session) && LEAVES_IT.exec(said)) || [];
@@ -119,8 +108,6 @@ export function withLineAsked(said: string, session: AssistantSession): string {
   const { lineAsked } = session;
   if (!isOnlyWorkOpen(session)) return said;
   if (LETS_FILE_GO.test(said)) return 'ghairi';
-  const ofNamed = withLineBefore(said, session);
-  if (ofNamed) return ofNamed;
   if (lineAsked === null) return said;
   if (TELLS_OF_IT.test(said) && !hasQuestionWord(said)) return said.replace(TELLS_OF_IT, `mstari ${lineAsked} ni `);
   const [order] = LEAVES_IT.exec(said) ?? [];

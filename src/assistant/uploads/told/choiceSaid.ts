@@ -8,16 +8,16 @@ const IT = '(?:[uiy]a?|zi|li|[kv]i)';
 const OUT = [
   `${IT}?(?:ondo(?:a|e|lewe|sha|she|shwe)|fut(?:a|e|we)|ruk(?:a|e|we)|puuz(?:a|e|we))`,
   `${IT}si(?:wekwe|ingi(?:e|zwe)|postiwe|rekodiwe|andikwe|chapishwe|hesabiwe|jumuishwe)`,
-  `(?:u|tu|m)si${IT}(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe)`,
+  String.raw`(?:u|tu|m)si${IT}?(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe)(?!\s+(?:kama|kwenye|katika|chini)(?!\p{L}))`,
   // A driver: "mtoe", "usimuweke"
   '(?:m[uw]?|wa)(?:toe|ondoe|fute|ruke|puuze)|usi(?:m|mu|wa)(?:weke|ingize|lipe|hesabu)',
-  // "Mwache alipe mwenyewe"
-  String.raw`(?:m[uw]?|wa)ache(?=\s+(?:a|wa)(?:ji)?lip\p{L}+)|let(?=\s+(?:him|her|them)\s+pay(?!\p{L}))`,
+  // "Muache nje", "mwache alipe mwenyewe"
+  String.raw`(?:m[uw]|wa)ache|let(?=\s+(?:him|her|them)\s+pay(?!\p{L}))`,
   'skip|remove|delete|exclude|ignore|drop',
   String.raw`(?:take|leave|cross|strike)(?=[^,;.]*\s(?:off|out)(?!\p{L}))`,
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,
-  // "Iache tutawauliza", but "iache 20,000"
-  String.raw`${IT}(?:ache|achwe)(?=\s*(?:[,;.!]|$|(?:nje|kabisa|kwanza|(?:tu|ni)ta\p{L}{3,})(?!\p{L})))`,
+  // "Iache tutawauliza", but "iache 20,000", "iache kama ilivyo"
+  String.raw`${IT}(?:ache|achwe)(?!\s+(?:\d|(?:laki|kama|vile|hivyo|hapo|wazi|(?:i|zi|ya)livyo)(?!\p{L})))`,
 ].join('|');
 /** "Toa petty cash" takes the money from there, and so does "toa kwenye …", whatever that is, unless it is the list. */
 const MAY_PAY = String.raw`${IT}?to(?:a|e|lewe)(?!\s+(?:kwenye|katika|kutoka|toka)\s+(?!(?:list|orodha|fail|file|hesabu|gharama|hizi|hapo)))`;

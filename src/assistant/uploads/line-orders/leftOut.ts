@@ -1,0 +1,134 @@
+import { beginsWithCommand } from '@/assistant/language/commandWords';
+import { amountsInDigits } from '@/assistant/reading/amounts-days/namedAmounts';
+import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { choicePlacesIn } from '@/assistant/uploads/told/choiceSaid';
+import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
+import { isRoughly, linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
+import { wrapped } from '@/core/text/wrapped';
+import { PUTS_IN } from './bookingOrders';
+
+/** What a message leaves out of the list that lies open, whatever list that is. */
+export interface LeftOut {
+  readonly lines: readonly number[];
+  /** The words that say so. */
+  readonly order: string;
+  /** What it asks besides. */
+  readonly question: string;
+}
+
+const CLAUSES = /(?<=\?)\s+|(?<=\p{L}{2}|\d)[.;!]\s+|,\s+(?!\d)|\s+(?=(?:kwa sababu|kwani|maana|because)\s)/u;
+/** "Zote isipokuwa …", "zingine" choose among all lines, and "kama ilivyo" leaves one as it is. */
+const CHOOSES =
+  /(?<!\p{L})(?:zote|yote|all|everything|(?:ny|z|m)ingine|others?|rest|remaining|zili(?:zo)?baki|isipokuwa|kasoro|ila|except|only|tu|kama|(?:i|zi|ya)livyo|hivyo|as)(?!\p{L})/iu;
+/** "Ya Rashid bado", "that one must wait": said of nothing else. */
+const WAITS =
+  /(?<!\p{L})(?:bado|not yet|(?:i|zi|ya|li|a|wa)?(?:subiri|ngoj[ae])|(?:must |should |can )?wait|(?:on )?hold)(?:\s+(?:kwanza|kidogo|please|for now))*\W*$/iu;
+const SEVERAL = /(?<!\p{L})(?:hizo|hizi|zile|those|these|them|both|ones|(?:zi|usizi|msizi)\p{L}{3,})(?!\p{L})/iu;
+
+const figuresIn = (text: string): readonly number[] =>
+  (amountsInDigits(text).match(/(?<![\p{L}\d.,])\d[\d,]*(?:\.\d+)?(?![\p{L}\d])/gu) ?? []).map((figure) =>
+    Number(figure.replaceAll(',', '')),
+  );
+
+/** "Muache", "leave him out", "usiweke": the one that was spoken of. */
+const REFERS_BACK = new RegExp(
+  wrapped`
+    ^\W*(?:(?:then|so|basi|ok|sawa|kwa hiyo|na|and)\W+)*(?:
+      (?:i|li|zi|ya|mu?|mw|wa)(?:ache|achwe|toe|ondoe|ruke|futwe|subiri|subirie|ngoje)|achana na(?:[yzl]o|ye|o)|
+      usi(?!ku(?!\p{L}))\p{L}{3,}|(?:skip|leave|drop|exclude|remove|hold|take)\s+(?:him|her|it|them|that|this)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/** "Toa 15,000 petty cash" takes money, and "toa ile ya 15,000" a line. */
+const TAKES_SUM = /^\s*(?:tzs|tshs?|sh|usd|dola|\$|shilingi|laki|milioni)?\s*(?:\d|(?<=laki|milioni)\s)/iu;
+
+/** A clause without the words that leave something out; null where it leaves out nothing. */
+function nameLeft(clause: string): string | null {
+  const out = choicePlacesIn(clause).filter(
+    (place) => place.is === 'out' && !(place.mayPay && TAKES_SUM.test(clause.slice(place.to))),
+  );
+  if (out.length > 0)
+    return out.reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, clause);
+  const name = clause.replace(WAITS, ' ');
+  return name === clause ? null : name;
+}
+
+/** All figures that stand in a line. */
+function figuresOf({ words, amount, dollars = amount, litres = 0, number = '', truck }: SpokenLine): readonly number[] {
+  const written = `${words} ${number} ${truck}`.match(/\d[\d,]*/g) ?? [];
+  return [Math.abs(amount), Math.abs(dollars), litres, ...written.map((figure) => Number(figure.replaceAll(',', '')))];
+}
+
+/** The lines that have every fact by which a text names them: truck, day, number, amount, and the words that any line has. */
+function linesOf(name: string, open: readonly SpokenLine[]): readonly number[] {
+  const readings = linesNamedIn(name, open).filter(({ lines }) => lines.length < open.length || open.length === 1);
+  const [pointed, called] = [true, false].map((is) => readings.filter(({ isPointed }) => isPointed === is));
+  const figures = figuresIn(withoutDays(platesIn(name).reduce((left, plate) => left.replace(plate, ' '), name)));
+  const days = dayPlacesIn(name);
+  const fitting = open.filter(
+    (line) =>
+      pointed?.every(({ lines }) => lines.includes(line.line)) &&
+      days.every(({ day }) => day === line.day) &&
+      figures.every((figure) => figuresOf(line).includes(figure) || isRoughly(`${figure / 1_000_000}m`, line.amount)),
+  );
+  const facts = (pointed?.length ?? 0) + days.length + figures.length;
+  if (facts + (called?.length ?? 0) === 0) return [];
+  // Another line may have the same word: what is counted is surer.
+  const named = (called ?? []).reduce((left, { lines }) => left.filter(({ line }) => lines.includes(line)), fitting);
+  return (named.length > 0 || facts === 0 ? named : fitting).map(({ line }) => line);
+}
+
+const isSome = (lines: readonly number[]) => lines.length > 0;
+
+/** What a clause tells a story of. */
+function subjectOf(clause: string, open: readonly SpokenLine[]): readonly number[] {
+  const readings = linesNamedIn(clause, open).filter(({ lines }) => lines.length < open.length || open.length === 1);
+  return (readings.find(({ isPointed }) => isPointed) ?? readings[0])?.lines ?? [];
+}
+
+/** May a clause say anything of other lines than these? */
+function isOfOthers(clause: string, left: readonly number[], open: readonly SpokenLine[]): boolean {
+  const own = open.filter(({ line }) => left.includes(line)).flatMap(figuresOf);
+  // When something happened names no line.
+  const said = withoutDays(clause);
+  return (
+    figuresIn(said).some((figure) => !own.includes(figure)) ||
+    linesNamedIn(said, open).some(({ lines, isPointed }) => isPointed && !lines.some((line) => left.includes(line))) ||
+    clause.search(PUTS_IN) >= 0 ||
+    CHOOSES.test(clause) ||
+    beginsWithCommand(clause)
+  );
+}
+
+/**
+ * "Tairi 4 za store ziache, mzigo haujafika", "Deogratias hana safari mbona? Muache nje": which lines a message leaves out, by
+ * what stands in them. Why it does so changes nothing, and whatever says more than that is for the list itself.
+ */
+export function leftOutIn(words: string, open: readonly SpokenLine[]): LeftOut | null {
+  const clauses = words.split(CLAUSES).filter((clause) => /\p{L}/u.test(clause));
+  const asks = (clause: string) => clause.includes('?') || asksOfLines(clause);
+  const found = clauses.flatMap((order, at) => {
+    const name = asks(order) ? null : nameLeft(order);
+    if (name === null) return [];
+    const own = linesOf(name, open);
+    const refersBack = own.length === 0 && REFERS_BACK.test(order);
+    const lines = refersBack
+      ? (clauses
+          .slice(0, at)
+          .map((clause) => subjectOf(clause, open))
+          .findLast(isSome) ?? [])
+      : own;
+    return lines.length > 0 ? { order, lines } : [];
+  });
+  const [{ order, lines } = { order: '', lines: [] }, another] = found;
+  const isClear = lines.length === 1 || (lines.length > 1 && lines.length < open.length && SEVERAL.test(order));
+  if (!isClear || another || namesLineNumber(words) || CHOOSES.test(order) || order.search(PUTS_IN) >= 0) return null;
+  const others = clauses.filter((clause) => clause !== order);
+  const told = others.filter((clause) => !asks(clause));
+  if (told.some((clause) => isOfOthers(clause, lines, open))) return null;
+  return { lines, order, question: others.filter(asks).join(', ') };
+}
