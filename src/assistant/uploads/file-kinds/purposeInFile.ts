@@ -228,8 +228,6 @@ const isBookOfTill = (statement: BankStatement, above: string) =>
   statement.proof.breaks.length === 0 &&
   hasBothSides(statement);
 
-const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
-
 const namesKind = (line: string) =>
   STANDING.test(line) || line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
 
@@ -336,8 +334,6 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (areOfTrucks(lines, above, statement) && listsTruckCosts(file, lines)) return 'expense';
   if (lines.slice(0, Math.max(first, 1)).some((line) => HEADS_BILLS.test(line))) return 'supplier_statement';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
-  if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
-  if (isMoving && !statement.proof.hasBalances) return 'bank_statement';
   if (statement && listsPayments(statement, lines, Math.max(first, 1), suppliers)) return 'bank_statement';
   return listsTruckCosts(file, lines) || (await readsAsCosts(file, isOfAccount)) ? 'expense' : null;
 }
