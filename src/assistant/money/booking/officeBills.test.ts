@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { startTalk, type Talk } from '../../../../test/talk';
+import { type OfficeBill, paysBill } from './officeBills';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -44,4 +45,14 @@ test("a bank's statement pays the bill that is open, and asks about the one that
   await talk.says('post zote');
   await talk.says('ndio');
   expect(rent?.payments).toMatchObject([{ amount: rent?.amount }]);
+});
+
+test.each([
+  ['kodi ya yadi', true],
+  ['YARD RENT DEC', true],
+  ['kodi ya yadi ya Novemba', false],
+  ['matairi', false],
+])('"%s" pays the rent of December: %s', (words, isPaid) => {
+  const bill = { name: 'RENT YARD', month: '2026-12', amount: 500, outstanding: 500, paid: 0 } as OfficeBill;
+  expect(paysBill({ accountId: '', day: '2026-12-30', amount: 500, words }, bill)).toBe(isPaid);
 });

@@ -54,11 +54,9 @@ export async function bookedInstead(payment: Payment, token: string): Promise<In
   return heldAgainstBooks([payment], booked)[0];
 }
 
-const DAYS_LATE = 28;
-
 /** Those that were paid around some days, or can be, also of the month before. Whoever may not see them books without. */
 export async function billsAround(token: string, days: readonly string[]): Promise<readonly OfficeBill[]> {
-  const around = days.filter(Boolean).flatMap((day) => [day, addCalendarDays(day, -DAYS_LATE)]);
+  const around = days.filter(Boolean).flatMap((day) => [day, addCalendarDays(`${day.slice(0, 7)}-01`, -1)]);
   const months = [...new Set(around.map((day) => day.slice(0, 7)))];
   const lists = months.map(async (month) => {
     const rows = await unlessRefused(

@@ -1,4 +1,4 @@
-import { areOfTwo, dayNumber } from '@/assistant/money/booking/paymentsInBooks';
+import { areOfTwo, dayNumber, OFFICE } from '@/assistant/money/booking/paymentsInBooks';
 import type {
   BankReconFinding,
   BankReconLine,
@@ -65,7 +65,7 @@ type Paid = Pick<Movement<unknown>, 'day' | 'owner' | 'payer'>;
 
 /** Whose cost it was: a truck's, also where only its driver is named, or the office's. */
 const ownerOf = ({ truck, narration, ...row }: Line | Entry) =>
-  truck ?? ('driven' in row ? row.driven : undefined) ?? (buysForOffice(narration) ? 'office' : '');
+  truck ?? ('driven' in row ? row.driven : undefined) ?? (buysForOffice(narration) ? OFFICE : '');
 
 /** Of two trucks, or of a truck and the office */
 export const areOfTwoOwners = (line: Line, entry: Entry) => areOfTwo(ownerOf(line), ownerOf(entry));
