@@ -54,9 +54,11 @@ function areForSame(one: string, other: string): boolean {
  * has to be asked.
  */
 export function likenessOf(told: Payment, booked: BookedPayment): Likeness | null {
+  // A list may have hundreds, each held against all entries of its days: what is cheap to tell is asked first.
+  if (Math.abs(told.amount - booked.amount) >= CENT) return null;
   const isOther = areOfTwo(told.accountId, booked.accountId) || areOfTwo(told.owner, booked.owner);
   const apart = Math.abs(dayNumber(told.day) - dayNumber(booked.day));
-  if (isOther || apart > MOST_DAYS_APART || Math.abs(told.amount - booked.amount) >= CENT) return null;
+  if (isOther || apart > MOST_DAYS_APART) return null;
   const [said = '', written = ''] = [told.words, booked.to ?? booked.words];
   const isSure = apart === 0 && told.accountId === booked.accountId;
   if (!written) return isSure && told.owner === OFFICE ? 'same' : null;
