@@ -105,9 +105,11 @@ function payerOn(paper: string): string | undefined {
 export function paymentOnPaper(printed: string): Payment {
   const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
   const isPart = paidOfTotal(paper) !== undefined;
-  if (isPartUnread(paper) || (!isPart && (REST_OWED.test(paper) || isLessPaid(paper)))) return { mayBePaid: true };
+  if (isPartUnread(paper) || (!isPart && isLessPaid(paper))) return { mayBePaid: true };
   const settled = settlementOf(printed);
+  // "Balance due" on a bill of which nothing was paid is all of it.
   if (settled === 'owed') return {};
+  if (!isPart && REST_OWED.test(paper)) return { mayBePaid: true };
   const paidFrom = payerOn(paper) ?? (settled === 'paid' && isLikelyCash(printed) ? 'cash' : undefined);
   if (paidFrom) return { paidFrom, isPaid: true };
   return settled === 'paid' || isPart ? { isPaid: true } : { mayBePaid: true };
