@@ -1128,6 +1128,8 @@ test.each([
   ],
   ['collections from customers august', 'Malipo yaliyopokelewa — August '],
   ['gharama za mwezi uliopita, mafuta hapana', 'Gharama bila za Diesel — mwezi uliopita: '],
+  // Without a list, it would change a record.
+  ['ondoa mteja Kopa Ridge', 'Hilo lingebadilisha data ya kampuni'],
   ['invoice ambazo hazijalipwa, Kopa asiwepo', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   // Funds and accounts are filled, customers are not.
   [

@@ -217,6 +217,7 @@ test.each([
   ['bima zilizoisha', 'sitaki za trela', 'Hati za bima, zilizoisha, bila za trailer: '],
   ['bima zilizoisha', 'trela hapana, vichwa tu', 'Hati za bima, zilizoisha, bila za trailer: '],
   ['gharama za mwezi huu', 'everything but diesel', 'Gharama bila za Diesel — mwezi huu: '],
+  ['madeni ya wateja', "I don't want Kopa, I want Twiga", 'Invoice hazijalipwa — Twiga Tiles: '],
   ['madeni ya wateja', 'Kopa najua, wengine?', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['tuna magari mangapi', 'sio jumla, yanayofanya kazi tu', 'Lori yanayotumika: '],
   ['invoice za dola', 'sikutaka za dola', 'Invoice — TZS: '],

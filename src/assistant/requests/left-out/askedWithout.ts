@@ -115,6 +115,8 @@ export async function askedWithout(turn: Turn): Promise<AskedWithout | null> {
     .join(' ')
     .replace(ELSE, '')
     .replace(/[\s,.;!?]+$/, '');
+  // "Ondoa mteja Kopa Ridge" without a list changes a record.
+  if (!asked && !turn.session.conversationMemory.lastAsked) return null;
   // "Bima tu, latra achana nazo" says it twice.
   return { asked, out: ONLY.test(asked) ? '' : out.join(' na ') };
 }

@@ -98,15 +98,12 @@ function deniedIn(clause: string, isFirst: boolean, next: string): string | null
 const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingi|onek|ti[ae]|taj|let|chang)';
 /** For whom, and to whom or what: "usiniwekee", "waache". */
 const IT = '(?:ni|tu)?(?:mw?|mu|wa|i|ya|zi|li|ki|vi)?';
-/** Only these may hand out instead; "zitoe" takes out. */
-const TOA = '(?:u?to(?:a|e|eni)|(?:ni|tu)tolee)';
+/** They may also hand out or change a record; "zitoe" takes out. */
+const TAKE_OFF = '(?:u?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:to|ondo)lee|remove|take\\s+off)';
 const EXCEPTS = /^(?:bila(?!\s+ku)|isipokuwa|ispokuwa|kasoro|minus|without|except(?:\s+for)?)\s+/i;
 /** "Mbali na Kopa", "ukimtoa Twiga", "besides diesel": what stands next is left out. */
 const LEAVES_NEXT = new RegExp(
   wrapped`
-    ^(?:
-      remove|take\s+off|(?:u|i|zi|wa|ya)?(?:ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)ondolee
-    )\s+(?:(?:pia|na|also)\s+)?(?=\S)|
     (?<!\p{L})(?:
       (?<!(?:[iu]|zi|li|ya|yu|wa|ni)(?:[kp]o)?\s)mbali\s+na|bila\s+ku\p{L}*${HOLD}\p{L}+|
       (?:u|ni|tu|m)ki${IT}(?:to[ae]|ondoa|acha(?:na)?|ruka|tenga|sahau)(?:\s+na)?|
@@ -144,13 +141,13 @@ const IS_SETTLED = wrapped`
     (?<!\b(?:do|did)\s)(?:i|we)(?:['’]ve|\s+have)?(?:\s+already)?\s+(?:know|have|got|saw|seen|checked|counted|done|spoken|talked|handled)
   )
 `;
-const BEHIND = new RegExp(`^(.+?)\\s+(?:(${LEAVES_BEFORE})|(${TOA})|${IS_SETTLED})(?!\\p{L})`, 'iu');
+const BEHIND = new RegExp(`^(.+?)\\s+(?:(${LEAVES_BEFORE})|(${TAKE_OFF})|${IS_SETTLED})(?!\\p{L})`, 'iu');
 /** "Tayari nimeona za diesel", "I know about Tunduma" */
 const SETTLED_FIRST = new RegExp(
   `^(?=tayari|(?:\\S+\\s+){1,2}already\\s|i\\s+know\\s)${IS_SETTLED}\\s+(?:about\\s+)?(.+)$`,
   'iu',
 );
-const TOA_FIRST = new RegExp(`^${TOA}\\s+(?:(?:pia|na|also)\\s+)?(?=\\S)`, 'iu');
+const TAKES_OFF = new RegExp(`^${TAKE_OFF}\\s+(?:(?:pia|na|also)\\s+)?(?=\\S)`, 'iu');
 /** Whoever names what shall be made of it wants it handed out: "toa invoice za Kopa PDF". */
 export const HANDS_OUT = /\b(?:pdf|excel|csv|xlsx|picha|print|faili|file|whats\s?app|e-?mail)\b/i;
 const ASKS_NEXT =
@@ -180,7 +177,7 @@ export function turnedDownIn(clause: string, isFirst = true, next = ''): TurnedD
   const [to = '', aside] = LEAVES_BETWEEN.exec(said) ?? [];
   if (aside) return { way: 'left out', out: partOf(aside), rest: said.slice(to.length).trim() };
   const firsts = [
-    ['taken off', TOA_FIRST],
+    ['taken off', TAKES_OFF],
     ['excepted', EXCEPTS],
     ['left out', LEAVES_NEXT],
   ] as const;
