@@ -98,8 +98,8 @@ function deniedIn(clause: string, isFirst: boolean, next: string): string | null
 const HOLD = '(?:wek|hesab|juml|jumu|ony?esh|ongez|ingi|onek|ti[ae]|taj|let|chang)';
 /** For whom, and to whom or what: "usiniwekee", "waache". */
 const IT = '(?:ni|tu)?(?:mw?|mu|wa|i|ya|zi|li|ki|vi)?';
-/** They may also hand out or change a record; "zitoe" takes out. */
-const TAKE_OFF = '(?:u?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:to|ondo)lee|remove|take\\s+off)';
+/** They may also hand out or change a record. */
+const TAKE_OFF = '(?:(?:u|i|zi|wa|ya)?(?:to|ondo|ach|punguz)(?:a|e|eni)|(?:ni|tu)(?:to|ondo)lee|remove|take\\s+off)';
 const EXCEPTS = /^(?:bila(?!\s+ku)|isipokuwa|ispokuwa|kasoro|minus|without|except(?:\s+for)?)\s+/i;
 /** "Mbali na Kopa", "ukimtoa Twiga", "besides diesel": what stands next is left out. */
 const LEAVES_NEXT = new RegExp(
@@ -126,8 +126,8 @@ const LEAVES_BEFORE = wrapped`
     (?:u|tu|m)?(?:mw?|wa|i|ya|zi|li|ki|vi)to[ae](?:ni)?|
     (?:u|m|tu)si(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
     (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)(?=(?:\s+ku\p{L}*(?:on|ju|sik)\p{L}*)?(?:\s+(?:pia|tu|hapo|sasa|leo))*$)|
-    ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|(?:is|are)\s+(?:fine|ok|okay|sorted|done)|can\s+wait|
-    (?:(?:is|are)\s+)?not\s+(?:needed|necessary|required|relevant)|(?:leave|skip|ignore|forget)\s+(?:it|them|that|those)|
+    ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|can\s+wait|
+    (?:(?:is|are)\s+)?not\s+(?:needed|necessary|required|relevant)|
     (?:is|are|do|does)(?:n['’]?t|\s+not)\s+(?:matter|count|apply|concern|needed|relevant|interest)
   )
 `;
@@ -136,7 +136,7 @@ const IS_SETTLED = wrapped`
   (?:tayari\s+)?(?:
     (?:ni|tu)(?:me|mesha|sha|lisha|kwisha)(?:wa|i|ya|zi|li|m|mw)?
       (?:on|pat|ju|hesab|piti|maliz|angali|som|shughulik|kagu|chek|hakik|chuku|elew|fahamu|ongea|zungumz|print)\p{L}*|
-    (?:ni|tu)na(?:zo|yo|lo)|(?:a|wa)na(?:zo|yo)\s+tayari|(?:ni|tu)?na(?:wa|i|ya|zi|li|m)?(?:jua|fahamu)|
+    (?:ni|tu)na(?:zo|yo|lo)|(?:ni|tu)?na(?:wa|i|ya|zi|li|m)?(?:jua|fahamu)|
     (?:ni|tu)ta(?:wa|i|ya|zi|li|m)?(?:shughulik|ongea|malizana)\p{L}*|
     (?<!\b(?:do|did)\s)(?:i|we)(?:['’]ve|\s+have)?(?:\s+already)?\s+(?:know|have|got|saw|seen|checked|counted|done|spoken|talked|handled)
   )
