@@ -5,11 +5,11 @@ import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { linesOut } from '@/assistant/reconciliation/line-fixes/lineFixes';
 import { LEAVES_OUT } from '@/assistant/reconciliation/line-fixes/readLineFix';
-import { isOfAnyPayment } from '@/assistant/reconciliation/matching/tellingWords';
 import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from '@/assistant/reconciliation/reconciliationTypes';
 import { toldOfEach } from '@/assistant/reconciliation/several-lines/toldOfEach';
 import { isOfFile, namesAccount } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
+import { leftOutIn } from '@/assistant/uploads/line-orders/leftOut';
 import { linesAlone } from '@/assistant/uploads/line-orders/sortedLines';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { ASKS_SUM } from '@/assistant/uploads/questions/linesAskedFor';
@@ -23,7 +23,6 @@ import {
   type Lines,
   linesByAmount,
   linesMeantIn,
-  linesPointedTo,
   openLines,
   orderIn,
   spoken,
@@ -145,41 +144,10 @@ const ORDERS_MONEY =
 /** "Halafu toa 45,000 petty cash, chai ya wageni" */
 export const startsAnew = (words: string) => ORDERS_MONEY.test(words.replace(JOINING, ''));
 
-const OUT = /\b(?:out|off|kwanza|for now|please|tafadhali)\b/gi;
-
-/** "Advance ya Mussa": the only line that has any of these words, where no other one has the rest. */
-function lineByAnyWord(words: string, lines: Lines): readonly number[] {
-  if (/\d/.test(words)) return [];
-  const lettersIn = (text: string): readonly string[] => text.toLowerCase().match(/\p{L}{3,}/gu) ?? [];
-  const named = lettersIn(words).flatMap((word) => {
-    const having = lines.filter((line) => lettersIn(line.words).includes(word)).map(({ line }) => line);
-    return having.length > 0 && !isOfAnyPayment(word) ? [having] : [];
-  });
-  const [first = []] = named;
-  const shared = first.filter((line) => named.every((each) => each.includes(line)));
-  return shared.length === 1 ? shared : [];
-}
-
 /** "Hiyo 260,000 ya mapazia usiipost, benki wanarudisha": whatever else is said of the line, it is left out. */
 function leftOutFor(words: string, lines: Lines): string | null {
-  // "Toa ile 180,000" points at a line, "toa 180,000 petty cash Dar" orders a withdrawal.
-  if (startsAnew(words) && withoutVerb(words.replace(JOINING, '')) === words.replace(JOINING, '')) return null;
-  const clauses = words.split(REASON);
-  const order = clauses.find((clause) => LEAVES_OUT.test(clause)) ?? '';
-  const named = linesAlone(order.replace(LEAVES_OUT, ' ').replace(OUT, ' '), lines);
-  const found = [named, linesPointedTo(order, lines), lineByAnyWord(order.replace(LEAVES_OUT, ' '), lines)];
-  const [line, another] = startsAnew(words) ? [] : (found.find(({ length }) => length > 0) ?? []);
-  const others = clauses.filter((clause) => clause !== order);
-  const all = line && !another ? [line] : linesByEach(order, lines);
-  const isSure = others.every((clause) => linesPointedTo(clause, lines).every((each) => all.includes(each)));
-  return all.length > 0 && isSure ? `mstari ${all.join(' na ')} iache` : null;
-}
-
-/** "Ile ya 48m na ile 385,000 usiguse": each amount names a line of its own. */
-function linesByEach(words: string, lines: Lines): readonly number[] {
-  const pointed = linesMeantIn(words, lines).filter(({ isPointed, lines: named }) => isPointed && named.length === 1);
-  const named = [...new Set(pointed.flatMap((each) => each.lines))];
-  return !PUTS_IN.test(words) && named.length === readNamedAmounts(words).length ? named : [];
+  const left = leftOutIn(words, lines);
+  return left && !left.question ? `mstari ${left.lines.join(' na ')} iache` : null;
 }
 
 const numbersIn = (command: string) =>

@@ -1,6 +1,8 @@
 import { importIn } from '@/assistant/imports/importState';
 import { waitingIn } from '@/assistant/imports/line-orders/lineCommand';
 import { leavingWord } from '@/assistant/reconciliation/line-fixes/readLineFix';
+import { paymentsLacking } from '@/assistant/statements/payments/paidByCustomer';
+import { openStatement } from '@/assistant/statements/statementDraft';
 import { describeActiveAssistantDraft, isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
@@ -10,14 +12,16 @@ import type { Answer } from './orderBesideRemark';
 
 /** Those that a yes may book. */
 function linesWaiting(session: AssistantSession) {
-  const costs = importIn(session);
-  return costs ? waitingIn(costs) : linesOpen(session);
+  const [costs, list] = [importIn(session), openStatement(session)];
+  if (costs) return waitingIn(costs);
+  const paid = list ? paymentsLacking(list) : [];
+  return linesOpen(session).filter(({ number }) => paid.length === 0 || paid.some((each) => each.number === number));
 }
 
 /** As the list itself has it: an invoice by its number, any other line by that of the list. */
 function commandFor(lines: readonly number[], order: string, session: AssistantSession): string {
   const numbers = linesOpen(session).flatMap(({ line, number }) => (lines.includes(line) && number ? number : []));
-  return session.customerInvoiceStatementDraft && numbers.length === lines.length
+  return openStatement(session) && numbers.length === lines.length
     ? `${numbers.join(' na ')} iache`
     : `mstari ${lines.join(' na ')} ${leavingWord(order)}`;
 }

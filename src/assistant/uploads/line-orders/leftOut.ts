@@ -3,7 +3,7 @@ import { amountsInDigits } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { choicePlacesIn } from '@/assistant/uploads/told/choiceSaid';
-import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { asksOfLines, onlyWonders } from '@/assistant/uploads/which-line/eachClause';
 import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
 import { isRoughly, linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
@@ -37,6 +37,7 @@ const REFERS_BACK = new RegExp(
   wrapped`
     ^\W*(?:(?:then|so|basi|ok|sawa|kwa hiyo|na|and)\W+)*(?:
       (?:i|li|zi|ya|mu?|mw|wa)(?:ache|achwe|toe|ondoe|ruke|futwe|subiri|subirie|ngoje)|achana na(?:[yzl]o|ye|o)|
+      (?:hizo|hiyo|hii|ile|zile|huyo)\s+(?:acha|toa|ondoa|ruka|puuza|futa|usi\p{L}{3,}|(?:i|zi)(?:ache|toe|ondoe))|
       usi(?!ku(?!\p{L}))\p{L}{3,}|(?:skip|leave|drop|exclude|remove|hold|take)\s+(?:him|her|it|them|that|this)
     )(?!\p{L})
   `,
@@ -82,12 +83,23 @@ function linesOf(name: string, open: readonly SpokenLine[]): readonly number[] {
   return (named.length > 0 || facts === 0 ? named : fitting).map(({ line }) => line);
 }
 
+/** The only one that is named so, several that are spoken of as such, or one for each name: "50,000 na 36,000 iache". */
+function linesMeant(name: string, order: string, open: readonly SpokenLine[]): readonly number[] {
+  const each = name.split(/\s+(?:na|and)\s+/i).map((part) => linesOf(part, open));
+  if (each.length > 1 && each.every(({ length }) => length === 1)) return [...new Set(each.flat())];
+  const those = linesOf(name, open);
+  const areMeant = those.length === 1 || (those.length < open.length && SEVERAL.test(order));
+  return areMeant ? those : [];
+}
+
 const isSome = (lines: readonly number[]) => lines.length > 0;
 
-/** What a clause tells a story of. */
-function subjectOf(clause: string, open: readonly SpokenLine[]): readonly number[] {
+/** "Airtime 5,000 na Salma 60,000 ni za binafsi, hizo acha", "the patch came from our store, drop it": of what a clause tells something. */
+function subjectOf(clause: string, order: string, open: readonly SpokenLine[]): readonly number[] {
+  const [subject = ''] = clause.split(/\s(?:ni|ilikuwa|zilikuwa|is|are|was|were)\s/i);
+  const meant = linesMeant(subject, order, open);
   const readings = linesNamedIn(clause, open).filter(({ lines }) => lines.length < open.length || open.length === 1);
-  return (readings.find(({ isPointed }) => isPointed) ?? readings[0])?.lines ?? [];
+  return meant.length > 0 ? meant : ((readings.find(({ isPointed }) => isPointed) ?? readings[0])?.lines ?? []);
 }
 
 /** May a clause say anything of other lines than these? */
@@ -98,6 +110,7 @@ function isOfOthers(clause: string, left: readonly number[], open: readonly Spok
   return (
     figuresIn(said).some((figure) => !own.includes(figure)) ||
     linesNamedIn(said, open).some(({ lines, isPointed }) => isPointed && !lines.some((line) => left.includes(line))) ||
+    (nameLeft(clause) !== null && linesNamedIn(said, open).length > 0) ||
     clause.search(PUTS_IN) >= 0 ||
     CHOOSES.test(clause) ||
     beginsWithCommand(clause)
@@ -110,23 +123,18 @@ function isOfOthers(clause: string, left: readonly number[], open: readonly Spok
  */
 export function leftOutIn(words: string, open: readonly SpokenLine[]): LeftOut | null {
   const clauses = words.split(CLAUSES).filter((clause) => /\p{L}/u.test(clause));
-  const asks = (clause: string) => clause.includes('?') || asksOfLines(clause);
+  const asks = (clause: string) => clause.includes('?') || (asksOfLines(clause) && !onlyWonders(clause));
   const found = clauses.flatMap((order, at) => {
     const name = asks(order) ? null : nameLeft(order);
     if (name === null) return [];
-    const own = linesOf(name, open);
-    const refersBack = own.length === 0 && REFERS_BACK.test(order);
-    const lines = refersBack
-      ? (clauses
-          .slice(0, at)
-          .map((clause) => subjectOf(clause, open))
-          .findLast(isSome) ?? [])
-      : own;
-    return lines.length > 0 ? { order, lines } : [];
+    const spokenOf = clauses.slice(0, at).map((clause) => subjectOf(clause, order, open));
+    const refersBack = linesOf(name, open).length === 0 && REFERS_BACK.test(order);
+    const lines = refersBack ? (spokenOf.findLast(isSome) ?? []) : linesMeant(name, order, open);
+    const isClear = lines.length === 1 || !refersBack || SEVERAL.test(order);
+    return isClear && lines.length > 0 ? { order, lines } : [];
   });
   const [{ order, lines } = { order: '', lines: [] }, another] = found;
-  const isClear = lines.length === 1 || (lines.length > 1 && lines.length < open.length && SEVERAL.test(order));
-  if (!isClear || another || namesLineNumber(words) || CHOOSES.test(order) || order.search(PUTS_IN) >= 0) return null;
+  if (!order || another || namesLineNumber(words) || CHOOSES.test(order) || order.search(PUTS_IN) >= 0) return null;
   const others = clauses.filter((clause) => clause !== order);
   const told = others.filter((clause) => !asks(clause));
   if (told.some((clause) => isOfOthers(clause, lines, open))) return null;

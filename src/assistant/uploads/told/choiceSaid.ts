@@ -8,12 +8,16 @@ const IT = '(?:[uiy]a?|zi|li|[kv]i)';
 const OUT = [
   `${IT}?(?:ondo(?:a|e|lewe|sha|she|shwe)|fut(?:a|e|we)|ruk(?:a|e|we)|puuz(?:a|e|we))`,
   `${IT}si(?:wekwe|ingi(?:e|zwe)|postiwe|rekodiwe|andikwe|chapishwe|hesabiwe|jumuishwe)`,
-  String.raw`(?:u|tu|m)si${IT}?(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe)(?!\s+(?:kama|kwenye|katika|chini)(?!\p{L}))`,
+  String.raw`(?:u|tu|m)si${IT}?(?:weke|ingize|posti?|rekodi|andike|chapishe|hesabu|jumuishe|guse)(?!\s+(?:kama|kwenye|katika|chini)(?!\p{L}))`,
   // A driver: "mtoe", "usimuweke"
   '(?:m[uw]?|wa)(?:toe|ondoe|fute|ruke|puuze)|usi(?:m|mu|wa)(?:weke|ingize|lipe|hesabu)',
   // "Muache nje", "mwache alipe mwenyewe"
   String.raw`(?:m[uw]|wa)ache|let(?=\s+(?:him|her|them)\s+pay(?!\p{L}))`,
   'skip|remove|delete|exclude|ignore|drop',
+  // "Ya Rashid acha", but "hapana acha"
+  String.raw`(?<=\S\s+)(?<!(?:hapana|basi|no|sawa)[\s,]+)acha(?=\s*(?:[,;.!]|$))`,
+  // "Leave the 400", "leave it first", but "leave it as it is", "leave the 150 open"
+  String.raw`leave(?=\s+(?:the|that|this|those|these|it|them|him|her)(?!\p{L})(?![^,;.]*\s(?:as|at|open|unpaid|on|in|to)(?!\p{L})))`,
   String.raw`(?:take|leave|cross|strike)(?=[^,;.]*\s(?:off|out)(?!\p{L}))`,
   String.raw`(?<=(?<!\p{L})(?:take|leave|cross|strike)\s[^,;.]*)(?:off|out)(?: (?:of )?(?:the|this) (?:list|file))?`,
   // "Iache tutawauliza", but "iache 20,000", "iache kama ilivyo"

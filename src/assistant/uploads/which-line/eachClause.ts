@@ -55,17 +55,20 @@ const IS_DENIED =
 const MATTERS =
   /\d|\b(?:usi(?!ku\b)\p{L}{3,}|don'?t|[iz]?i?(?:toe|ache|ondoe|ruke|fute)|toa|acha|futa|ondoa|ruka|skip|remove|drop|leave)\b/iu;
 
-/** "…, sijui Charles kaitoa wapi", "…, namuuliza Baraka nani kalipa" only wonder, or ask somebody else, beside what is said. */
+/** "…, sijui Charles kaitoa wapi", "…, bank hawajasema ni ya nani", "…, namuuliza Baraka nani kalipa" only wonder, or ask somebody else, beside what is said. */
 const WONDERS = new RegExp(
   wrapped`
     (?<=^|[\s,;.])(?:
-      (?:sijui|hatujui|sielewi|i (?:don'?t|do not) know|no idea)\s[^,;.?]*|
+      (?:sijui|hatujui|sielewi|(?:\w+\s+)?ha(?:wa)?ja(?:tu)?(?:sema|eleza|jibu)|i (?:don'?t|do not) know|no idea)\s[^,;.?]*|
       (?:(?:na|ni|tu|tuna|nita|tuta)(?:mu?|wa)uliz[ae]|(?:nita|tuta)uliza|(?:i|we)(?:'ll| will) ask)\s[^,;.?\d]*
       (?=[,;.?]|$)
     )
   `,
   'gi',
 );
+
+/** Does a clause do nothing else? */
+export const onlyWonders = (clause: string) => clause.replace(WONDERS, '').trim() === '';
 
 /** "Bei ya mstari 2 ni 45,000" tells a price, and "bei ya tairi" asks for it. */
 const TELLS_PRICE = /^\W*(?:bei|price)\s+(?:[yz]a|of)\s+(?=[^?]*\b(?:ni|iwe|ilikuwa|is|was)\s+\d)/i;
