@@ -11,11 +11,11 @@ import { paymentsLacking } from '@/assistant/statements/payments/paidByCustomer'
 import { openStatement } from '@/assistant/statements/statementDraft';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { leavesOutNone } from '@/assistant/uploads/line-orders/namesNoLine';
-import { withTrucksLeftOut } from '@/assistant/uploads/line-orders/trucksLeftOut';
 import { withNumbersSaid } from '@/assistant/uploads/which-line/numbersSaid';
 import { withPlaceAmongNamed } from '@/assistant/uploads/which-line/placeAmongNamed';
 import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { lineToldAgain } from '@/assistant/uploads/which-line/toldAgain';
+import { withTrucksLeftOut } from '@/assistant/uploads/which-line/trucksByPart';
 import { fieldText } from '@/core/json/jsonRecord';
 
 /** What a driver got is known by his truck, too. */

@@ -8,16 +8,15 @@ import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { wrapped } from '@/core/text/wrapped';
 import { truckPlatesMatch } from '@/records/trucks/plates';
+import { withTrucksOfFile } from '@/assistant/uploads/which-line/trucksByPart';
 import { tellTimes } from './accountQuestions';
 import { asksWhetherBooked, comparisonAsked, wantsToHear } from './comparedWithBooks';
-import { countAsked } from './countQuestions';
 import { entryText, type FileEntry, listed, summedUp } from './fileEntries';
-import { linesLacking } from './lackingQuestions';
 import { asksWhatTheyLack } from './leftOffTheirList';
 import { ASKS_SUM, isBesideNames, linesAskedFor, ordersSum } from './linesAskedFor';
+import { countAsked, linesLacking } from './linesChosen';
 import { tellRanked } from './rankAsked';
 import { linesOfDay, linesSummedUp, meansAllLines } from './sumAsked';
-import { withTrucksOfFile } from './trucksByLetters';
 import { asksOfAllLines, balanceAsked } from './wholeFileAsked';
 
 interface Balances {

@@ -1,4 +1,4 @@
-import { withTrucksLeftOut } from './trucksLeftOut';
+import { withTrucksLeftOut } from './trucksByPart';
 
 const LINES = [
   { line: 1, words: '', amount: 690_000, truck: 'T 671 DXT', day: '2026-12-28' },

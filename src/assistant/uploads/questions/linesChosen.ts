@@ -1,4 +1,5 @@
 import { countWord } from '@/core/money/numberWords';
+import type { FileEntry } from './fileEntries';
 
 const IS_IT_SO = "sivyo|au si[oy]o?|si ndi[oy]+|right|correct|isn'?t it|aren'?t they";
 /** "Zile 'to follow' ni nne, sivyo?", "zile za parking ni ngapi?" */
@@ -24,4 +25,22 @@ export function countAsked<Line extends { readonly name: string; readonly words?
   const counted = lines.filter(({ name, words = '' }) => `${name} ${words}`.toLowerCase().includes(phrase));
   const isSo = count === undefined ? '' : count === counted.length ? 'Ndiyo, ' : 'Hapana, ';
   return counted.length > 0 ? { answer: `${isSo}ni ${counted.length}`, counted } : null;
+}
+
+const WHICH = String.raw`(?:ni\s+)?(?:(?:mstari|invoice|safari|line|trip)\s+)?(?:ipi|zipi|upi|gani|which(?:\s+(?:ones?|lines?|trips?))?)`;
+const LACKS = String.raw`(?:ha(?:i|zi|u)na|(?:i|zi|u)si(?:yo|zo|o)\s+na|lacks?|ha(?:s|ve)\s+no)`;
+const FACTS = [
+  ['amount', 'bei|kiasi|price|amount'],
+  ['truck', 'lori|gari|truck|plate'],
+  ['day', 'tarehe|siku|date|day'],
+] as const;
+
+/** "Ipi haina bei?": the lines that lack it; null where that isn't asked. */
+export function linesLacking(question: string, entries: readonly FileEntry[]): readonly FileEntry[] | null {
+  const asked = FACTS.find(([, names]) =>
+    new RegExp(String.raw`^\W*(?:(?:na|je|and|so)\W+)*${WHICH}\s+${LACKS}\s+(?:an?\s+)?(?:${names})s?\W*$`, 'i').test(
+      question,
+    ),
+  );
+  return asked ? entries.filter((entry) => !entry[asked[0]]) : null;
 }
