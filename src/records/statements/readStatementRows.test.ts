@@ -542,6 +542,16 @@ it('takes the account that a payment names for no other one, also at the end of 
   ]);
 });
 
+it('takes what is on hold beside payments that were sent for none of them', () => {
+  const { lines } = readStatementRows([
+    ['Date', 'Supplier', 'Amount', 'Status'],
+    ['02/03/2026', 'GURUDUMU', 1800, 'SENT'],
+    ['03/03/2026', 'MPAKA', 1200, 'SENT'],
+    ['03/03/2026', 'KASUMBALESA', 3500, 'ON HOLD'],
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual(['GURUDUMU', 'MPAKA']);
+});
+
 it('takes the total of payments whose side nobody knows for none of them', () => {
   const { lines } = readStatementRows([
     ['Date', 'Recipient', 'Amount', 'Fee'],

@@ -108,7 +108,9 @@ export function tableLines(
   for (const [index, row] of body.entries()) {
     const side = sections.get(start + index);
     section = side ?? section;
-    if (side !== undefined || isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
+    // "Sent" tells the side of a payment, too, and "on hold" beside it that there was none.
+    const isUndone = [columns.status, columns.direction].some((column) => NOT_DONE.test(cellText(at(row, column))));
+    if (side !== undefined || isHeadingAgain(row) || isUndone) continue;
     const direction = directionOf(at(row, columns.direction));
     const [day = '', ownDay = ''] = [days[index], ownDays[index]];
     const ownBalance = columns.balance === null && !ownDay ? readBalanceRow(row) : null;
