@@ -1,5 +1,5 @@
 import type { BankReconLine, BankReconSystemLine } from '@/assistant/reconciliation/reconciliationTypes';
-import { pairEqual } from './pairEntries';
+import { areOfOthers, pairEqual } from './pairEntries';
 
 const DAY = { date: '2026-03-02' };
 const payeeIn = (text: string) => /Fundi|Gurudumu/.exec(text)?.[0] ?? '';
@@ -43,4 +43,13 @@ test('a payment with the number of an order is that in the books, though it was 
   const entry = { id: 'k1', reference: '', category: '', narration: 'Order SO-0116', amount: -850, date: '2026-03-01' };
   const statusWith = (narration: string) => pairEqual([line], [{ ...entry, narration }], 'TZS').findings[0]?.status;
   expect(['Order SO-0116', 'Order SO-0117'].map(statusWith)).toEqual(['matched', 'unmatched_bank']);
+});
+
+test.each([
+  ['transfer_out', true],
+  ['supplier_topup', false],
+])('nearly as much, booked that day as %s, is no payment of the supplier who is named: %s', (category, isOther) => {
+  const line = { ...DAY, id: 'a', number: 1, narration: 'Gurudumu on account', debit: 4750, credit: 0 };
+  const entry = { ...DAY, id: 'k1', reference: '', category, narration: 'Petty cash', amount: -4700 };
+  expect(areOfOthers(line, entry, payeeIn)).toBe(isOther);
 });

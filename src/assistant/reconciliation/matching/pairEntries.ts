@@ -83,7 +83,9 @@ export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean
     owner: ownerOf(row),
     payer: () => payerIn(row.narration, line.debit > 0),
   });
-  return arePaidApart(paid(line), paid(entry));
+  // What went to another account of the company has reached no supplier.
+  const isWithinCompany = /^transfer/.test(entry.category) && paid(line).payer() !== '';
+  return isWithinCompany || arePaidApart(paid(line), paid(entry));
 }
 
 /** "EFT Gurudumu Tyres / order SO-0116" is the payment of "Order SO-0116", a day earlier. */
