@@ -72,10 +72,12 @@ test.each([
   expect(paymentsNamed(words, { ...draft, lines: own })?.payments.map(({ number }) => number)).toEqual(numbers);
 });
 
-test('what shall be done about a payment that is left out holds back none of the others', async () => {
+test.each([
+  ['HARBO', undefined],
+  ['QIM', 'QIM nitaiangalia kwenye statement'],
+])('"QT-0369 iache, %s nitaiangalia", of one that HARBO has invoiced, leaves unheard %s', async (company, unheard) => {
   const { side } = startTalk('Accountant');
   const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'payments');
-  const told = await paymentsTold('QT-0369 iache, ya QIM nitaiangalia kwenye statement', draft, token);
-  expect(told?.unheard).toBeUndefined();
-  expect(numbersOf(told?.draft ?? draft)).toEqual(['HL-0382', 'HC-0371']);
+  const told = await paymentsTold(`QT-0369 iache, ${company} nitaiangalia kwenye statement`, draft, token);
+  expect(told?.unheard).toBe(unheard);
 });

@@ -1,7 +1,7 @@
 import { orderIn } from '@/assistant/imports/line-orders/orderInWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { loadBanks } from '@/assistant/lists/moneyLists';
-import { accountRecords } from '@/assistant/money/order-frame/recordNames';
+import { accountRecords, type NamedRecord } from '@/assistant/money/order-frame/recordNames';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { ONLY } from '@/assistant/reading/amounts-days/onlySoMuch';
 import { dayPlacesIn, readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
@@ -321,6 +321,17 @@ export interface PaymentsTold {
 export const IS_TO_COME =
   /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
 
+const firstWord = (name = '') => name.toLowerCase().split(/\s+/)[0] ?? '';
+
+/** "QT-0285 iache, ya QIM nitaiangalia kwenye statement": of the same company as what was left out, it is that payment. */
+function isOfLeft(said: string, draft: Draft, open: Draft, known: readonly NamedRecord[]): boolean {
+  const kept = missingPayments(open).map(({ number }) => number);
+  const left = missingPayments(draft).filter(({ number }) => !kept.includes(number));
+  const words = said.toLowerCase().match(/\p{L}+/gu) ?? [];
+  const companies = words.filter((word) => known.some(({ names }) => names[0]?.[0] === word));
+  return companies.every((word) => left.some(({ company }) => firstWord(company) === word));
+}
+
 /**
  * What a message changes of the payments that are summed up, clause by clause: "tsh zimeingia operations, hiyo dola HARBO dollars".
  * Null where it speaks of none. `others` are those that "the other one" means, where the message has named none before.
@@ -341,8 +352,7 @@ export async function paymentsTold(
   const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
   for (const said of clausesOf(words.replace(BEGINS, '').replace(CAME_SHORT, ' '), draft)) {
     const open: Draft = withAmountsShown(said, told ?? draft);
-    // "QT-0285 iache, ya QIM nitaiangalia kwenye statement"
-    if (hasQuestionWord(said) || (hasLeft && IS_TO_COME.test(said))) continue;
+    if (hasQuestionWord(said) || (hasLeft && IS_TO_COME.test(said) && isOfLeft(said, draft, open, known))) continue;
     // "Ya pili" is so as the list was shown.
     const less = lessCame(said, draft);
     const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
