@@ -9,7 +9,7 @@ import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconFinding } from '@/assistant/reconciliation/reconciliationTypes';
 import { toldOfEach } from '@/assistant/reconciliation/several-lines/toldOfEach';
 import { isOfFile, namesAccount } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
-import { leftOutIn } from '@/assistant/uploads/line-orders/leftOut';
+import { leftOutIn } from '@/assistant/uploads/line-orders/linesLeftOut';
 import { linesAlone } from '@/assistant/uploads/line-orders/sortedLines';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { ASKS_SUM } from '@/assistant/uploads/questions/linesAskedFor';

@@ -6,7 +6,7 @@ import { openStatement } from '@/assistant/statements/statementDraft';
 import { describeActiveAssistantDraft, isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { leftOutIn } from '@/assistant/uploads/line-orders/leftOut';
+import { leftOutIn } from '@/assistant/uploads/line-orders/linesLeftOut';
 import { linesOpen } from './linesOpen';
 import type { Answer } from './orderBesideRemark';
 

@@ -1,4 +1,4 @@
-import { leftOutIn } from './leftOut';
+import { leftOutIn } from './linesLeftOut';
 
 const line = (number: number, words: string, amount: number, day: string, truck = '') => ({
   ...{ line: number, words, amount, day, truck },
