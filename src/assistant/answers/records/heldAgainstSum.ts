@@ -1,7 +1,6 @@
 import { expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
 import { countsMonthly } from '@/assistant/answers/records/costs-invoices/tellExpenses';
-import { withDollarsWorth } from '@/assistant/answers/records/list-answers/dollarsWorth';
-import { inAskedMoney } from '@/assistant/answers/records/list-answers/meantOfList';
+import { inAskedMoney } from '@/assistant/answers/records/list-answers/moneyAsked';
 import { allOf, foundRows } from '@/assistant/answers/records/list-answers/recordGroups';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { inShillings, isWithinLimit, type Money, type RecordList, withTimes } from './recordList';
@@ -9,7 +8,7 @@ import type { TellRecords } from './recordsAnswer';
 
 /** What all rows of a question come to, or how many they are; null where there are none, or where they hold no money. */
 async function sumOfAll<Row>(list: RecordList<Row>, token: string, question: AskedRecords): Promise<Money | null> {
-  const priced = inAskedMoney(await withDollarsWorth(list, token, question), question);
+  const priced = await inAskedMoney(list, token, question);
   const asked = { ...(list.meant?.(question) ?? question), limit: undefined };
   const { moneyOf } = priced;
   const isCount = question.limit?.isCount === true;

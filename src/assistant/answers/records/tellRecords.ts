@@ -33,14 +33,13 @@ import { foundRows } from '@/assistant/answers/records/list-answers/recordGroups
 import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { canTellOfEach } from '@/assistant/answers/records/list-answers/tellOfEach';
 import { borderStays, tellBorderStays } from '@/assistant/answers/records/trucks-trips/borderStays';
-import { idleTrucks } from '@/assistant/answers/records/trucks-trips/idleTrucks';
 import { board, cargoJobs, fittedTyres } from '@/assistant/answers/records/trucks-trips/loads';
 import { papers, tellPapers } from '@/assistant/answers/records/trucks-trips/papers';
 import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
 import { tellTrucks } from '@/assistant/answers/records/trucks-trips/tellTrucks';
 import { trailers } from '@/assistant/answers/records/trucks-trips/trailers';
 import { trips } from '@/assistant/answers/records/trucks-trips/trips';
-import { drivers, trucks, vehicleValues } from '@/assistant/answers/records/trucks-trips/trucks';
+import { drivers, idleTrucks, trucks, vehicleValues } from '@/assistant/answers/records/trucks-trips/trucks';
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
 import { canApproveMileage, canPostMileagePayment, canViewCompanySalaries } from '@/navigation/roles/hrRights';
 import type { AskedRecords, PartOfList, RecordQuestion, RecordTopic } from '../../requests/assistantAction';

@@ -21,6 +21,8 @@ interface Part {
   readonly of: { readonly [Of in Subject]?: readonly string[] };
   /** Its leg, as "1108-2"; empty for what belongs to no trip. */
   readonly leg: string;
+  /** By which it was billed. */
+  readonly invoice?: string;
   /** The trip goes on. */
   readonly isOpen?: boolean;
 }
@@ -43,6 +45,7 @@ async function readParts<Row>(
     [goesTo]: list.moneyOf?.(row, []).worth ?? 0,
     of: Object.fromEntries(SUBJECTS.map((subject) => [subject, list.of?.[subject]?.(row, []) ?? []])),
     leg: legOf(row),
+    invoice: goesTo === 'earned' ? list.of?.number?.(row, [])[0] : undefined,
   }));
 }
 
@@ -77,7 +80,8 @@ function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: A
       of: {
         ...part.of,
         trip: [tripOf(key)],
-        number: [key, tripOf(key)],
+        // "Faida ya HC-0350" is that of the trip for which it was written.
+        number: [key, tripOf(key), ...own.flatMap(({ invoice }) => invoice ?? [])],
         customer: all.flatMap(({ customer, customerId }) => [customer, customerId]),
         driver: [first.driver, first.driverPhone],
         place: withCountries(all.flatMap(({ from, to }) => [from, to])),

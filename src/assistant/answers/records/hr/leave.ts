@@ -2,7 +2,7 @@ import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { addCalendarDays } from '@/core/time/calendarDays';
@@ -16,6 +16,11 @@ interface Leave extends OfStaff {
   readonly back: string;
   readonly days: number;
   readonly status: string;
+}
+
+export function readLeave(row: JsonRecord, person: Leave['person']): Leave {
+  const [from, days] = [fieldText(row.from), readableAmount(row.days)];
+  return { person, from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
 }
 
 const isDecided = (status: string) => (leave: Leave) => leave.status === status;
@@ -37,10 +42,7 @@ export const leave: RecordList<Leave> = {
   async read(token, asked) {
     const read = (await readNamed(token, asked)).map(async (person) => {
       const rows = await readList(apiPath`/hr/employees/${person.id}/profile/leave`, token);
-      return rows.map((row) => {
-        const [from, days] = [fieldText(row.from), readableAmount(row.days)];
-        return { person, from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
-      });
+      return rows.map((row) => readLeave(row, person));
     });
     return (await Promise.all(read)).flat();
   },

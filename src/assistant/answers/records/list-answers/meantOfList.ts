@@ -4,21 +4,6 @@ import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { HOW_PAID } from './comparisons';
 import { eachOf, groupsOf } from './recordGroups';
 
-/** Whoever asks for dollars isn't told of shillings, though he may limit them by what they are worth there. */
-export function inAskedMoney<Row>(list: RecordList<Row>, { currency, limit }: AskedRecords): RecordList<Row> {
-  const { moneyOf } = list;
-  if (!currency || !moneyOf) return list;
-  return {
-    ...list,
-    knowsRate: undefined,
-    moneyOf(row, says) {
-      const { tzs, usd, worth } = moneyOf(row, says);
-      const isByWorth = limit !== undefined && !limit.currency && !limit.isCount;
-      return currency === 'USD' ? { tzs: 0, usd, worth: isByWorth ? worth : usd } : { tzs, usd: 0, worth };
-    },
-  };
-}
-
 /** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
 export function ofOne<Row>({ only = [], oneFor, isOfTrip }: RecordList<Row>, asked: AskedRecords): AskedRecords {
   // "Diesel ya safari 1045" is a part of its costs, and "zimelipwa?" asks how they stand.

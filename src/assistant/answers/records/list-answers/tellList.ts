@@ -2,9 +2,9 @@ import { namesIn, type RecordList, withTimes } from '@/assistant/answers/records
 import type { TellRecords } from '@/assistant/answers/records/recordsAnswer';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { tellTimes, withTimeBefore } from './comparisons';
-import { withDollarsWorth } from './dollarsWorth';
 import { calledBy, titleOf } from './listTitle';
-import { inAskedMoney, lastOfEach, ofBoth, ofOne, withEach } from './meantOfList';
+import { lastOfEach, ofBoth, ofOne, withEach } from './meantOfList';
+import { inAskedMoney } from './moneyAsked';
 import { foundRows, withLimitMeant } from './recordGroups';
 import { tellFound } from './tellFound';
 import { tellNone } from './tellNone';
@@ -30,7 +30,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
     const meant = whole.meant?.(question) ?? question;
     const timed = withEach(withTimeBefore(ofOne(whole, ofBoth(meant))));
-    const list = withTimes(inAskedMoney(await withDollarsWorth(whole, token, timed), timed));
+    const list = withTimes(await inAskedMoney(whole, token, timed));
     const asked = await withLimitMeant(list, token, timed);
     if (asked.periods && asked.periods.length > 1 && !areChosenTogether(asked))
       return tellTimes(list, calledBy(list, asked), token, asked);

@@ -13,7 +13,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { countText } from './comparisons';
 import { DOUBTS } from './doubtedLimits';
 import { titleOf } from './listTitle';
-import { inAskedMoney } from './meantOfList';
+import { inAskedMoney } from './moneyAsked';
 import { foundRows } from './recordGroups';
 
 /** The list that was asked, and how it answers another question. */
@@ -68,7 +68,7 @@ async function isYetToCome<Row>({ read, dayOf }: RecordList<Row>, token: string,
 async function nearestTo<Row>(whole: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly string[]> {
   const lines = await Promise.all(
     withOneLess(whole, asked).map(async (less) => {
-      const list = withTimes(inAskedMoney(whole, less));
+      const list = withTimes(await inAskedMoney(whole, token, less));
       const rows = await foundRows(list, token, less);
       return rows.length > 0 ? [`• ${titleOf(list, less)}: ${countText(list, rows, less.says)}`] : [];
     }),

@@ -5,10 +5,9 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
-import { addCalendarDays } from '@/core/time/calendarDays';
 import type { AskedRecords } from '../../../requests/assistantAction';
 import { sumOf, tzs } from '../../reading/answerTexts';
-import { leave } from '../hr/leave';
+import { leave, readLeave } from '../hr/leave';
 import { loans } from '../hr/loans';
 import { staffPapers } from '../hr/staffPapers';
 import type { TellRecords } from '../recordsAnswer';
@@ -101,10 +100,7 @@ export const OF_STAFF: OwnRecords = {
   deductions: ofSelf('makato yako', tellOwnDeductions),
   leave: ownOfStaff(leave, 'Likizo yako', async (token) => {
     const hr = await readMyHr(token);
-    return recordsIn(hr.leave).map((row) => {
-      const [from, days] = [fieldText(row.from), readableAmount(row.days)];
-      return { person: whoIn(hr), from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
-    });
+    return recordsIn(hr.leave).map((row) => readLeave(row, whoIn(hr)));
   }),
   staffPapers: ownOfStaff(staffPapers, 'Hati zako', async (token) => {
     const hr = await readMyHr(token);

@@ -2,10 +2,9 @@ import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import type { TellRecords } from '@/assistant/answers/records/recordsAnswer';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { idleTrucks } from './idleTrucks';
 import { trips } from './trips';
 import { isOfPast, OPEN_TRIP_WORDS, ofToday, tripsMeant } from './tripsMeant';
-import { trucks } from './trucks';
+import { idleTrucks, trucks } from './trucks';
 
 const LAST_TRIPS = 3;
 const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];

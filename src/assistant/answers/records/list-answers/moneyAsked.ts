@@ -1,20 +1,9 @@
 import type { RecordList } from '@/assistant/answers/records/recordList';
-import { readModuleRows } from '@/assistant/exports/moduleRows';
+import { lastRate } from '@/assistant/lists/lastRate';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
-import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
-
-/** What a dollar was worth on the newest invoice in dollars; 0 where none can be read. */
-async function lastRate(token: string): Promise<number> {
-  const invoices = await readModuleRows(token, { moduleId: 'invoices', invoiceFilter: 'all' }).catch(() => []);
-  const [newest] = invoices
-    .filter((invoice) => readableAmount(invoice.total_amount_usd) > 0)
-    .sort((a, b) => fieldText(b.invoice_date).localeCompare(fieldText(a.invoice_date)));
-  return newest ? readableAmount(newest.total_amount) / readableAmount(newest.total_amount_usd) : 0;
-}
 
 /** "Accounts below 5 million": where the records tell no rate, dollars are held against shillings by that of the invoices. */
-export async function withDollarsWorth<Row>(
+async function withDollarsWorth<Row>(
   list: RecordList<Row>,
   token: string,
   { limit, currency }: AskedRecords,
@@ -29,6 +18,27 @@ export async function withDollarsWorth<Row>(
     moneyOf(row, says) {
       const { tzs, usd, ...money } = moneyOf(row, says);
       return { ...money, tzs, usd, worth: tzs + usd * rate };
+    },
+  };
+}
+
+/** Whoever asks for dollars isn't told of shillings, though he may limit them by what they are worth there. */
+export async function inAskedMoney<Row>(
+  whole: RecordList<Row>,
+  token: string,
+  asked: AskedRecords,
+): Promise<RecordList<Row>> {
+  const list = await withDollarsWorth(whole, token, asked);
+  const { currency, limit } = asked;
+  const { moneyOf } = list;
+  if (!currency || !moneyOf) return list;
+  return {
+    ...list,
+    knowsRate: undefined,
+    moneyOf(row, says) {
+      const { tzs, usd, worth } = moneyOf(row, says);
+      const isByWorth = limit !== undefined && !limit.currency && !limit.isCount;
+      return currency === 'USD' ? { tzs: 0, usd, worth: isByWorth ? worth : usd } : { tzs, usd: 0, worth };
     },
   };
 }
