@@ -1983,6 +1983,19 @@ test.each([
     ['tarpaulin zipo?', 'Stock — Tarpaulin 12 m: '],
     ['tuliagiza lini mara ya mwisho na kwa nani', 'Order — Tarpaulin 12 m: 2026-12-21 · supplier Kibaha Tyre Centre'],
   ],
+  [
+    ['tyres kwenye store', 'Stock ya matairi: '],
+    ['tuliagiza lini mara ya mwisho', 'Order za matairi: 2026-12-29\n'],
+  ],
+  [
+    ['HC-0350 imelipwa?', 'Invoice HC-0350 '],
+    ['faida ni kiasi gani', 'Faida — HC-0350: safari 1 · TZS 13,447,250\n'],
+    ['gharama za safari hiyo', 'Gharama — 1203: 4 · TZS 4,232,750\n'],
+  ],
+  [
+    ['salio la Mkuki Chalinze', 'Salio la Mkuki Energies Chalinze: '],
+    ['tunadaiwa ngapi', 'Tunadaiwa na Mkuki Energies Chalinze:\n'],
+  ],
   // What only narrows or adds up is told by the same list.
   [
     ['mishahara ya december tumeshalipa kiasi gani', 'Mishahara — December 2026: '],

@@ -1,3 +1,4 @@
+import { EACH } from '@/assistant/answers/records/recordList';
 import type { ShownRows } from '@/assistant/answers/records/recordsAnswer';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
@@ -177,13 +178,17 @@ export function ofThoseCalled(read: ReadRequest, before: AskedBefore): Answered 
   return followed && ON_ROAD.includes(listOf(followed.found)) ? followed : null;
 }
 
-const SAME = /\bsame\b|(?<!\p{L})(hao|hawa|hizo|hizi|hayo|haya|wale|zile|yale)\s*\1(?!\p{L})/iu;
+const SAME = /\bsame\b/i;
+const SAME_ONES =
+  /\bsame (?:ones|\d|two|three|four|five)\b|(?<!\p{L})(hao|hawa|hizo|hizi|hayo|haya|wale|zile|yale)\s*\1(?!\p{L})/iu;
 
 /** "How were the same ones in November?", "zile zile mwezi uliopita": what was asked, of just those in the rows. */
 export function sameInOtherDays(read: ReadRequest, before: AskedBefore): Answered | null {
   const { lines = [], names = [], plates = [], each } = before.shown ?? {};
   const isNamed = read.names.length + read.plates.length + read.numbers.length + read.left.length > 0;
-  if (!SAME.test(read.words) || isNamed || read.periods.length === 0) return null;
+  // "Same in November" asks all of it again, and "the same trucks" only of these.
+  const isCalled = SAME.test(read.words) && EACH.some(([word, subject]) => subject === each && read.says.has(word));
+  if (!(isCalled || SAME_ONES.test(read.words)) || isNamed || read.periods.length === 0) return null;
   const people = names.filter(({ kind, name }) => kind === each && lines.includes(name));
   const trucks = each === 'truck' ? plates.filter((plate) => lines.includes(plate)) : [];
   const again = askedAgain(read, before);

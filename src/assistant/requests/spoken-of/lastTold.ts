@@ -251,7 +251,9 @@ function asksItsOwn(says: ReadonlySet<Meaning>, number: string): ReadonlySet<Mea
 /** Its costs and its invoice may stand at the other way of a trip, and the way back may be billed to somebody else. */
 function ofNumber(own: ReadRequest, before: AskedBefore, told: readonly string[]): readonly ReadRequest[] {
   // "Na gharama?" below the invoice of a trip is about the trip.
-  const [trip] = OF_TRIP.some((said) => own.says.has(said)) ? before.numbers.filter(isOfTrip) : [];
+  // "Gharama za safari hiyo" below an invoice is about the trip that was billed.
+  const billed = own.says.has('trips') && own.says.has('expenses') ? (before.told?.trip ?? []) : [];
+  const [trip] = OF_TRIP.some((said) => own.says.has(said)) ? before.numbers.filter(isOfTrip).concat(billed) : [];
   const customers = own.says.has('invoices') ? before.names.filter(({ kind }) => kind === 'customer') : [];
   return (trip ? [trip] : told.slice(0, 1)).map((number) => ({
     ...own,

@@ -1,6 +1,8 @@
+import { tripOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH, RANKS } from '@/assistant/answers/records/recordList';
-import { isOfMoney } from '@/assistant/answers/records/tellRecords';
-import { NAMES_KIND } from '@/assistant/requests/followUp';
+import { choicesIn, isOfMoney } from '@/assistant/answers/records/tellRecords';
+import type { RecordTopic } from '@/assistant/requests/assistantAction';
+import { goodsIn, NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
 import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';
@@ -10,6 +12,7 @@ import {
   alternativesTo,
   askedAgain,
   countNamed,
+  DEBTS,
   KIND_OF_NAME,
   mentionsOf,
   NO_SUBJECT,
@@ -47,19 +50,42 @@ const onlyNamesDays = ({ says, periods }: ReadRequest, before: AskedBefore) =>
 
 const NAMES_RECORDS =
   /(?<!\p{L})(?:invoices?|ankara|oda|orders?|safari|trips?|(?:ma)?gari|(?:ma)?lori|trucks?|wateja|customers|malipo|payments?|[wzyl]?etu|our)(?!\p{L})/iu;
-const SEEKS: readonly Meaning[] = [...RANKS, 'longest', 'count', 'other', 'others', 'nothing'];
+const SEEKS: readonly Meaning[] = [...RANKS, 'longest', 'other', 'others', 'nothing'];
 const CHOOSES: readonly Meaning[] = ['which', 'who', 'companies', 'staff', ...NAMES_KIND];
 
 /**
  * "So faida ni sh ngapi?" below the costs of one trip, "tuliagiza lini mara ya mwisho?" below one thing in the store: what
  * neither limits anything itself nor seeks among many keeps the limits of the talk.
  */
-const limitsNothing = (read: ReadRequest, { numbers }: AskedBefore) =>
-  read.names.length + read.plates.length + read.numbers.length + read.periods.length === 0 &&
-  [read.first, read.limit, read.currency, read.search].every((each) => each === undefined) &&
-  !NAMES_RECORDS.test(read.words) &&
+function limitsNothing(read: ReadRequest, before: AskedBefore): boolean {
+  const { numbers, plates } = before;
+  const saysAny = (words: readonly Meaning[]) => words.some((said) => read.says.has(said));
+  const isLimited =
+    countNamed(read) + read.periods.length > 0 ||
+    [read.first, read.limit, read.currency, read.search].some((each) => each !== undefined);
+  const isOfDebt = saysAny(DEBTS) && [...read.says].every((said) => DEBTS.includes(said) || NO_SUBJECT.includes(said));
+  // A truck owes nothing.
+  const isOfNobody =
+    plates.length > 0 || partiesIn({ names: mentionsOf(before) }).concat(onlyOneTold(before)).length === 0;
+  // "Tunadaiwa ngapi?" counts no debts, and "last payment when?" is about one.
+  const seeks = saysAny(SEEKS) || (isOfDebt ? isOfNobody && numbers.length === 0 : read.says.has('count'));
+  const isOfOne = read.says.has('when') && read.says.has('last');
   // "Nani aliagiza, kampuni gani yetu" below one order, "lini mara ya mwisho, na kwa nani?"
-  ![...SEEKS, ...(numbers.length === 1 || read.says.has('when') ? [] : CHOOSES)].some((said) => read.says.has(said));
+  const chooses = numbers.length !== 1 && !read.says.has('when') && saysAny(CHOOSES);
+  return !isLimited && !seeks && !chooses && (isOfOne || !NAMES_RECORDS.test(read.words));
+}
+
+/** What the records before these were limited by, as far as another list knows it: an invoice has no costs, but its trip. */
+function limitsOf(before: AskedBefore, list: RecordTopic | undefined) {
+  const { told, plates, numbers, says, answered } = before;
+  const trip = list === 'expenses' ? told?.trip : undefined;
+  const isChosenBy = (said: Meaning) => choicesIn(list).some((words) => words.includes(said));
+  return {
+    named: { names: mentionsOf(before), plates, numbers: trip ? [tripOf(trip)] : numbers },
+    // "Tuliagiza lini?" below the tyres in the store
+    goods: list === answered?.about ? [] : goodsIn(says).filter(isChosenBy),
+  };
+}
 
 const wasOfNobody = (before: AskedBefore | undefined) =>
   !before ||
@@ -162,8 +188,9 @@ export function ofThoseSpokenOf(
   const keepsLimits = !whole.isCompleted && limitsNothing(read, before);
   if (!saysSo && !keepsLimits && !isOfThatParty(read, before)) return whole;
   if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
-  const asked = { names: mentionsOf(before) };
-  const own = { names: keepsLimits ? asked.names : partiesIn(asked), plates: before.plates, numbers: before.numbers };
+  const { named: all, goods: allGoods } = limitsOf(before, listOf(whole.found));
+  const goods = keepsLimits ? allGoods : [];
+  const own = keepsLimits ? all : { ...all, names: partiesIn(all), numbers: before.numbers };
   // "How old is their oldest invoice?" below who owes the most
   const named = countNamed(own) === 0 ? { ...own, names: onlyOneTold(before) } : own;
   const shown = before.shown?.plates ?? [];
@@ -174,7 +201,7 @@ export function ofThoseSpokenOf(
   const were = areShown ? { ...named, plates: shown } : named;
   // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
   const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));
-  if (countNamed(were) === 0) return saysSo ? inDaysBefore(whole, before) : whole;
+  if (countNamed(were) + goods.length === 0) return saysSo ? inDaysBefore(whole, before) : whole;
   if (isOfKind && !POINTS.test(words)) return whole;
   const [plate, another] = shown;
   // A trip has none before it, but its truck has.
@@ -188,8 +215,8 @@ export function ofThoseSpokenOf(
   const periods = whole.read.periods.length > 0 ? whole.read.periods : before.periods;
   // What an account has spent is what went out of it.
   const isOfAccount = those.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
-  const says = new Set(
-    [...whole.read.says].flatMap((said) =>
+  const says = new Set<Meaning>(
+    [...whole.read.says, ...goods].flatMap((said) =>
       said === 'that' ? [] : said === 'expenses' && isOfAccount ? ('wentOut' as const) : said,
     ),
   );
