@@ -126,6 +126,16 @@ test.each([
   expect(heardOfCosts(typed, { ...open, rows }).words).toBe(words);
 });
 
+test.each([
+  ['cash book ya dar na tunduma', POST_ALL],
+  ['petty cash dar and tunduma, parking ni 18,000', 'parking ni 18,000'],
+  ['petty cash dar', 'petty cash dar'],
+])('below costs that two tills have paid, "%s" is heard as "%s"', (typed, words) => {
+  const open = costs();
+  const rows = tills.flatMap((paidBy) => open.rows.map((line) => ({ ...line, paidBy })));
+  expect(heardOfCosts(typed, { ...open, rows }).words).toBe(words);
+});
+
 test('the day on which a bill was paid is none of its cost', () => {
   const { open, words } = heardOfCosts('tuliwalipa tarehe 2025-01-05', costs({ expenseDate: '2025-01-03' }));
   expect([open.rows[0]?.paidDay?.day, words]).toEqual(['2025-01-05', 'tuliwalipa']);

@@ -5,7 +5,7 @@ import { expenseTypeName, findExpenseType } from '@/assistant/imports/cost-kinds
 import { withMonth } from '@/assistant/imports/cost-kinds/monthlyLines';
 import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
 import type { ExpenseImportRow, LinePayer } from '@/assistant/imports/importTypes';
-import { FUNDS } from '@/assistant/imports/payers/linePayer';
+import { FUNDS, IS_DEBT } from '@/assistant/imports/payers/linePayer';
 import { type NamedSupplier, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
 import { withPaidOnPaper } from '@/assistant/imports/suppliers/otherRest';
 import { type SellersOfFile, sellerOfLine } from '@/assistant/imports/suppliers/sellerOfLine';
@@ -106,10 +106,12 @@ function truckOfLine(line: ExpenseFileRow, letterhead: string, trucks: Rows): Pa
 /** "Kwenye salio lao pale Kibaha" on a receipt of Nuru: another's funds don't pay it. */
 function payerOfLine(
   paidBy: LinePayer | undefined,
-  { seller: { supplierId }, isOfPaper }: ReturnType<typeof sellerOfLine>,
+  { seller: { supplierId, supplierLabel }, isOfPaper }: ReturnType<typeof sellerOfLine>,
   { words, sellers }: FileOfLines,
   { paidFrom = '', isTakenOff }: ExpenseFileRow,
 ): LinePayer | undefined {
+  // On credit, from nobody that anybody knows: its user is asked from whom.
+  if (paidBy?.isOwed && !supplierLabel && IS_DEBT.test(paidFrom)) return undefined;
   // "Paid by: Kasumbalesa Transit Desk", who has sold it, too: out of what lies with them.
   const isNamed = supplierId && supplierOnPaper(sellers.suppliers, paidFrom).supplierId === supplierId;
   const isOwnFunds = !paidBy && supplierId && (isNamed || isOfFunds(paidFrom) || (isOfPaper && isTakenOff));

@@ -17,6 +17,7 @@ import {
   payersOf,
   withPartOfPaper,
 } from '@/assistant/imports/payers/linePayer';
+import { paymentKnown } from '@/assistant/imports/payers/paymentKnown';
 import { supplierNamed } from '@/assistant/imports/suppliers/namedSuppliers';
 import { resolveRouteByTruckAndDate } from '@/assistant/imports/trucks/routeResolution';
 import { paidSomehow } from '@/assistant/imports/whole-file/saidOfBill';
@@ -45,15 +46,19 @@ export interface Change {
 export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
   const { supplierId, supplierLabel } = supplierNamed(await readList(token, '/suppliers'), name);
   if (!supplierId) {
-    const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
+    const ofNobody = open.asksPayer ? ' Kama hayumo, sema "ni deni".' : '';
+    const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.${ofNobody}`;
     return { said, session: open };
   }
   const named = open.rows[line ?? -1];
   if (named && isInDoubt(named)) return { said: IN_DOUBT, session: open };
   const known = new Set(open.rows.map((row) => row.supplierId).filter(Boolean));
   const isMixed = known.size > 1 || (known.size === 1 && open.rows.some((row) => !row.supplierId));
+  // Where it was asked who is owed for some lines, it is said of these.
+  const isOfAny = (row: ExpenseImportRow) =>
+    open.asksPayer ? paymentKnown(row) === null : !(isMixed && row.supplierId);
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    !row.isBooked && !isInDoubt(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
+    !row.isBooked && !isInDoubt(row) && (line === undefined ? isOfAny(row) : at === line);
   const count = open.rows.filter(isMeant).length;
   if (count === 0) {
     return { said: `Kila mstari una supplier wake. Kubadilisha mmoja: "mstari 3 supplier ${name}".`, session: open };

@@ -30,6 +30,9 @@ function payerAnswered(words: string, { rows, payers = [] }: ExpenseImportSessio
   return payer ? `imelipwa na ${payer.label}` : null;
 }
 
+const CREDITOR =
+  /^\W*(?:(?:ni|hizo|hizi|zote|it['’]?s|they['’]?re|are)\s+)*(?:deni\s+(?:la|kwa)|tunadaiwa\s+na|owed\s+to|we\s+owe)\s+(\p{L}[^,;.?\d]*)$/iu;
+
 /** "Ndio, hii ni mpya", "ile ya jana ilikuwa ya kwenda": what was that one is none of this one. */
 const IS_ANOTHER = new RegExp(
   wrapped`
@@ -76,6 +79,12 @@ function twinAnswered(typed: string, { rows }: ExpenseImportSession): string | n
   return isOfPicture ? `mstari ${line} ni gharama` : anotherCost(line);
 }
 
+/** "Ni deni la Morogoro Diesel", "we owe Iringa garage", where it was asked who is owed */
+export function creditorAnswered(words: string, { asksPayer }: ExpenseImportSession): string | null {
+  const [, name] = CREDITOR.exec(words) ?? [];
+  return asksPayer && name ? `supplier ${name}` : null;
+}
+
 /** What answers the question that stands below a review, in as few words as people take for it; null for anything else. */
 export const shortAnswer = (words: string, open: ExpenseImportSession) =>
-  payerAnswered(words, open) ?? twinAnswered(words, open);
+  creditorAnswered(words, open) ?? payerAnswered(words, open) ?? twinAnswered(words, open);

@@ -25,3 +25,22 @@ test('a cost that nobody is owed for waits until it is told who has paid it, and
     { total_amount: 74_000, funding_source_id: dar },
   ]);
 });
+
+test.each([
+  ['ni deni la Morogoro Diesel', /Supplier: Morogoro Diesel Clinic .* mistari 1\n[\s\S]*deni: TZS 41,000 /],
+  ['ni deni la Seif Juma', /Sikupata supplier "seif juma"/],
+  ['ni deni', /deni: TZS 41,000 /],
+])('on credit from nobody that is known, "%s" tells whose debt a line is', async (said, told) => {
+  const talk = startTalk('Accountant');
+  const [trip] = talk.side.records.routes.filter(({ status }) => status === 'closed');
+  const rows = ['Repair,41000,mkopo', 'Parking,52000,Cash Tunduma'].map(
+    (cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`,
+  );
+  await talk.handsOver(
+    [new File([['Date,Truck,Item,Amount,Paid from', ...rows].join('\n')], 'road.csv')],
+    '',
+    'expense',
+  );
+  expect((await talk.says('post zote')).message).toMatch(/kuchapishwa: 1 [\s\S]* 1\. .*ni deni la nani\?/);
+  expect((await talk.says(said)).message).toMatch(told);
+});

@@ -1,11 +1,18 @@
-import type { ExpenseImportRow, LinePayer, Payer } from '@/assistant/imports/importTypes';
+import {
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isSettled,
+  type LinePayer,
+  type Payer,
+  rowOf,
+} from '@/assistant/imports/importTypes';
 import { costKindIn } from '@/records/expenses/costKind';
-import { isCashAlone, TILL, withWord } from './linePayer';
+import { isCashAlone, saysAllOfIt, TILL, withWord } from './linePayer';
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;
 
 /** Somebody's funds have paid, and nobody knows whose. */
-export const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>
+const isUnknownFunds = ({ isFunds, isOfOther, isOwed }: LinePayer, supplierId?: string) =>
   isFunds === true && !isOwed && (isOfOther === true || !supplierId);
 
 export const hasPaid = (payer: LinePayer | undefined, supplierId?: string): payer is LinePayer =>
@@ -33,6 +40,19 @@ export function paymentKnown(row: ExpenseImportRow): 'paid' | 'owed' | null {
 
 /** All else is known of it. */
 export const lacksPayer = (row: ExpenseImportRow) => row.status === 'not_posted' && paymentKnown(row) === null;
+
+const PAYS_LINE = /^mstari (\d+) malipo\b/;
+
+/** "Ni deni", where it was asked who has paid some lines: orders that would pay all are for these. */
+export function ofLinesAsked(orders: readonly string[], words: string, open: ExpenseImportSession): readonly string[] {
+  const isOpen = (row: ExpenseImportRow) => !isSettled(row) && !row.isSkipped;
+  const areOfAll = orders.length === open.rows.filter(isOpen).length && orders.every((order) => PAYS_LINE.test(order));
+  if (!open.asksPayer || !areOfAll || saysAllOfIt(words)) return orders;
+  return orders.filter((order) => {
+    const row = rowOf(open.rows, Number(PAYS_LINE.exec(order)?.[1]));
+    return row && paymentKnown(row) === null;
+  });
+}
 
 /** Those that may have paid a line of which nobody knows it, the likely ones first, or a till whose town nobody has named. */
 export function possiblePayers(row: ExpenseImportRow, payers: readonly Payer[] = []): readonly Payer[] {

@@ -33,7 +33,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     if (row.paidBy) return ' — imelipwa kutoka salio letu kwa supplier gani?';
     const part = file.partPaid && file.partPaid < file.total ? `${formatMoneyWhole(file.partPaid)} ` : '';
     const source = isCashAlone(row.supplierLabel ?? '') ? row.supplierLabel : file.paidFrom;
-    if (source && !IS_DEBT.test(source)) return ` — ${part}imelipwa kutoka "${source}": ni akaunti gani?`;
+    if (source && IS_DEBT.test(source)) return ' — ni deni la nani?';
+    if (source) return ` — ${part}imelipwa kutoka "${source}": ni akaunti gani?`;
     return file.isPaid || part ? ` — ${part}imelipwa. Kutoka akaunti gani?` : ' — haijulikani nani amelipa';
   }
   if (status === 'missing_route' && likelyTruck) {

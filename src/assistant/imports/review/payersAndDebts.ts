@@ -55,7 +55,7 @@ export function payerAsked({ rows }: ExpenseImportSession, issues: Positions): r
   const lines = issues.flatMap((at) => (rows[at] && asksPayer(rows[at]) ? lineAt(rows, at) : []));
   const which = lines.length === rows.length ? 'Imelipwa' : `Mstari ${lines.join(', ')}: imelipwa`;
   return lines.length > 0
-    ? ['', `❔ ${which} kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "supplier …".`]
+    ? ['', `❔ ${which} kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "deni la …".`]
     : [];
 }
 

@@ -148,7 +148,7 @@ function sellerThere(suppliers: Rows, town: string, kind: CostKind | null): Name
   const [found, another] = suppliers.filter((supplier) => {
     const sells = costKindIn(fieldText(supplier.supplier_type));
     const isOfKind =
-      kind !== null && sells !== null && (sells === kind || [sells, kind].every((each) => OF_WORKSHOP.has(each)));
+      sells !== null && (!kind || sells === kind || [sells, kind].every((each) => OF_WORKSHOP.has(each)));
     return isOfKind && wordsOf(supplierDisplayName(supplier)).includes(said);
   });
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};

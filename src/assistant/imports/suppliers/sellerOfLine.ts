@@ -25,6 +25,12 @@ export interface SellersOfFile {
 export const kindOfLine = ({ expenseTypeName, description }: ExpenseFileRow): CostKind | null =>
   costKindIn(expenseTypeName) ?? costKindIn(description);
 
+const CREDIT = /(?<!\p{L})(?:(?:kwa|on)\s+)?(?:mkopo|credit)(?!\p{L})/giu;
+
+/** Whatever heads the column that says so */
+const isOnCredit = ({ paidFrom = '', beside = '' }: ExpenseFileRow) =>
+  IS_DEBT.test(paidFrom) || beside.search(CREDIT) >= 0;
+
 /** What a filling station sells beside its fuel. */
 const AT_STATIONS: ReadonlySet<CostKind | null> = new Set<CostKind | null>(['oil', 'spares']);
 
@@ -43,7 +49,7 @@ export function sellerFinder(suppliers: Rows, lines: readonly ExpenseFileRow[]):
   const stations = new Set(lines.flatMap((line) => (kindOfLine(line) === 'fuel' ? line.supplierName.trim() : [])));
   return (line) => {
     const kind = kindOfLine(line);
-    const seller = findNamed(line.supplierName, kind, IS_DEBT.test(line.paidFrom ?? ''));
+    const seller = findNamed(line.supplierName, kind, isOnCredit(line));
     const isAtStation = !seller.supplierId && AT_STATIONS.has(kind) && stations.has(line.supplierName.trim());
     return isAtStation && line.supplierName.trim() ? findNamed(line.supplierName, 'fuel') : seller;
   };
@@ -61,8 +67,11 @@ function sellerInText(line: ExpenseFileRow, suppliers: Rows) {
   const isOnlySeller =
     seller.supplierId !== undefined && said === description && !description.startsWith(expenseTypeName);
   const inBeside = sellerInWords(suppliers, beside, kind);
-  // "Chalinze", beside diesel: whoever has his station there.
-  const station = !inBeside.supplierId && kind === 'fuel' && isTown(beside) ? sellerNamed(suppliers, beside, kind) : {};
+  // "Chalinze", beside diesel: whoever has his station there. "Morogoro credit", beside repairs: the garage there.
+  const place = beside.replace(CREDIT, '').trim();
+  const isOwed = isOnCredit(line);
+  const isSeller = !inBeside.supplierId && (kind === 'fuel' || isOwed) && isTown(place);
+  const station = isSeller ? sellerNamed(suppliers, place, kind, isOwed) : {};
   const besides = station.supplierId ? station : inBeside;
   return { seller: seller.supplierId ? seller : besides, isOnlySeller };
 }

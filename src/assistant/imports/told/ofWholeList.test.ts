@@ -68,3 +68,11 @@ test.each([
   await talk.handsOver([new File([rows.join('\n')], 'road.csv')], '', 'expense');
   expect((await talk.says(words)).message).toMatch(told);
 });
+
+test('a week is called by its first day, and none of its lines', async () => {
+  const talk = startTalk('Accountant');
+  const rows = ['14/12/2026,T 790 DAW,Pancha,25000', '17/12/2026,T 793 DJN,Parking,10000'];
+  await talk.handsOver([new File([['Tarehe,Gari,Maelezo,Kiasi', ...rows].join('\n')], 'wiki.csv')], '', 'expense');
+  const { message } = await talk.says('matumizi ya wiki ya tar 14, petty cash Dar');
+  expect(message).toContain('Petty cash Dar es Salaam: TZS 35,000 · mistari 2');
+});

@@ -1,6 +1,7 @@
 import { withCurrencySaid, withMoneyOfRate } from '@/assistant/imports/amounts/currencySaid';
 import { clausesWithRates, rateFor } from '@/assistant/imports/amounts/exchangedLines';
 import { officeSaid } from '@/assistant/imports/cost-kinds/officeCosts';
+import { creditorAnswered } from '@/assistant/imports/line-orders/shortAnswers';
 import { withAccountPointedAt } from '@/assistant/imports/payers/accountPointedAt';
 import { OF_DAY, PAID_BY, POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
@@ -99,7 +100,8 @@ const GOES_ON =
 export async function toldOfWholeList(turn: Turn, open: Open): Promise<OfWholeList | null> {
   const words = withAccountPointedAt(turn.words, turn.session);
   const isAsked = open.heldEdit ?? open.heldWords ?? (open.oneByOneMode || undefined);
-  if (isAsked !== undefined || open.rows.length < 2 || ordersOther(words) || readOpening(words).says) return null;
+  const isOther = ordersOther(words) || creditorAnswered(words, open) !== null;
+  if (isAsked !== undefined || open.rows.length < 2 || isOther || readOpening(words).says) return null;
   const sentences = words.split(SENTENCES);
   for (let count = sentences.length; count > 0; count--) {
     const [first, rest] = [sentences.slice(0, count).join('. '), sentences.slice(count).join('. ')];

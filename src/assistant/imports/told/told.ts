@@ -5,7 +5,7 @@ import { isLineOrder, namesLine } from '@/assistant/imports/line-orders/lineComm
 import { readRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
 import { withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
 import { asksOfAccount } from '@/assistant/imports/payers/linePayer';
-import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
+import { hasPaid, ofLinesAsked } from '@/assistant/imports/payers/paymentKnown';
 import { withReceivedSaid } from '@/assistant/imports/payers/receivedSaid';
 import { addsToFile, costsAdded } from '@/assistant/imports/split-join/addedCosts';
 import { withBillSaid } from '@/assistant/imports/split-join/billSaid';
@@ -35,7 +35,7 @@ import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { tellsWhereabouts } from '../../uploads/told/whereabouts';
 import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, positionOf } from '../importTypes';
-import { readLineNumber } from '../importWords';
+import { readLineNumber, readSupplierCommand } from '../importWords';
 import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
 import { withLinesCalled } from './calledInList';
@@ -147,6 +147,7 @@ const addsLine = (words: string, open: ExpenseImportSession) =>
 /** What commands say, how a bill is to be booked, and which trucks share it, is read to its last word. */
 const isRead = (words: string, open: ExpenseImportSession) =>
   isCommand(words) ||
+  (readSupplierCommand(words) !== null && !/[,;.]\s/.test(words)) ||
   (open.rows.length > 1 && WHICH_CASH.test(words)) ||
   withBillSaid(open, words).open !== open ||
   addsLine(words, open) ||
@@ -420,7 +421,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const records = withOwnFund(await readRecordNames({ ...turn, words }), words, open);
   const whole = withOwnFunds(words, open);
   const plain = withoutReasons(whole).replace(WHAT_IT_IS, '');
-  const told = toldIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  const found = toldIn(plain, records, open) ?? (plain === whole ? null : ordersIn(whole, records, open));
+  const told = found && ofLinesAsked(found, words, open);
   // "Petty cash Dar, na ile ada pia"
   return told && feesAdded(words, open.rows).length > 0 ? [ADDS_COSTS + words, ...told] : told;
 }
