@@ -367,7 +367,7 @@ export function formatRouteConfirmPrompt(row: ExpenseImportRow): string {
   ].join('\n');
 }
 
-export function formatConfirmPost(row: ExpenseImportRow): string {
+export function formatConfirmPost(row: ExpenseImportRow, payers: readonly string[]): string {
   return [
     'Thibitisha kuchapisha expense kwenye route hii:',
     ...formatTruckRouteBlock(row),
@@ -375,6 +375,7 @@ export function formatConfirmPost(row: ExpenseImportRow): string {
     `${row.file.description} · ${row.expenseTypeLabel}`,
     sumOfLine(row),
     row.supplierLabel && `Supplier: ${row.supplierLabel}`,
+    ...payers,
     'Jibu ndio kuchapisha, ghairi kuacha.',
   ]
     .filter(Boolean)

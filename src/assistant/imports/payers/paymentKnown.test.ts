@@ -44,3 +44,16 @@ test.each([
   expect((await talk.says('post zote')).message).toMatch(/kuchapishwa: 1 [\s\S]* 1\. .*ni deni la nani\?/);
   expect((await talk.says(said)).message).toMatch(told);
 });
+
+test('looked at one by one, too, a cost is asked about, and its yes stands below who has paid', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = talk.side.records.routes.filter(({ status }) => status === 'closed');
+  const rows = ['Parking,52000', 'Road toll,74000'].map(
+    (cost) => `${trip?.start_date},${trip?.truck_registration_number},${cost}`,
+  );
+  await talk.handsOver([new File([['Date,Truck,Item,Amount', ...rows].join('\n')], 'road.csv')], '', 'expense');
+  for (const said of ['mstari mmoja', 'ndio']) await talk.says(said);
+  expect((await talk.says('post')).message).toContain('Imelipwa kutoka akaunti gani');
+  for (const said of ['petty cash Dar', 'mstari mmoja', 'post', 'ndio']) await talk.says(said);
+  expect((await talk.says('post')).message).toMatch(/Petty cash Dar es Salaam: TZS 52,000 .*\nJibu ndio/);
+});

@@ -17,12 +17,14 @@ import {
   isSkipText,
   isStartReview,
 } from '@/assistant/imports/importWords';
+import { lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { applyRoutePick, routeById } from '@/assistant/imports/trucks/routeResolution';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { postRows } from './bulkPost';
 import { review } from './bulkReview';
+import { ASKS_PAYER, payerLines } from './payersAndDebts';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -168,8 +170,9 @@ export async function answerRow(open: Open, row: ExpenseImportRow, text: string,
   if (!open.oneByOneMode && isPostIntent(text)) return review(open, token);
   if (isPostIntent(text)) {
     if (row.sameAs !== undefined) return { message: prompt, session: open };
+    if (lacksPayer(row)) return { message: paragraphs(prompt, ASKS_PAYER), session: { ...open, asksPayer: true } };
     return row.routeConfirmed
-      ? { message: formatConfirmPost(row), session: { ...open, awaitingConfirm: true } }
+      ? { message: formatConfirmPost(row, payerLines([row])), session: { ...open, awaitingConfirm: true } }
       : askForRoute();
   }
   if (isRouteAckText(text) && !row.routeConfirmed) return confirmRoute('Route imethibitishwa.');

@@ -50,13 +50,14 @@ function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
 export const asksPayer = (row: ExpenseImportRow) =>
   lacksPayer(row) || (isOfNoTruck(row) && !row.file.doubt && paymentKnown(row) === null);
 
+const WHO_HAS_PAID = 'kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "deni la …".';
+export const ASKS_PAYER = `❔ Imelipwa ${WHO_HAS_PAID}`;
+
 /** One question for all lines of which nobody knows who has paid them, or is owed for them. */
 export function payerAsked({ rows }: ExpenseImportSession, issues: Positions): readonly string[] {
   const lines = issues.flatMap((at) => (rows[at] && asksPayer(rows[at]) ? lineAt(rows, at) : []));
-  const which = lines.length === rows.length ? 'Imelipwa' : `Mstari ${lines.join(', ')}: imelipwa`;
-  return lines.length > 0
-    ? ['', `❔ ${which} kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "deni la …".`]
-    : [];
+  if (lines.length === 0) return [];
+  return ['', lines.length === rows.length ? ASKS_PAYER : `❔ Mstari ${lines.join(', ')}: imelipwa ${WHO_HAS_PAID}`];
 }
 
 export function fundsLines(open: ExpenseImportSession): readonly string[] {
