@@ -17,13 +17,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `${start_date} ${truck_registration_number} Diesel ${figures}`;
   };
 
+  const { supplier_name: station = '', id: stationId } =
+    suppliers.find(({ supplier_type }) => supplier_type === 'Fuel') ?? {};
+
   await step('a sheet of 300 lines is booked once: past a reload, and when it comes again', async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
-    const lines = driven.map((route, at) => [route.start_date, route.truck_registration_number, 2001 + at, 3000]);
+    const lines = driven.map((route, at) => [
+      route.start_date,
+      route.truck_registration_number,
+      2001 + at,
+      3000,
+      station,
+    ]);
     const book = utils.book_new();
-    utils.book_append_sheet(book, utils.aoa_to_sheet([['DATE', 'TRUCK', 'LITERS', 'RATE'], ...lines]), 'March');
+    utils.book_append_sheet(
+      book,
+      utils.aoa_to_sheet([['DATE', 'TRUCK', 'LITERS', 'RATE', 'SUPPLIER'], ...lines]),
+      'March',
+    );
     const sheet = { name: 'Diesel.xlsx', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) };
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
     await desk.getByText('✗ not posted: 300').waitFor();
@@ -50,7 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a PDF and a photographed statement are booked on a phone', async () => {
     const paper = await openApp({ size: 'desktop' });
-    await paper.setContent(`<pre>${lineOf(0, '2501 L 3,000 7,503,000')}</pre>`);
+    await paper.setContent(`<pre>${station}\n${lineOf(0, '2501 L 3,000 7,503,000')}</pre>`);
     const pdf = { name: 'fuel.pdf', mimeType: 'application/pdf', buffer: await paper.pdf() };
     const buffer = await drawSlip(paper, ['STATEMENT', lineOf(1, '502 L 3,000 1,506,000')]);
     const photo = { name: 'IMG_7.jpg', mimeType: 'image/jpeg', buffer };
@@ -62,15 +75,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByText('→ zinaweza kuchapishwa: 1').waitFor();
     await say(phone, 'ndio', 'Ukaguzi umekamilika — posted: 1');
 
-    const { supplier_name = '', id } = suppliers.find(({ supplier_type }) => supplier_type === 'Fuel') ?? {};
     await handOver(phone, 'Pakia taarifa ya msambazaji', 'Supplier statement', photo);
     await phone.getByText('Ni statement ya supplier gani?').waitFor();
-    await say(phone, supplier_name, `Supplier statement: ${supplier_name}`);
-    await say(phone, 'post zote', `Supplier: ${supplier_name} (itaonekana chini ya supplier huyu)`);
+    await say(phone, station, `Supplier statement: ${station}`);
+    await say(phone, 'post zote', `Supplier: ${station} (itaonekana chini ya supplier huyu)`);
     await phone.getByRole('button', { name: 'ndio', exact: true }).click();
     await phone.getByText('zitaonekana chini ya supplier huyu.').last().waitFor();
     deepEqual([countOf(2501), countOf(502)], [1, 1]);
-    deepEqual(expenses.find(({ item_number }) => item_number === 502)?.supplier_id, id);
+    deepEqual(expenses.find(({ item_number }) => item_number === 502)?.supplier_id, stationId);
   });
 };
 

@@ -95,6 +95,9 @@ function payerOfHidden(payers: Payers, text: string): LinePayer | undefined {
 
 /** "Cash Tunduma": the only one that has all of these words. */
 export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
+  // "Fuel float Mbeya" isn't the "Fuel float" at the branch of Mbeya.
+  const whole = payers.find(({ label }) => label.toLowerCase() === text.trim().toLowerCase());
+  if (whole) return withoutWords(whole);
   const hidden = payerOfHidden(payers, text);
   if (hidden) return hidden;
   const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
