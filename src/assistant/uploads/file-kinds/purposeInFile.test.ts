@@ -274,6 +274,36 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
       [2, 'T 632 DFU', '03/03/2026', 5_000],
     ],
   ],
+  [
+    'days of work at the same rate, whose sums lead on by chance',
+    'expense',
+    () => [
+      ['Vibarua'],
+      ['Tarehe', 'Jina', 'Siku', 'Kwa siku', 'Jumla'],
+      ['07/03/2026', 'Shabani', 5, 12_000, 60_000],
+      ['07/03/2026', 'Musa', 4, 12_000, 48_000],
+      ['07/03/2026', 'Rajabu', 3, 12_000, 36_000],
+      ['07/03/2026', 'Kulwa', 4, 12_000, 48_000],
+      ['', 'Jumla', '', '', 192_000],
+    ],
+  ],
+  [
+    "a customer's payments into an own account, one of which leads on from another",
+    'customer_invoice_statement',
+    ({ bankAccounts: [account], invoices }) => [
+      [`Paid into ${account?.account_number}`],
+      ['Your invoice', 'Invoice date', 'Amount', 'Paid now'],
+      ...invoices
+        .filter(({ customer_name }) => customer_name === invoices[0]?.customer_name)
+        .slice(0, 4)
+        .map(({ invoice_number }, at) => [
+          invoice_number,
+          '16/02/2026',
+          [3900, 4900, 2600, 3900][at] ?? 0,
+          [3900, 4900, 1300, 3900][at] ?? 0,
+        ]),
+    ],
+  ],
 ])('a sheet with %s is for %s', async (_, purpose, rowsOf) => {
   const { side } = startTalk('Accountant');
   const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'purpose');

@@ -136,9 +136,24 @@ export async function hasBalances(file: UploadedFile): Promise<boolean> {
   return (await statementIn(file))?.proof.hasBalances === true;
 }
 
-/** "Invoice amount 3,900, paid now 3,900": where it tells of no line whether money came or went, the last column is no balance. */
-const provesBalances = ({ proof, lines }: BankStatement) =>
-  proof.hasBalances && !lines.every(({ unclear }) => unclear !== undefined);
+const endOf = (line: string) => printedFigure(line.trim().split(/\s+/).at(-1) ?? '')?.size ?? 0;
+
+/** Nobody adds up balances: a last column with its total below it has amounts, whichever of them lead on by chance. */
+function areAddedUp(lines: readonly string[]): boolean {
+  let ends: readonly number[] = [];
+  for (const line of lines) {
+    const end = endOf(line);
+    const sum = ends.reduce((all, each) => all + each, 0);
+    if (ends.length >= LEAST_LINES && !hasDay(line) && Math.abs(sum - end) < 0.01) return true;
+    ends = end > 0 ? [...ends, end] : [];
+  }
+  return false;
+}
+
+/** "Invoice amount 3,900, paid now 3,900": where it tells of few lines whether money came or went, the last column is no balance. */
+const tellsSides = ({ lines }: BankStatement) =>
+  lines.filter(({ unclear }) => unclear !== undefined).length * 2 <= lines.length;
+const provesBalances = (statement: BankStatement) => statement.proof.hasBalances && tellsSides(statement);
 
 /** Money came in and went out: a list of costs or invoices has one side, or takes off beside each invoice what wasn't paid. */
 function hasBothSides({ lines }: BankStatement): boolean {
@@ -283,7 +298,7 @@ async function readsAsCosts(file: UploadedFile, isPaidByUs: boolean): Promise<bo
  * above its lines; else by its running balance, its two sides or the costs in it. Null where nothing tells.
  */
 export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
-  const [{ all: lines, first }, accounts, suppliers, customers, statement, { accountIn }] = await Promise.all([
+  const [{ all: lines, first }, accounts, suppliers, customers, read, { accountIn }] = await Promise.all([
     linesOf(file),
     // A role may see only some of them.
     loadBanks(token).catch(() => []),
@@ -292,7 +307,9 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     statementIn(file),
     numbers.load(),
   ]);
-  const isMoving = statement !== null && (provesBalances(statement) || hasBothSides(statement));
+  const statement = read?.proof.hasBalances && areAddedUp(lines) ? null : read;
+  const isMoving =
+    statement !== null && tellsSides(statement) && (provesBalances(statement) || hasBothSides(statement));
   if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
   if (!isList(file, lines)) return null;
