@@ -456,6 +456,29 @@ test("a list of transfers whose days are later than its invoices' is what was pa
   expect(invoicePayments.slice(count).map(({ account_id }) => account_id)).toEqual(accounts.map(({ id }) => id));
 });
 
+test.each([
+  [
+    'is on another invoice where its user says so',
+    (wrong: string, right: string) => `${wrong} wamekosea, ni ya ${right}`,
+    true,
+  ],
+  ['waits as long as nobody understands what is said of it', (wrong: string) => `${wrong} kuna utata na boss`, false],
+])('a payment of their list %s', async (_, remark, isMoved) => {
+  const talk = startTalk();
+  const { invoices, invoicePayments } = talk.side.records;
+  const [first, second, right] = ofOneCustomer(unpaidInDollars(invoices), 3);
+  if (!first || !second || !right) throw new Error('No customer owes three invoices.');
+  const paid = [first, second].map((each) => `30/12/2026,${each.invoice_number},USD,${each.total_amount_usd}`);
+  const file = new File([['Date,Your invoice,Currency,Amount paid', ...paid].join('\n')], `${first.customer_name}.csv`);
+  await talk.handsOver([file], 'harbo dollars', 'customer_invoice_statement');
+  const count = invoicePayments.length;
+  await talk.says(remark(second.invoice_number ?? '', right.invoice_number ?? ''));
+  await talk.says('wanalipa vizuri siku hizi');
+  await talk.says('ndio');
+  const booked = invoicePayments.slice(count).map(({ invoice_number }) => invoice_number);
+  expect(booked).toEqual([first, ...(isMoved ? [right] : [])].map(({ invoice_number }) => invoice_number));
+});
+
 test('two invoices that were paid in one transfer are one payment below their list, and its sum names both', async () => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments } = talk.side.records;

@@ -28,6 +28,8 @@ export interface MissingPayment {
   readonly account?: string;
   /** VAT came with it, and isn't in the amount. */
   readonly hasVat?: true;
+  /** What was said of it, and nobody has understood: until that is cleared up, it isn't booked. */
+  readonly unheard?: string;
   readonly invoice: CheckedInvoice;
   /** It issued the invoice. */
   readonly company: string;
@@ -224,6 +226,7 @@ export function paymentsLacking({ lines, result }: Statement): readonly MissingP
       amount: shillings,
       amountUsd,
       isLaterPayment,
+      unheard,
     }) => {
       const invoice = invoiceOf({ invoiceNumber: number }, result);
       const isInOtherMoney = amountUsd !== undefined && !invoice?.totalUsd;
@@ -245,7 +248,7 @@ export function paymentsLacking({ lines, result }: Statement): readonly MissingP
       const company = invoice.registrationName;
       const currency = inDollars ? 'USD' : 'TZS';
       return amount > 1
-        ? { number, amount, currency, paidOn, account, invoice, company, ...(hasVat && { hasVat }) }
+        ? { number, amount, currency, paidOn, account, invoice, company, unheard, ...(hasVat && { hasVat }) }
         : [];
     },
   );

@@ -43,8 +43,11 @@ async function withAccounts(token: string, draft: CustomerStatementDraft): Promi
   });
 }
 
-function paymentLine({ number, amount, currency, paidOn, account }: MissingPayment): string {
-  return `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
+function paymentLine({ number, amount, currency, paidOn, account, unheard }: MissingPayment): string {
+  const line = `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
+  return unheard
+    ? `${line}\n  ⚠️ Inasubiri, sikuelewa "${unheard}": sema "${number} ni sawa" au "${number} iache".`
+    : line;
 }
 
 /** "✓ HC-0319 · TZS 1,950,000: tayari kwenye vitabu" */
@@ -85,5 +88,6 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   if (undated) return asked(`Malipo ya ${undated.number} yaliingia tarehe gani?`, ['leo', 'jana']);
   const less = askWhichWasLess(payments, draft.lines);
   if (less) return asked(less.message, less.chips);
+  if (payments.every(({ unheard }) => unheard)) return asked('Hakuna la kuweka kabla ya hapo.', []);
   return asked('Jibu **ndio** kuyaweka yote, au taja akaunti au tarehe nyingine. **ghairi** = acha.', ['ndio'], true);
 }

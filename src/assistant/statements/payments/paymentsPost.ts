@@ -52,6 +52,7 @@ export async function postPayments(
 ): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
   const accounts = await loadBanks(token);
   const payments = missingPayments(draft).flatMap((payment) => {
+    if (payment.unheard) return [];
     const account = payment.account && findAccount(accounts, payment.account, payment.currency);
     return account && payment.paidOn ? [{ payment, accountId: account.id }] : [];
   });

@@ -12,8 +12,9 @@ import { askToConfirm } from '@/assistant/turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { claimedText } from './claimedPayments';
-import { missingPayments, paymentsText } from './paidByCustomer';
+import { missingPayments, paymentsText, withPayments as withLinesOf } from './paidByCustomer';
 import { onAccountText } from './paymentsAlone';
+import { paymentsNamed } from './paymentsNamed';
 import { sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
 import { paymentsTold, withPaidLater } from './paymentsTold';
@@ -29,18 +30,20 @@ export async function showPayments(draft: CustomerStatementDraft, turn: Turn, sa
   };
 }
 
-/** Until it is said again, a yes only brings the list back. */
+/** The payments that it names wait until it is cleared up. Where more was said, a yes only brings the list back before that. */
 export async function showUnheard(
   said: string,
   draft: CustomerStatementDraft,
   turn: Turn,
 ): Promise<AssistantTurnResult> {
-  const { message, session } = await showPayments(
-    draft,
+  const named = paymentsNamed(said, draft)?.payments.map(({ number }) => number) ?? [];
+  const shown = await showPayments(
+    withLinesOf(draft, ({ number }) => (named.includes(number) ? { unheard: said } : {})),
     turn,
     `❔ Sikuelewa "${said}": sijabadilisha wala kuweka kitu.`,
   );
-  const shown = openStatement(session) ?? draft;
+  if (named.length > 0 && said === turn.words) return shown;
+  const { message, session } = shown;
   return {
     message: `${message
       .split('\n')
@@ -48,7 +51,10 @@ export async function showUnheard(
       .join(
         '\n',
       )}\nSema mfano "ya pili ni 2,500", "ya pili iache" au "za dola ziliingia akaunti ya dola". Kuona orodha tena, sema ndio.`,
-    session: { ...session, customerInvoiceStatementDraft: { ...shown, awaitingConfirmation: false } },
+    session: {
+      ...session,
+      customerInvoiceStatementDraft: { ...(openStatement(session) ?? draft), awaitingConfirmation: false },
+    },
     // Whoever then orders all of them is asked first what it meant.
     unheard: [said, turn.words].find(mayChangeLine),
   };

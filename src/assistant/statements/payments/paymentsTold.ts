@@ -6,6 +6,7 @@ import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts'
 import { ONLY } from '@/assistant/reading/amounts-days/onlySoMuch';
 import { dayPlacesIn, readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
 import { staysOwed } from '@/assistant/uploads/line-orders/goAhead';
 import { puts } from '@/assistant/uploads/line-orders/sortedLines';
@@ -207,7 +208,10 @@ export function lacksOneLeft(words: string, draft: Draft): boolean {
   const isElsewhere = readNamedAmounts(withoutDays(words)).some(
     ({ value }) => value !== null && value > MOST_DAYS && !known.includes(value),
   );
-  return OF_OTHERS.test(words) && (isElsewhere || missingPayments(draft).length === draft.lines.length);
+  return (
+    OF_OTHERS.test(words) &&
+    (isElsewhere || missingPayments(draft).filter(({ unheard }) => !unheard).length === draft.lines.length)
+  );
 }
 
 /** "Ile ya 1,700 bado" */
@@ -357,7 +361,7 @@ export async function paymentsTold(
     const less = lessCame(said, draft);
     const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
     const { payments: named, rest } = paymentsNamed(said, draft) ?? { payments: [], rest: said };
-    const isKnown = named.length > 0 && HAS_COME.test(rest);
+    const isKnown = named.length > 0 && (HAS_COME.test(rest) || readAnswer(rest) === 'yes');
     const place = (clause: string, at: Draft, of = spokenOf) =>
       placed(clause, at, known, of, notSeen(at, seen, others), day);
     const now = correction && corrected(open, correction);
@@ -384,7 +388,8 @@ export async function paymentsTold(
     seen.push(...named);
     told = changed ?? told;
   }
-  return told && { draft: told };
+  const isSpokenOf = ({ number }: MissingPayment) => seen.some((each) => each.number === number);
+  return told && { draft: withPayments(told, (payment) => (isSpokenOf(payment) ? { unheard: undefined } : {})) };
 }
 
 /** "Tarehe ni 14 okt, nimeona bank", while the payments are summed up. */
