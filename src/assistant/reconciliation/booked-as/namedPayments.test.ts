@@ -50,6 +50,9 @@ test('among salaries, a name that nobody has is found, however the others are sp
 test.each([
   ['MORO DIESEL CLINIC topup a/c', 'Morogoro Diesel Clinic'],
   ['Moro diesel 300L', undefined],
+  ['TISS MORIGORO DIESEL CLINIC', 'Morogoro Diesel Clinic'],
+  ['EFT MOROGOR DEISEL 0412', 'Morogoro Diesel Clinic'],
+  ['DIESEL CLINIC MIKUMI', undefined],
 ])('"%s" has paid %s', (narration, name) => {
   const supplierOf = supplierReader([{ id: '1', name: 'Morogoro Diesel Clinic' }]);
   expect(supplierOf({ narration })[0]?.label).toBe(name);

@@ -15,6 +15,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { SAYS_RETURNED } from '@/records/documents/expenseFileRow';
 import { litresOf } from '@/records/documents/receipts/boughtCount';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { isNearWord } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { readOrderSupplierId } from '@/records/orders/stockOrders';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -39,6 +40,12 @@ const isCutShort = (name: readonly string[], said: readonly string[]) =>
     }),
   );
 
+/** "MORIGORO DIESEL CLINIC": how many words of a name, from its first one on, stand side by side, nearly as it is written */
+function nearlySaid(name: readonly string[], said: readonly string[]): number {
+  const runs = said.map((_, at) => name.findIndex((word, place) => !isNearWord(said[at + place] ?? '', word)));
+  return Math.max(0, ...runs.map((end) => (end < 0 ? name.length : end)));
+}
+
 /** "TRANSFER TO MKUKI 88213" */
 const PAID_TO = /\b(?:to|kwa|kwenda)\s+([a-z]{4,})(?![\w-])(?:[^a-z]|\b(?=\w*\d)\w+)*$/i;
 
@@ -57,8 +64,8 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
     const found = names
       .map(({ supplier, words }) => {
         const [first = '', ...others] = words;
-        const whole = isCutShort(words, said) ? words.length : 0;
-        return { supplier, shared: isSaid(first) ? 1 + others.filter(isSaid).length : whole };
+        const alike = isCutShort(words, said) ? words.length : nearlySaid(words, said);
+        return { supplier, shared: Math.max(alike, isSaid(first) ? 1 + others.filter(isSaid).length : 0) };
       })
       .filter(({ shared }) => shared >= LEAST_WORDS);
     const most = Math.max(0, ...found.map(({ shared }) => shared));
