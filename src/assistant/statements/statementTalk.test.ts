@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 
+import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
@@ -369,6 +370,44 @@ test.each([
   expect(message.includes(`• ${number} · TZS ${sent} · ${payment_date} →`)).toBe(less > 0);
   expect(message.includes('💰')).toBe(less > 0);
 });
+
+test.each([
+  ['both halves', true, true],
+  ['the half that the books have', true, false],
+  ['the half that they lack', false, true],
+])(
+  'of an advice with %s of an invoice, each with its VAT, only what is new is booked',
+  async (_, hasFirst, hasSecond) => {
+    const talk = startTalk();
+    const { invoices, invoicePayments } = talk.side.records;
+    const today = businessDay();
+    const half = invoicePayments.find(
+      ({ invoice_number, amount_paid, payment_date = '' }) =>
+        addCalendarDays(payment_date, 10) < today &&
+        invoices.some(
+          (each) =>
+            each.invoice_number === invoice_number && each.invoice_type === 'tzs' && each.unpaid_amount === amount_paid,
+        ),
+    );
+    if (!half) throw new Error('No invoice is half paid.');
+    const gross = Math.round(half.amount_paid * 1.18);
+    const days = [...(hasFirst ? [half.payment_date] : []), ...(hasSecond ? [today] : [])];
+    const rows = [
+      'Paid on,Your invoice,Amount paid TZS',
+      ...days.map((day) => `${day},${half.invoice_number},${gross}`),
+    ];
+    const customer = invoices.find(({ invoice_number }) => invoice_number === half.invoice_number)?.customer_name;
+    const count = invoicePayments.length;
+    await talk.handsOver(
+      [new File([rows.join('\n')], `${customer} remittance advice.csv`)],
+      '',
+      'customer_invoice_statement',
+    );
+    await talk.says('post zote');
+    const booked = invoicePayments.slice(count).map((each) => [each.payment_date, each.amount_paid]);
+    expect(booked).toEqual(hasSecond ? [[today, half.amount_paid]] : []);
+  },
+);
 
 test('what was paid has a yes of its own, after the missing invoices, and reaches the account of its company', async () => {
   const talk = startTalk('Accountant');

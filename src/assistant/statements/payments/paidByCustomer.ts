@@ -136,6 +136,10 @@ export function withOwedOnList(lines: Lines): Lines {
   });
 }
 
+/** The books have what was paid in shillings without the VAT that came with it. */
+export const isPaidAs = (booked: number, paid: number, isInDollars: boolean) =>
+  [booked, isInDollars ? booked : grossBankAmountFromTzsInvoiceNet(booked)].some((each) => Math.abs(each - paid) < 1);
+
 /** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half that was paid before it. */
 export async function withoutBookedPayments(lines: Lines, token: string, isAdvice = false): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
@@ -153,7 +157,8 @@ export async function withoutBookedPayments(lines: Lines, token: string, isAdvic
       }));
     const areAll = own.reduce((sum, { amount }) => sum + amount, 0) > paidBefore + paid - 1;
     const isBooked =
-      (areAll || paidBefore === 0) && own.some(({ day, amount }) => day === paidOn && Math.abs(amount - paid) < 1);
+      (areAll || paidBefore === 0) &&
+      own.some(({ day, amount }) => day === paidOn && isPaidAs(amount, paid, amountUsd !== undefined));
     if (isBooked) return { ...line, paid: undefined, paidInBooks: paid };
     // Of what a list only counts together, nobody knows when it came.
     const isDated = isAdvice || line.paidOn !== undefined;
@@ -240,7 +245,7 @@ export function paymentsLacking({ lines, result }: Statement): readonly MissingP
       const isOfRest =
         Math.abs(listed - unpaid) < 1 ||
         Math.abs(listed + paid - unpaid) < 1 ||
-        (isLaterPayment === true && Math.abs(paid - unpaid) < 1) ||
+        (isLaterPayment === true && isPaidAs(unpaid, paid, inDollars)) ||
         (Math.abs(listed - paid) < 1 && paid < unpaid);
       const sent = Math.min(paid, paid + paidBefore - (isOfRest ? 0 : total - unpaid));
       const amount = Math.min(sent, unpaid);

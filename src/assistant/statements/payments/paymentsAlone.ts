@@ -17,6 +17,7 @@ import {
   normalizeInvoiceNumberKey,
 } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { isPaidAs } from './paidByCustomer';
 
 type Lines = readonly CustomerStatementLine[];
 type Rows = readonly JsonRecord[];
@@ -31,11 +32,12 @@ function isNear({ payment_date }: JsonRecord, { paidOn }: PaidOnAccount, daysApa
 }
 
 /** Those of which the books have nothing: each booked payment is one of them, the one of its own day first. */
-function lacking(payments: readonly PaidOnAccount[], booked: Rows, field: string): readonly PaidOnAccount[] {
+function lacking(payments: readonly PaidOnAccount[], booked: Rows, isInDollars: boolean): readonly PaidOnAccount[] {
   const left = [...booked];
+  const field = isInDollars ? 'amount_paid_usd' : 'amount_paid';
   const isLacking = (daysApart: number) => (payment: PaidOnAccount) => {
     const isSame = (each: JsonRecord) =>
-      isNear(each, payment, daysApart) && Math.abs(readableAmount(each[field]) - payment.paid) < 1;
+      isNear(each, payment, daysApart) && isPaidAs(readableAmount(each[field]), payment.paid, isInDollars);
     const at = left.findIndex(isSame);
     if (at >= 0) left.splice(at, 1);
     return at < 0;
@@ -90,7 +92,7 @@ export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: str
     const { isInDollars, total, unpaid } = money;
     const key = normalizeInvoiceNumberKey(invoiceNumber);
     const own = booked.filter((each) => normalizeInvoiceNumberKey(fieldText(each.invoice_number)) === key);
-    const missing = lacking(payments, own, isInDollars ? 'amount_paid_usd' : 'amount_paid');
+    const missing = lacking(payments, own, isInDollars);
     const sum = missing.reduce((all, { paid }) => all + paid, 0);
     // So much more was paid in another currency.
     const isOfInvoice = sum > 0 && sum <= unpaid * 2;

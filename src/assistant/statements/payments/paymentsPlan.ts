@@ -43,8 +43,8 @@ async function withAccounts(token: string, draft: CustomerStatementDraft): Promi
   });
 }
 
-function paymentLine({ number, amount, currency, paidOn, account, unheard }: MissingPayment): string {
-  const line = `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
+function paymentLine({ number, amount, currency, paidOn, account, hasVat, unheard }: MissingPayment): string {
+  const line = `• ${number} · ${formatMoneyWithCents(amount, currency)}${hasVat ? ' + VAT' : ''} · ${paidOn ?? 'tarehe gani?'} → ${account ?? 'akaunti gani?'}`;
   return unheard
     ? `${line}\n  ⚠️ Inasubiri, sikuelewa "${unheard}": sema "${number} ni sawa" au "${number} iache".`
     : line;

@@ -350,7 +350,9 @@ function withPaymentsJoined(
     if (!line || same.length < 2 || !areOther || !same.every(isPayment)) return same;
     const paid = same.reduce((sum, each) => sum + (each.paid ?? 0), 0);
     const { totalBelow, totalAt } = same.at(-1) ?? {};
-    const payments = line.payments && same.flatMap((each) => each.payments ?? []);
+    // Where each has its own day, the books may have only some of them.
+    const areDated = same.every(({ paidOn, date }) => paidOn ?? date);
+    const payments = line.payments || areDated ? same.flatMap(paymentsOf) : undefined;
     return {
       ...line,
       paid,
