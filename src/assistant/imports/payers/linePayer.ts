@@ -25,7 +25,7 @@ import { isPaidByTwo, namesBothParts, partPaid, paysOnlyPart } from './paidInPar
 type Rows = readonly JsonRecord[];
 type Payers = readonly Payer[];
 
-const JOINS = new Set(
+export const JOINS = new Set(
   'yes ndio ndiyo from by with via paid na kutoka toka kwa kwenye ya za wa imelipwa zimelipwa yote the our akaunti account'.split(
     ' ',
   ),

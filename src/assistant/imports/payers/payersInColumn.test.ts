@@ -17,3 +17,13 @@ test.each([
   const isPaidSo = paidAsColumnSays(words, COLUMN, PAYERS);
   expect(COLUMN.filter(isPaidSo).map(({ paidFrom }) => paidFrom)).toEqual(paid);
 });
+
+test.each([
+  ['matengenezo ya wiki. za cash zimetoka petty cash Dar', ['cash - fundi Juma']],
+  ['the cash jobs were paid from petty cash Tunduma', ['cash - fundi Juma']],
+  ['fundi Juma amelipwa na petty cash Dar', ['cash - fundi Juma']],
+  ['zimelipwa na petty cash Dar', ['cash - fundi Juma', undefined]],
+])('"%s", where only some lines say that they were paid, is said of %j', (words, paid) => {
+  const files = [{ paidFrom: 'cash - fundi Juma' }, {}];
+  expect(files.filter(paidAsColumnSays(words, files, PAYERS)).map(({ paidFrom }) => paidFrom)).toEqual(paid);
+});
