@@ -716,6 +716,10 @@ test.each([
   ],
   ['leo kazi ni nyingi kweli', 'Sawa. Ukihitaji kingine'],
   ['hati zinazoisha ndani ya wiki mbili', 'Hati — ndani ya wiki 2: '],
+  [
+    'gari gani bima yake imeisha au inaisha ndani ya wiki mbili hizi',
+    'Hati za bima — hadi 2027-01-13: 12\n• Zimeisha: 6 · zinaisha hadi 2027-01-13: 6\n',
+  ],
   ['tumetumia brake pads ngapi', 'Stock — Brake pads, set: zimetumika 296\n'],
   ['mishahara ya mwezi huu imelipwa ngapi', 'Mishahara — mwezi huu: '],
   ['payroll ya September ilikuwa shilingi ngapi', 'Mishahara — September '],

@@ -1246,6 +1246,7 @@ test.each([
   ['invoices this month compared to November', 'and how much money came in', 'Malipo yaliyopokelewa:\n• November '],
   ['compare November and December, income na expenses', 'gharama gani imepanda zaidi', 'Gharama:\n• November 2026: '],
   ['diesel ya Novemba ilikuwa ngapi', 'na wateja walitulipa ngapi', 'Malipo yaliyopokelewa — November 2026: '],
+  ['top 5 customers this month', 'and who owes us the most?', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge '],
   // A truck has a profit, and no single invoice or cost.
   [
     'which trucks made the most money last month',

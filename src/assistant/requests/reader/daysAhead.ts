@@ -1,3 +1,4 @@
+import { daysBetween } from '@/assistant/answers/reading/days';
 import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
@@ -36,13 +37,23 @@ function yearAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlac
   return { from: inNextYear(period.from), to: inNextYear(period.to), name: inNextYear(period.name) };
 }
 
+const THESE = /\b(?:hiz?i|these)\b/i;
+
+/** "Zinazoisha wiki mbili hizi": those that begin today */
+function theseAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] | null {
+  const today = businessDay();
+  if (period.to !== today || period.from === today || !THESE.test(words.slice(from, to))) return null;
+  const last = addCalendarDays(today, daysBetween(period.from, today));
+  return { from: today, to: last, name: `hadi ${last}` };
+}
+
 const ONLY_DAY = /\btarehe\s+\d{1,2}$/i;
 
 /** "Zinazoisha hadi tarehe 31": the next one. */
 export function dayAhead(place: PeriodPlace, words: string): PeriodPlace['period'] {
   const { period, from, to } = place;
-  const inNextYear = yearAhead(place, words);
-  if (inNextYear) return inNextYear;
+  const ahead = theseAhead(place, words) ?? yearAhead(place, words);
+  if (ahead) return ahead;
   const today = businessDay();
   const next = today.slice(0, 8) + period.to.slice(8);
   if (period.to >= today || next < today || !ONLY_DAY.test(words.slice(from, to))) return weekdayAhead(place, words);

@@ -8,7 +8,7 @@ import { COUNTS_TRUCKS } from '@/assistant/requests/reader/besideNames';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { IS_NOW } from '@/assistant/requests/settled/trips';
-import { AMONG_THEM, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from '@/assistant/requests/talkBefore';
+import { AMONG_THEM, DEBTS, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { NameKind } from '@/records/matching/mentions';
 import { meantByKind } from './meantByKind';
@@ -26,6 +26,8 @@ const ALL = /(?<!\b(?:jumla|total|kiasi)\s+)\b(?:zote|yote|all)\b/i;
 const wasOfNow = ({ says, periods }: AskedBefore) =>
   periods.every(isToday) && says.some((said) => AT_WORK.includes(said));
 
+const saysDebt = (says: readonly string[]) => ['unpaid', ...DEBTS].some((said) => says.includes(said));
+
 /** A follow-up keeps the days of the question before it, where they can choose among what it asks for. */
 function withoutOtherDays(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   if (!asked || read.periods.length > 0) return asked;
@@ -38,7 +40,11 @@ function withoutOtherDays(read: ReadRequest, asked: AskedBefore | undefined): As
   const isOfMore = ALL.test(words) && asked.shown?.lines.length === 1;
   // "And in total?" below what somebody owes since last month
   const isOfWholeDebt = /\bkwa ujumla\b/i.test(words) && wasOfDebt({ saidBefore: asked.says.filter(isMeaning) });
-  return isOfPast || isOnItsWay || isOfMore || isOfWholeDebt || wasOfNow(asked) ? { ...asked, periods: [] } : asked;
+  // "And who owes us the most?" below the largest customers of a month: what somebody owes is of any day.
+  const seeksDebtor = (says.has('who') || says.has('customers')) && saysDebt([...says]) && !saysDebt(asked.says);
+  return isOfPast || isOnItsWay || isOfMore || isOfWholeDebt || seeksDebtor || wasOfNow(asked)
+    ? { ...asked, periods: [] }
+    : asked;
 }
 
 /** "Na T 619 DKW bado ipo Mbeya?" below one at the border: it may be anywhere there. */

@@ -226,15 +226,19 @@ export const papers: RecordList<Paper> = {
   isOldestFirst: true,
   more(all, { says, period }) {
     if (asksForPrice(says)) return [`• Makadirio, kwa bei za mara ya mwisho: ${tzs(sumOf(all, priceOf))}`];
-    const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
+    const over = all.filter(isExpired).length;
     const isAsked = [...OVER_BY_NOW, 'expiring'].some((word) => says.some((said) => said === word));
     // "Gari ngapi zina hati zilizoisha?"
     if (['trucks', 'count'].every((word) => says.some((said) => said === word)))
       return [`• Lori: ${new Set(all.map(({ plate }) => plate).filter(Boolean)).size}`];
     if (says.includes('without')) return [`• Hazijaandikwa: ${all.filter(isMissing).length} · zimeisha: ${over}`];
-    // Where only days to come are asked for, "0 have run out" would be said of all papers.
-    const isAhead = period !== undefined && period.from >= businessDay();
-    return all.length > 1 && !isAsked && !isAhead ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
+    // Where only days to come, or gone by, are asked for, "0" would be said of all papers.
+    const today = businessDay();
+    const areBoth = !period || (period.from < today && today < period.to);
+    const soon = period
+      ? `hadi ${period.to}: ${all.length - over}`
+      : `ndani ya siku 30: ${all.filter(expiresSoon).length}`;
+    return all.length > 1 && !isAsked && areBoth ? [`• Zimeisha: ${over} · zinaisha ${soon}`] : [];
   },
   lineOf(paper, says) {
     if (isMissing(paper)) return joinFilled([plateOf(paper), paper.typeName, 'haijaandikwa'], ' · ');
