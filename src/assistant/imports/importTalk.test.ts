@@ -588,6 +588,21 @@ test.each(['Juma ametuma za Zambia, ni kwacha', 'all of these are in kwacha'])(
   },
 );
 
+test('a receipt whose form leaves its currency open is booked once its user has told that', async () => {
+  const talk = startTalk('Accountant');
+  const [trip] = trips(talk);
+  const paper = `BORDER PARKING\nRECEIPT No. 0939\nDate: ${trip?.start_date}\nTruck ${trip?.truck_registration_number}`;
+  pictures.set('border.jpg', `${paper}\nParking\nTOTAL 45,000\nTZS / RWF / USD\nPaid in cash`);
+  const handOver = () => talk.handsOver(['border.jpg'], 'petty cash Tunduma', 'expense');
+  expect((await handOver()).message).toContain('hakuna iliyochaguliwa');
+  expect((await talk.says('mstari 1 ni gharama')).message).toContain('hakuna iliyochaguliwa');
+  expect((await talk.says('ni faranga za Rwanda')).message).toContain('RWF 45,000');
+  await talk.says('ghairi');
+  await handOver();
+  for (const said of ['ni TZS', 'ndio']) await talk.says(said);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ total_amount: 45_000 }]);
+});
+
 test('the truck of one line is that of no other, and what is said to be of the office pays no trip', async () => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);

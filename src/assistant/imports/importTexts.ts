@@ -2,7 +2,7 @@ import { BOOKS_NOT_WHOLE } from '@/assistant/imports/books/books';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { discountsApart } from '@/assistant/imports/suppliers/creditNotes';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
-import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
 import { inferExpenseMonthFromFileName } from '@/records/documents/sheets/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -21,7 +21,9 @@ export function dayOfLine({ file: { expenseDate, doubt, isUndated } }: ExpenseIm
 const lacksAmount = ({ file: { doubt, total } }: ExpenseImportRow) => doubt === 'amount' && total === 0;
 
 export function amountOfLine(row: ExpenseImportRow): string {
-  return lacksAmount(row) ? '(kiasi?)' : formatMoneyWithCents(row.file.total, row.file.currency);
+  const { total, currency, doubt } = row.file;
+  if (lacksAmount(row)) return '(kiasi?)';
+  return doubt === 'currency' ? formatWithCents(total) : formatMoneyWithCents(total, currency);
 }
 
 export function nameOfLine(row: ExpenseImportRow | undefined): string {
@@ -52,6 +54,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
   'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
+  currency: 'inaweza kuwa fedha yoyote ya fomu yake, hakuna iliyochaguliwa',
   'beyond usual': 'iko mbali sana na gharama zote za aina hii kwenye mfumo',
 };
 

@@ -295,6 +295,17 @@ it.each([
     'BORDER AGENTS\nRECEIPT No. 0938\n28/12/2026\nCarbon tax and council levy\nTOTAL 1,850',
     { amount: '1850', amountNote: expect.stringMatching(/Confirm the currency\./) },
   ],
+  ...(
+    [
+      ['TOTAL 45,000\nOTZS ORWF OUSD', undefined],
+      ['Amount (TZS/ZMW/USD): 45,000', undefined],
+      ['TOTAL 45,000\nCurrency: [ ] TZS [X] ZMW [ ] USD', 'ZMW'],
+      ['TOTAL TZS 45,000\nRate USD/TZS 2,600', 'TZS'],
+    ] as const
+  ).map(([money, currency]): [string, object] => [
+    `BORDER PARKING\nRECEIPT No. 0939\n28/12/2026\nTruck T 876 DGX\n${money}`,
+    { amount: '45000', currency, amountNote: currency ? undefined : expect.stringMatching(/Choose the currency\./) },
+  ]),
   // "500" is money among the dollars of a list.
   [
     'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',

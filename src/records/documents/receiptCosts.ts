@@ -283,6 +283,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
       isAddedWrongly(totalBelow) && { doubt: 'amount' as const, amounts: [totalBelow.read, totalBelow.stated] }),
     ...(items.length > 0 && { items }),
     ...(slip.oldBalance && { oldBalance: slip.oldBalance }),
+    ...(slip.isCurrencyOpen && { doubt: 'currency' as const }),
     // Nobody has bought anything then.
     ...(date && date > businessDay() && { doubt: 'no day' as const }),
   };

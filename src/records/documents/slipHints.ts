@@ -1,6 +1,7 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { withoutAsides } from '@/records/documents/amounts/explainedAside';
+import { withoutOffered } from '@/records/documents/amounts/headCurrency';
 import { withoutStraySigns } from '@/records/documents/amounts/straySigns';
 import { CAME_IN } from '@/records/documents/payment-proof/bankAlerts';
 import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
@@ -52,6 +53,8 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
+  /** Its form offers several currencies, and none was chosen. */
+  readonly isCurrencyOpen?: true;
   /** It says which account has paid, whether or not that can be read. */
   readonly saysPaidFrom?: true;
   /** The source is an account of the company, as its records call it. */
@@ -106,7 +109,9 @@ const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplica
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const printed = withoutStraySigns(plainSlipText(text ?? ''));
+  const plain = plainSlipText(text ?? '');
+  const chosen = withoutOffered(plain);
+  const printed = withoutStraySigns(chosen);
   if (!printed) return {};
   const { text: read, oldBalance }: OwnBill =
     titleOf(printed) === 'bill' ? withoutOldBalance(printed) : { text: printed };
@@ -171,6 +176,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     accountName,
     branchName,
     currency,
+    isCurrencyOpen: (!currency && chosen !== plain) || undefined,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),

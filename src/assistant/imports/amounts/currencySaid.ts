@@ -11,6 +11,7 @@ import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { readForeignRate } from '@/assistant/reading/amounts-days/foreignRate';
 import { isAboutRate } from '@/core/money/aboutWorth';
 import { type Currency, currencyPlacesIn, ownerSaid } from '@/core/money/namedCurrency';
+import type { CostDoubt } from '@/records/documents/expenseFileRow';
 
 /** "Ni kwacha", "zote ziko kwa dola", "all amounts are in USD" */
 const IS_IN =
@@ -20,7 +21,7 @@ const DENIED = /(?<!\p{L})(?:si|sio|siyo|not)\s+(?:(?:za|ya|in|kwa)\s+)*$/iu;
 const OF_ALL = /^\W*(?:(?:tu|zote|yote|all|only|(?:za|ya|of|from)\s+\p{L}+)\W*)*$/iu;
 
 /** The money of all amounts, as a clause without any figure tells it: an account, a rate and some lines have theirs, too. */
-function currencyTold(clause: string, { payers = [] }: ExpenseImportSession): Exclude<Currency, 'TZS'> | undefined {
+function currencyTold(clause: string, { payers = [], rows }: ExpenseImportSession): Currency | undefined {
   if (/\d/.test(clause) || hasQuestionWord(clause) || payerPlacesIn(clause, payers).length > 0) return undefined;
   const told = currencyPlacesIn(clause).filter(({ from }) => !DENIED.test(clause.slice(0, from)));
   const [place, another] = told;
@@ -28,16 +29,22 @@ function currencyTold(clause: string, { payers = [] }: ExpenseImportSession): Ex
   const before = place ? clause.slice(0, place.from) : '';
   // "Kwacha, 110"
   const isOfAll = place && !another && (IS_IN.test(before) || !before.trim()) && OF_ALL.test(denied);
-  return isOfAll && place.currency !== 'TZS' ? place.currency : undefined;
+  const isAnswer = rows.some(({ file }) => file.doubt === 'currency');
+  return isOfAll && (isAnswer || place.currency !== 'TZS') ? place.currency : undefined;
 }
 
 const isPlain = (row: ExpenseImportRow) =>
   (!row.file.currency || row.file.isCurrencyShared) && !exchangedOf(row) && !isRowAlreadyPosted(row);
 
-function inCurrency(open: ExpenseImportSession, currency: Exclude<Currency, 'TZS'>): ExpenseImportSession {
+function inCurrency(open: ExpenseImportSession, currency: Currency): ExpenseImportSession {
+  const settled: readonly (CostDoubt | undefined)[] = currency === 'TZS' ? ['currency'] : ['currency', 'too small'];
   const rows = open.rows.map(({ file: { doubt, ...file }, ...row }) => ({
     ...row,
-    file: { ...file, currency, ...(doubt && doubt !== 'too small' && { doubt }) },
+    file: {
+      ...file,
+      ...(currency !== 'TZS' && { currency }),
+      ...(!settled.includes(doubt) && { doubt }),
+    },
   }));
   return analyseRows({ ...open, rows });
 }
@@ -49,7 +56,7 @@ export function withCurrencySaid(open: ExpenseImportSession, words: string) {
   const told = currencyTold(clauses[at] ?? '', open);
   // "Alipokuwa Kigali, ni faranga"
   const owner = ownerSaid(told, words);
-  const currency = owner && owner !== 'TZS' ? owner : told;
+  const currency = owner ?? told;
   return currency
     ? { open: inCurrency(open, currency), rest: clauses.toSpliced(at, 1).join(', ') }
     : { open, rest: words };

@@ -191,7 +191,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, said: RowE
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
   // Nobody can say yes to an amount that isn't there.
-  const isAccepted = edit.isCost && file.total > 0;
+  const isAccepted = edit.isCost && file.total > 0 && file.doubt !== 'currency';
   // "Lita 200", of a pump's slip that has only what one costs
   const isOfOne = file.qty === 1 && isLitrePrice(file.total) && (edit.qty ?? 1) > 1;
   const isPriced = isWorkedOut && (file.total === 0 || isOfOne);

@@ -70,6 +70,7 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     'beyond usual': 'kiasi …',
   };
   if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
+  if (file.doubt === 'currency') return ` — ${DOUBTS.currency}: sema "ni TZS", "ni USD" …`;
   if (file.doubt === 'amount') {
     const maybe = file.amounts
       ?.slice(0, MOST_AMOUNTS)

@@ -107,6 +107,26 @@ export function withOwnCodes(lines: readonly string[]): readonly string[] {
 export const isOwnerUnknown = (text: string) =>
   currencyOfTaxes(text) === undefined && currencyPlacesOnPaper(text).some(({ isShared }) => isShared);
 
+/** "OTZS ORWF OUSD": photos see an empty box as a letter of what stands beside it. */
+const BOX_AT_CODE = /(?<!\p{L})[A-Z\d](?=[A-Z]{3}(?!\p{L}))/gu;
+const BETWEEN_OFFERED = /^(?=.*[/[(☐□]|\W+\p{L})[^\p{L}\d=|]*(?:(?:au|or|ou)\W+)?$/iu;
+
+/**
+ * "Amount (TZS / ZMW / USD)", "Currency: [ ] TZS [ ] USD": what a form offers, and nobody has chosen, names no money. Blanks alone
+ * stand between columns, and a rate has two currencies, too.
+ */
+export function withoutOffered(text: string): string {
+  return text.replace(/[^\n\f]+/g, (line) => {
+    const boxed = line.replace(BOX_AT_CODE, '/');
+    const places = EXCHANGE.test(line) ? [] : currencyPlacesIn(boxed);
+    const [first, ...others] = places;
+    const last = others.at(-1);
+    const isOffer = others.every(({ from }, at) => BETWEEN_OFFERED.test(boxed.slice(places[at]?.to, from)));
+    const isOfFigure = /\d\s*$/.test(line.slice(0, first?.from));
+    return first && last && isOffer && !isOfFigure ? line.slice(0, first.from) + line.slice(last.to) : line;
+  });
+}
+
 export function currenciesOnPaper(text: string): readonly Currency[] {
   return [...new Set(currencyPlacesOnPaper(text).map(({ currency }) => currency))];
 }
