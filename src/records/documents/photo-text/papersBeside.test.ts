@@ -171,3 +171,13 @@ test.each([
   const receipt = `RISITI NA. 21907\nTAREHE 18/10/2026\nMUDA ${time}\nJUMLA 1,298,640.00\nTASLIMU 1,300,000.00`;
   expect(mayHoldAnother(`${pump}\f${receipt}`)).toBe(mayBeTwo);
 });
+
+test.each([
+  ['of its own', '104477', 1],
+  ['of another one', '104478', 2],
+])('a cheque beside the deposit slip %s is counted so', (_, number, payments) => {
+  const cheque =
+    'KILIMO SAVINGS BANK\nDate 29/12/2026\nCheque No. 104477\nPay HARBO LOGISTICS or order\nTZS 2,400,000/=';
+  const slip = `BENKI YA PWANI\nCHEQUE DEPOSIT\nDate 30/12/2026\nAccount 06619236980\nCheque ${number}\nAmount TZS 2,400,000.00\nReference CQ26364118`;
+  expect(slipsInText(`${cheque}\f${slip}`)).toHaveLength(payments);
+});

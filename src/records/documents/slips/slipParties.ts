@@ -50,7 +50,7 @@ const SENT_BY = new RegExp(
 );
 /** Whoever signs a cheque: "for TWIGA TILES LTD", above "Authorised signatories" */
 const DRAWN_BY = /^\W*for(?: and on behalf of)?\s+([A-Z][A-Z&.'() -]{3,}(?:LTD|LIMITED|PLC|CO)\b)/m;
-const OF_CHEQUE = /\bor (?:order|bearer)\b/i;
+export const OF_CHEQUE = /\bor (?:order|bearer)\b/i;
 /** A row of an app's screen: "To   Mkuki Energies Chalinze" */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
 const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');

@@ -16,6 +16,7 @@ import { partedAtHead } from '@/records/documents/taught/likelyHeads';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { wholeWords } from '@/records/documents/wholeWords';
 import { OF_MESSAGE } from './slipFields';
+import { OF_CHEQUE } from './slipParties';
 
 /** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
 function isSlipText(text: string): boolean {
@@ -270,8 +271,25 @@ function withoutOffers(text: string): string {
 /** Does a phone's screen show several messages about money? Each tells of a payment of its own, with its fee and its balance. */
 export const areMessages = (text: string) => messagesIn(withTornWords(text)).length > 1;
 
+const LONG_NUMBER = /(?<![\d,.])\d{6,}(?![\d,.]*\d)/g;
+
+/** A cheque and the slip with which it was paid in are one payment: that slip has the number and the amount of the cheque, too. */
+function withoutPaidIn(slips: readonly string[]): readonly string[] {
+  const sumsOn = (slip: string) => {
+    const { amount, amountsFound = [] } = parseSlipHintsFromText(slip);
+    return amount ? [amount] : amountsFound;
+  };
+  const isPaidInBy = (cheque: string, slip: string) =>
+    !OF_CHEQUE.test(slip) &&
+    cheque.match(LONG_NUMBER)?.some((number) => slip.match(LONG_NUMBER)?.includes(number)) &&
+    sumsOn(cheque).some((sum) => sumsOn(slip).includes(sum));
+  return slips.filter((slip) => !OF_CHEQUE.test(slip) || !slips.some((other) => isPaidInBy(slip, other)));
+}
+
 /** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
-export function slipsInText(printed: string): readonly string[] {
+export const slipsInText = (printed: string): readonly string[] => withoutPaidIn(textsApart(printed));
+
+function textsApart(printed: string): readonly string[] {
   const listed = slipsOfList(printed);
   if (listed.length > 0) return listed;
   const text = withBillPaid(withoutOffers(withTornWords(printed)));
@@ -283,15 +301,15 @@ export function slipsInText(printed: string): readonly string[] {
   const [, ...next] = papers;
   // Of three tickets, two together tell no amount.
   if (next.length > 1 && next.every((paper, place) => areTwoSlips(papers[place] ?? '', paper)))
-    return papers.flatMap(slipsInText);
+    return papers.flatMap(textsApart);
   const apart = papers.findIndex(
     (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
   );
-  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(slipsInText);
+  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(textsApart);
   const lines = text.split(/[\n\f]/);
   const second = secondSlipAt(lines) || secondPaymentAt(lines);
   const halves = halvesOf(lines, second, '\n');
-  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [partPaid(text)];
+  return second > 0 && halves.every(isSlipText) ? halves.flatMap(textsApart) : [partPaid(text)];
 }
 
 /** A picture that starts with its phone's clock is of a screen, and no other paper lies there. */
