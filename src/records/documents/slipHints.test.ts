@@ -113,6 +113,10 @@ it.each<[string, SlipHints]>([
     'TZS 18,000,000 imetolewa. Salio TZS 120,912,500.00\nTZS ,200,000.00 imewekwa. Salio TZS 123,112,500.00',
     { amountsFound: [2_200_000, 18_000_000] },
   ],
+  // A thumb on the start of both lines: words without their label may say only the end, unless they say more than the figure.
+  ['PAY-IN SLIP\nKiasi 00,000/=\nJ laki tisa tu', { amountNeedsReview: true }],
+  ['PAY-IN SLIP\nKiasi 00,000/=\nKwa maneno laki tisa tu', { amount: 900_000 }],
+  ['PAY-IN SLIP\nKiasi ,900,000/=\nmilioni tatu na laki tisa tu', { amount: 3_900_000 }],
   ['Umelipa TZS 80,000 kwa MIZANI\nTozo TZS 450\nVAT TZS 81\nJumla TZS 80,531', { amount: 80_000, charges: 531 }],
   // Whatever a sum is called, it is one.
   ['Front tyre 340,000\nBack tyre 200,000\nBei yote 540,000', { amount: 540_000 }],

@@ -125,6 +125,8 @@ function withoutFigures(text: string): string {
 interface WrittenOut {
   /** Where the paper writes one amount out, once and to its end */
   readonly amount: number | null;
+  /** Its first word stands behind what heads it: else a finger or a tear may hide some before it. */
+  readonly isHeaded?: boolean;
   /** Of what it writes out, only this can be read, and it is part of none of the figures. */
   readonly otherPiece: string | null;
 }
@@ -136,7 +138,7 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
       .replace(/(?<=[a-z])-(?=[a-z])/gi, ' ')
       .replaceAll('&', ' and ')
       .match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
-  const found = new Set<number>();
+  const found = new Map<number, boolean>();
   const runs: (readonly Counted[])[] = [];
   let words: Counted[] = [];
   let before = '\n';
@@ -168,7 +170,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
     const isEnded = !goesOn && (BEHIND.test(piece) || (isBegun && !/\w/.test(piece)));
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
-    if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore))) found.add(value);
+    if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore)))
+      found.set(value, BEFORE.test(before));
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     if (words.length > 1 && words.some(({ kind }) => kind === 'unit')) runs.push(words);
     words = [];
@@ -176,8 +179,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     before = piece;
     if (/\w/.test(piece)) wordBefore = piece;
   }
-  const [amount, another] = found;
-  if (amount !== undefined) return { amount: another === undefined ? amount : null, otherPiece: null };
+  const [[amount, isHeaded] = [], another] = found;
+  if (amount !== undefined) return { amount: another === undefined ? amount : null, isHeaded, otherPiece: null };
   const other = runs.find((run) => !figures.some((figure) => mayBeLeftOf(figure, run)));
   return { amount: null, otherPiece: other ? other.map(({ word }) => word).join(' ') : null };
 }

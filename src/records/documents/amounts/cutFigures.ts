@@ -30,6 +30,15 @@ export function withBeginnings(text: string): string {
   });
 }
 
+const WITHOUT_FIRST = /(?<![\d.,]\s?)0{0,3}(?:,\d{3})+(?![\d,])/;
+const groupsIn = (figure: string) => figure.split(',').filter(Boolean).length;
+
+/** ",900,000", "00,000/=": a thumb or a tear hides where the figure begins, and words that say no more may have lost as much. */
+export function mayLackBeginning(spelt: number, text: string): boolean {
+  const [cut] = WITHOUT_FIRST.exec(text) ?? [];
+  return cut !== undefined && groupsIn(groupThousands(`${spelt}`)) <= groupsIn(cut);
+}
+
 /** ",200,000", and "18,000,", behind which nothing can be seen: whatever was paid, it wasn't what is left of the figure. */
 export function isCutOff(amount: number, text: string): boolean {
   const figure = groupThousands(`${amount}`);

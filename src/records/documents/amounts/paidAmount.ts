@@ -7,7 +7,7 @@ import { showsPaid } from '@/records/documents/payment-proof/paymentState';
 import { withWholeWords } from '@/records/documents/photo-text/spoiledWords';
 import { isReordered } from './addedUp';
 import { amountInWords } from './amountInWords';
-import { isCutOff, withBeginnings } from './cutFigures';
+import { isCutOff, mayLackBeginning, withBeginnings } from './cutFigures';
 import { isExchanged, isInDollarsToo, shillingsToo, withDollarsNamed } from './exchangedMoney';
 import { type FigureProof, isVatOf, MOST_FEE_ON_TOP, type PaperKind, proofsIn } from './figureProofs';
 import {
@@ -260,8 +260,9 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
 function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
   const figures = figuresIn(text).map(({ amount }) => amount);
-  const { amount: spelt, otherPiece } = amountInWords(text, figures);
+  const { amount: spelt, isHeaded, otherPiece } = amountInWords(text, figures);
   if (spelt === null) return otherPiece && paid && !read.isProven ? { oneOf: [paid], inWords: otherPiece } : read;
+  if (!paid && !isHeaded && mayLackBeginning(spelt, text)) return { ...rest, oneOf: [] };
   const printed = figures.find((amount) => Math.floor(amount) === spelt);
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt || isReordered(amount, spelt);
