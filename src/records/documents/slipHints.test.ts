@@ -449,6 +449,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Invoice date 02/10/2026\nTOTAL USD 300\nPAYE 1\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
   ['19/10/2026 15h38\nTOTAL USD 300\nPAYE\n9 OCT 2026', { amount: 300, currency: 'USD', date: '2026-10-19' }],
+  ['pate 19 — 10 — 2026\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-19' }],
   ['For: clearance of 15 Oct\nTOTAL TZS 390,000', { amount: 390_000, date: '2026-10-15', isDateGuessed: true }],
   // A message torn apart beside the receipt that it has paid
   [
@@ -976,6 +977,14 @@ it.each<[string, SlipHints]>([
   expect(hints).toMatchObject(found);
   expect(hints.amount).toBe(found.amount);
   expect(hints.date).toBe(found.date);
+});
+
+it.each([
+  ['a stamp that has lost a digit', 'JUMLA TZS 390,000\n19/10/2026\n9 OCT 2026'],
+  ['the period of a cover', 'RECEIPT\n19 October 2026\nPeriod\n20 October 2026 to 19 October 2027\nTOTAL TZS 390,000'],
+])('takes the day of a paper for sure beside %s', (_, text) => {
+  const { date, isDateGuessed } = parseSlipHintsFromText(text);
+  expect([date, isDateGuessed]).toEqual(['2026-10-19', undefined]);
 });
 
 test('how a bill is to be paid is no name of who was paid', () => {

@@ -290,8 +290,8 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
       const day = dayPrinted(written, isMonthFirst);
       // A sentence goes on in small letters.
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
-      // "15/10/2026 - 19/10/2026": somebody stayed so long.
-      const isStart = /^\s*[-–—]\s*\d/.test(text.slice(index + written.length));
+      // "15/10/2026 - 19/10/2026", "23 December 2026 to 22 December 2027": somebody stayed so long, or is covered.
+      const isStart = /^\s*(?:[-–—]|to|hadi|mpaka|au)\s*\d/i.test(text.slice(index + written.length));
       const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
       // "Valid from / to 20/10/2026 — 19/10/2027"
       const isEnd = /\d\s*[-–—]\s*$/.test(before) && (day ?? '') > businessDay();
@@ -309,9 +309,9 @@ export function extractSlipDay(printed: string, amount?: number): SlipDay {
   const isPast = ({ day }: (typeof found)[number]) => day <= businessDay();
   const isToldByTime = found.some((each) => each.isMoment && isPast(each));
   const hasLeft = found.some((each) => !each.isEntry && isPast(each));
-  // "PAID 7 DEC 2026" on a paper of the 27th
+  // "PAID 7 DEC 2026", or a stamp alone, on a paper of the 27th
   const isCut = ({ day, written, rank }: (typeof found)[number]) =>
-    rank < LABELLED &&
+    rank !== LABELLED &&
     LOST_DIGIT.test(written) &&
     found.some((each) => each.day > day && each.day.startsWith(day.slice(0, 8)) && each.day.endsWith(day.slice(-1)));
   const days = found.filter(
