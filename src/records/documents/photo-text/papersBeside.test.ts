@@ -164,11 +164,13 @@ it('reads a paper that lies askew line by line', () => {
 });
 
 test.each([
-  ['07:51:20', 'are of one purchase', false],
-  ['16:20:05', 'may be two', true],
-])('a pump’s slip of 07:48 and a receipt of %s for the same odd sum %s', (time, _, mayBeTwo) => {
-  const pump = 'PUMP SLIP\nDIESEL 420.00 L\nAMOUNT 1,298,640\n18/10/2026 07:48\nTXN 008814';
-  const receipt = `RISITI NA. 21907\nTAREHE 18/10/2026\nMUDA ${time}\nJUMLA 1,298,640.00\nTASLIMU 1,300,000.00`;
+  ['07:51:20', 'the same odd sum', 'are of one purchase', '', '1,298,640', false],
+  ['16:20:05', 'the same odd sum', 'may be two', '', '1,298,640', true],
+  ['07:51:20', 'as many litres', 'are of one purchase', 'DIESEL 420.00 X 3,100\n', '1,302,000', false],
+  ['07:51:20', 'the same round sum', 'may be two', '', '1,302,000', true],
+])('a pump’s slip of 07:48 and a receipt of %s for %s %s', (time, _, __, litres, sum, mayBeTwo) => {
+  const pump = `PUMP SLIP\nDIESEL 420.00 L\nAMOUNT ${sum}\n18/10/2026 07:48\nTXN 008814`;
+  const receipt = `RISITI NA. 21907\nTAREHE 18/10/2026\nMUDA ${time}\n${litres}JUMLA ${sum}.00\nTASLIMU 1,310,000.00`;
   expect(mayHoldAnother(`${pump}\f${receipt}`)).toBe(mayBeTwo);
 });
 

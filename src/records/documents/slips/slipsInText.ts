@@ -10,6 +10,7 @@ import { withBillPaid } from '@/records/documents/payment-proof/billBesidePaymen
 import { paymentStateIn } from '@/records/documents/payment-proof/paymentState';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
 import { withTornWords } from '@/records/documents/photo-text/tornWords';
+import { litresOf } from '@/records/documents/receipts/boughtCount';
 import { DAY_ABOVE, DAY_IN_LINE, MOMENT_OF_PHONE } from '@/records/documents/sheets/sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { partedAtHead } from '@/records/documents/taught/likelyHeads';
@@ -67,18 +68,25 @@ const minuteOf = ({ rawText = '' }: SlipHints): number | undefined => {
   return hours && minutes ? Number(hours) * 60 + Number(minutes) : undefined;
 };
 
-/** A pump prints its slip, and the till its receipt soon after: nobody buys for 1,298,640 twice within minutes. */
+/** A pump prints its slip, and the till its receipt soon after: nobody buys for 1,298,640, or 900 litres, twice within minutes. */
 const SOON_AFTER = 15;
 const ROUND = 1000;
+
+function mayBeOnePurchase(one: SlipHints, other: SlipHints): boolean {
+  const [litres, others] = [one, other].map(({ rawText = '', amount = 0 }) => litresOf(rawText, amount, false));
+  const isOdd = (one.amount ?? 0) % ROUND > 0;
+  return one.amount === other.amount && (isOdd || (litres !== 1 && litres === others));
+}
 
 /** Also under a number and at a moment of its own. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
   const [minute, otherMinute] = [minuteOf(one), minuteOf(other)];
-  const mayBeOne = one.amount === other.amount && (one.amount ?? 0) % ROUND > 0;
   // Of one day, a lone time is that of the payment or of its printing.
   const areApart =
     one.date !== other.date ||
-    (minute !== undefined && otherMinute !== undefined && Math.abs(minute - otherMinute) > (mayBeOne ? SOON_AFTER : 0));
+    (minute !== undefined &&
+      otherMinute !== undefined &&
+      Math.abs(minute - otherMinute) > (mayBeOnePurchase(one, other) ? SOON_AFTER : 0));
   const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
   const areSure = !one.isAmountGuessed && !other.isAmountGuessed;
   return Boolean(areSure && areDated(one, other) && areNumbered && areApart);
