@@ -58,6 +58,8 @@ function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
   const inHeads = suppliersInHeads(suppliers, found);
   const isTruck = (plate: string) => truckWithPlate(trucks, plate) !== undefined;
   const isPaidSo = paidAsColumnSays(words, lines, payers);
+  const sellerNamedIn = sellerFinder(suppliers, lines);
+  const isOfSeller = (line: ExpenseFileRow) => sellerNamedIn(line).supplierId !== undefined;
   const withPayers = lines.map((printed) => {
     const line = withTruckOfTrailer(withPlateInWords(withSellerApart(printed, suppliers), isTruck), trucks);
     const sharedBy = trucksSharing(line, isTruck);
@@ -65,12 +67,11 @@ function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
     return withPayer(sharedBy.length > 1 ? ofSeveral : line, payers, {
       words: isPaidSo(line) ? words : '',
       title,
+      isOfSeller: isOfSeller(line),
     });
   });
   const titles = [title, ...inHeads.keys()];
   const seller = sellerOfFile({ suppliers, titles, words, lines, booked: books.expenses });
-  const sellerNamedIn = sellerFinder(suppliers, lines);
-  const isOfSeller = (line: ExpenseFileRow) => sellerNamedIn(line).supplierId !== undefined;
   const paid = seller.supplierId ? withoutPlaces(withPayers, isOfSeller) : withPayers;
   const sellers = {
     suppliers,

@@ -1099,13 +1099,15 @@ test('what is on account may be paid by the funds with the supplier, and is wher
 });
 
 test.each([
-  ['to be taken off your funds with us', 'Imelipwa kutoka salio letu kwa Fundi Truck Spares'],
-  ['kutoka float ya Tunduma', 'itabaki deni'],
-])('what stands above a list of costs, "%s", tells what has paid them', async (said, told) => {
+  ['to be taken off your funds with us', 'Details', 'Imelipwa kutoka salio letu kwa Fundi Truck Spares'],
+  // Places below it are no other sellers.
+  ['to be taken off your funds with us', 'Station', 'Imelipwa kutoka salio letu kwa Fundi Truck Spares'],
+  ['kutoka float ya Tunduma', 'Details', 'itabaki deni'],
+])('what stands above a list of costs, "%s", tells what has paid them, below "%s", too', async (said, column, told) => {
   const talk = startTalk('Accountant');
   const [trip] = trips(talk);
   const line = (what: string, amount: number) => [trip?.start_date, trip?.truck_registration_number, what, amount];
-  const rows = [[`Costs for HARBO trucks, ${said}`], ['Date', 'Truck', 'Details', 'Amount']];
+  const rows = [[`Costs for HARBO trucks, ${said}`], ['Date', 'Truck', column, 'Amount']];
   const lines = [...rows, line('Oil filter', 30_000), line('Wiper blades', 20_000)].map((row) => row.join(';'));
   await talk.handsOver([new File([lines.join('\n')], 'October.csv')], 'Fundi Truck Spares', 'expense');
   expect((await talk.says('post zote')).message).toContain(told);

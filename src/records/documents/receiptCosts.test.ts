@@ -742,6 +742,18 @@ test('a list of jobs is owed until it says that it was paid, however many papers
   expect(paymentOfBill(`${JOBS}\nIMELIPWA`)).toEqual({ isPaid: true });
 });
 
+test('what was sold on account is owed, unless the paper names what has paid it', () => {
+  const sold = `FUNDI TRUCK SPARES
+SALES ON ACCOUNT HARBO / QIM 25-29 DEC 2026
+Date Inv Truck Item TZS
+28/12 7744 T 506 DAK Clutch plate 430 mm 680,000
+29/12 7749 T 457 DRK Air dryer cartridge 95,000
+TOTAL 775,000
+Goods once sold are returnable within 7 days with receipt.`;
+  expect(paymentOfBill(sold)).toEqual({});
+  expect(paymentOfBill(`${sold}\nPAID CASH 775,000`)).toEqual({ isPaid: true, paidFrom: 'cash' });
+});
+
 const PUMP = `*** START OF LEGAL RECEIPT ***
 NURU PETROLEUM, ISAKA DEPOT
 TIN: 118-204-775 VRN: 40-012288-K SERIAL NO: 10TZ104482

@@ -12,7 +12,7 @@ import { paidOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
 import { paymentsInBatch } from '@/records/documents/payment-lists/paymentsInBatch';
 import { paymentsOnScreen } from '@/records/documents/payment-lists/paymentsOnScreen';
 import { paperStateOf, rulesOnState } from '@/records/documents/payment-proof/paperState';
-import { fuelDelivered, isStatement, printedTitleOf } from '@/records/documents/payment-proof/paperTitle';
+import { fuelDelivered, isOnAccount, isStatement, printedTitleOf } from '@/records/documents/payment-proof/paperTitle';
 import { paymentOnPaper } from '@/records/documents/payment-proof/paymentOnPaper';
 import {
   isOfLitres,
@@ -390,11 +390,11 @@ function paidTogether(costs: readonly ExpenseFileRow[], slips: readonly SlipHint
   return arePaid ? costs.map((cost) => (cost.isFromDeposit ? cost : { ...cost, isPaid: true })) : costs;
 }
 
-/** "PAID CASH 283,200", below a bill or a receipt: whether a list is paid, only its own words say. */
+/** "PAID CASH 283,200", below a bill or a receipt: whether a list is paid, only its own words say. "Sales on account" aren't. */
 export function paymentOfBill(text: string): ReturnType<typeof paymentOnPaper> {
   const isOfOne = ['receipt', 'bill'].includes(printedTitleOf(text) ?? '');
   const payment = isOfOne && rulesOnState(text) === null ? paymentOnPaper(text) : {};
-  return payment.isPaid ? payment : {};
+  return payment.isPaid && (payment.paidFrom || !isOnAccount(text)) ? payment : {};
 }
 
 /** "Cash sale 8831", above what comes to the total without it: the receipt's number */

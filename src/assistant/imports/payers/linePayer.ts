@@ -380,6 +380,8 @@ interface Said {
   readonly words: string;
   /** Its name. */
   readonly title: string;
+  /** The line names one of the suppliers: "Station: Vigwaza" names none, and is of whoever wrote the paper. */
+  readonly isOfSeller: boolean;
 }
 
 /** "M = Petty cash Dar", above the table: what stands before it marks lines. */
@@ -417,7 +419,7 @@ function payersInTitle(title: string, { paidFrom, beside, description }: Expense
 export const IS_DEBT = /^\W*(?:(?:kwa|on|ni)\s+)?(?:mkopo|deni|credit|unpaid|not (?:yet )?paid|bado)\W*$/i;
 
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
-export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
+export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title, isOfSeller }: Said) {
   const { paidFrom = '', supplierName, description, letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
   const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
@@ -434,7 +436,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
   const ofPayer = file.paidFor ? withoutPartOfDebt(words) : words;
   const said = payerSaid(ofPayer, { letterhead, kind, supplier: supplierName, total }, payers);
   const isOfFunds =
-    letterhead.includes(supplierName) &&
+    (!isOfSeller || letterhead.includes(supplierName)) &&
     OF_SELLER.test(letterhead) &&
     paidOnPaper(letterhead, file.total).isFromDeposit;
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
