@@ -1253,6 +1253,18 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ],
   ],
   [
+    'days of work that are marked below each weekday, and counted behind them',
+    {
+      Yard: [
+        ['Vibarua', 'Tarehe: 07/03/2026'],
+        ['Jina', 'Mon', 'Tue', 'Wed', 'Siku', 'Kwa siku', 'Jumla'],
+        ['Shabani', 1, 1, 1, 3, 12_000, 36_000],
+        ['Musa', 1, '', 1, 2, 12_000, 24_000],
+      ],
+    },
+    ['03-07  Shabani 36000', '03-07  Musa 24000'],
+  ],
+  [
     'the same kinds of cost for each day',
     {
       Week: [

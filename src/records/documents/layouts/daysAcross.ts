@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { cellText, HEADER_ROWS, saysSum } from '@/records/documents/sheets/sheetCells';
+import { cellAmount, cellText, HEADER_ROWS, saysSum } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay, SHORT_DAY, weekdayOf } from '@/records/documents/sheets/sheetDays';
 import type { SheetCell, SheetGrid } from '@/records/documents/sheets/workbookRows';
 
@@ -28,7 +28,11 @@ const isWeekday = (cell: SheetCell | undefined) => weekdayOf(cell) >= 0;
 export function withWeekdays(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row) => row.filter(isWeekday).length >= LEAST_WEEKDAYS);
   const headings = rows[at];
-  if (!headings) return rows;
+  // Who came on which day is marked there, and only counted.
+  const isMark = (cell: SheetCell | undefined) => cellAmount(cell) <= 1;
+  const below = rows.slice(at + 1);
+  if (!headings || below.every((row) => headings.every((cell, place) => !isWeekday(cell) || isMark(row[place]))))
+    return rows;
   const above = rows.slice(0, at).flat().map(cellText).join(' · ').match(DAY_IN_LINE) ?? [];
   const named = readDay(above.at(-1) ?? '');
   const dayOf = (day: string) => new Date(day).getUTCDay();
