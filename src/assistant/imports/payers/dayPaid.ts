@@ -76,7 +76,7 @@ export function withDayPaidApart(open: ExpenseImportSession, words: string) {
  */
 export function dayPaidOf({ file, paidBy, paidDay, paysOwed, owed }: ExpenseImportRow): string {
   if (paidDay && !paidDay.isDoubted) return paidDay.day;
-  if (file.datedPart && file.datedPart.part === paidBy?.part) return file.datedPart.day;
+  if (file.datedPart && file.datedPart.part === (paidBy?.part ?? file.total)) return file.datedPart.day;
   const isOfDebt = paysOwed && (file.isUndated || !file.isPaid) && file.expenseDate === owed?.day;
   return isOfDebt ? businessDay() : file.expenseDate;
 }

@@ -34,6 +34,7 @@ import {
 } from '@/records/documents/sheets/sheetDays';
 import type { SheetCell, WorkbookSheet } from '@/records/documents/sheets/workbookRows';
 import { isSummary } from '@/records/documents/sums/summaryTables';
+import { withDayPaidBelow } from '@/records/documents/whole-file/paidLater';
 import { readCreditNotes } from '@/records/documents/whole-file/reversals';
 import { withTwins } from '@/records/documents/whole-file/twinCosts';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -327,11 +328,16 @@ export function parseWorkbookExpenseRows(
   const [day = null, another] = new Set(
     [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
   );
-  const linesOf = ({ sheetName }: ExpenseTable) =>
-    workbook.find(({ name }) => name === sheetName)?.rows.map((row) => row.join(CELL_BORDER)) ?? [];
-  const rowsOfEach = tables.map((table) =>
-    withFiguresTaken(withOddAsked(rowsOf(table, fileName, another ? null : day)), linesOf(table), true),
-  );
+  const sheetOf = ({ sheetName }: ExpenseTable) => workbook.find(({ name }) => name === sheetName)?.rows ?? [];
+  const rowsOfEach = tables.map((table) => {
+    const sheet = sheetOf(table);
+    const rows = withDayPaidBelow(withOddAsked(rowsOf(table, fileName, another ? null : day)), sheet);
+    return withFiguresTaken(
+      rows,
+      sheet.map((row) => row.join(CELL_BORDER)),
+      true,
+    );
+  });
   const listed = tables.flatMap((table, at) => {
     const rows = rowsOfEach[at] ?? [];
     const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
