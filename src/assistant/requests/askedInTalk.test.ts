@@ -715,6 +715,8 @@ test.each([
     'Safari zilizo wazi, za kurudi — Lubumbashi: ',
   ],
   ['leo kazi ni nyingi kweli', 'Sawa. Ukihitaji kingine'],
+  ['how much do we have altogether, banks and petty cash', 'Salio la benki: TZS 661,803,500 + USD '],
+  ['compare december with november, money in and money out', 'Miamala:\n• November 2026: 354 · imeingia TZS '],
   ['hati zinazoisha ndani ya wiki mbili', 'Hati — ndani ya wiki 2: '],
   [
     'gari gani bima yake imeisha au inaisha ndani ya wiki mbili hizi',

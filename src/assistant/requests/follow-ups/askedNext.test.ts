@@ -1246,6 +1246,10 @@ test.each([
   ['invoices this month compared to November', 'and how much money came in', 'Malipo yaliyopokelewa:\n• November '],
   ['compare November and December, income na expenses', 'gharama gani imepanda zaidi', 'Gharama:\n• November 2026: '],
   ['diesel ya Novemba ilikuwa ngapi', 'na wateja walitulipa ngapi', 'Malipo yaliyopokelewa — November 2026: '],
+  ['trucks at the border', 'which ones have no trip at all', 'Lori tayari kwa mzigo'],
+  ['gharama za T 928 DVC mwezi huu', 'ilitengenezwa garage gani', 'Gharama za matengenezo — T 928 DVC: supplier '],
+  // The accounts tell who was paid, and the costs what for.
+  ['pesa iliyotoka mwezi huu', 'ya diesel tu', 'Gharama za Diesel — mwezi huu: '],
   ['top 5 customers this month', 'and who owes us the most?', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge '],
   // A truck has a profit, and no single invoice or cost.
   [

@@ -42,6 +42,7 @@ import {
   requestsForThat,
   sinceWhenHere,
   whoIsThere,
+  whoMendedIt,
   whoMendsIt,
 } from './people';
 import {
@@ -150,6 +151,7 @@ const PHRASES: readonly Step[] = [
   sinceWhenHere,
   whoIsThere,
   whoMendsIt,
+  whoMendedIt,
   requestsForThat,
   peopleOfTrips,
   ofOneInList,

@@ -1,3 +1,4 @@
+import { HAPPENED } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { Meaning } from '../meanings';
 import { EVERYBODY } from '../settled/people';
@@ -77,6 +78,16 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
 export const whoMendsIt: Step = ({ read, before, was, saidBefore, isNamed }) =>
   saidBefore.includes('broken') && !isNamed && /\b(?:a|ka)\w*pewa (?:hiyo )?kazi\b/i.test(read.words)
     ? { ...read, ...was, periods: before.periods, says: new Set(['broken', 'assigned']) }
+    : undefined;
+
+/** "Ilitengenezwa garage gani?" below one truck: whoever has mended that one, and no list of those who mend. */
+export const whoMendedIt: Step = ({ read, before, was, isNamed }) =>
+  before.plates.length === 1 &&
+  !isNamed &&
+  read.says.has('suppliers') &&
+  read.says.has('repair') &&
+  HAPPENED.test(read.words)
+    ? { ...read, ...was, pointsBack: false }
     : undefined;
 
 const TOLD_WITH_DRIVER: readonly Meaning[] = ['trucks', 'contact', 'call'];

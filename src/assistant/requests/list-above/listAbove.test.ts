@@ -69,6 +69,17 @@ test.each([
     ],
   ],
   [
+    'an account that is none of those told is left out of all',
+    [
+      ['salio la bank', 'Salio la benki: TZS 661,803,500 + USD 129,373'],
+      ['dola je', 'Salio la benki — USD: USD 129,373'],
+      [
+        'ukitoa account ya mshahara inabaki ngapi',
+        'Salio la benki — bila SALARY ACCOUNT: TZS 261,803,500 + USD 129,373',
+      ],
+    ],
+  ],
+  [
     'other rows are put to a list',
     [
       ['magari yaliyo Morogoro', 'Safari zilizo wazi — Morogoro: 3 '],

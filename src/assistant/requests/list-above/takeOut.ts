@@ -1,5 +1,5 @@
 import { HANDS_OUT, leftOutIn } from '@/assistant/requests/left-out/leftOut';
-import { asksOfWider } from '@/assistant/requests/spoken-of/narrowed';
+import { asksOfWider, beforeNarrowed } from '@/assistant/requests/spoken-of/narrowed';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
@@ -11,7 +11,7 @@ import { findAnswer, listOf } from '../question-frame/findAnswer';
 import { readPart } from '../readMessage';
 import { type ReadRequest, readRequest } from '../readRequest';
 import { alternativesTo, NO_SUBJECT, ONE_RECORD, ofKindsWithout } from '../talkBefore';
-import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
+import { chosenBy, type ListAbove, type ListWorkedOn, listAbove, toldAnew } from './listAbove';
 
 const ONLY = /(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})/iu;
 
@@ -176,6 +176,10 @@ export async function takeOut(turn: Turn, list: ListAbove, before: AskedBefore):
     [all, left].map(({ found: { action } }) => countRecords(action, token).catch(() => 0)),
   );
   const [ofAll = 0, ofRest = 0] = counted;
+  // "Bila ya mishahara" below the accounts in dollars, of which that is none: all the others
+  const wider = list.about === 'banks' && ofRest === ofAll ? beforeNarrowed(before) : undefined;
+  const widerList = wider && listAbove(wider);
+  if (widerList) return takeOut(turn, widerList, wider);
   // "Ondoa zinazopakia" is heard, also where none of them does. A word that no row has may have meant anything, and
   // "ukitoa dizeli?" below the allowances means the costs before them.
   const isHeard =

@@ -8,7 +8,15 @@ export const WITH = '\\s(?:pamoja na|(?:i|zi|wa|ya)kiw[ae]mo|including|hata|even
 /** "Account zote pamoja na petty cash" */
 const ALL_WITH = new RegExp(`\\b(?:[wzy]ote|vyote|all|every)\\b[^,.;:?!]*${WITH}`, 'i');
 
-const ALL_AND = /\b(?:[wzy]ote|all(?: (?:the|our))? (?:banks?|accounts?))\s+(?:na|and)\s+(?:the\s+)?$/i;
+const AND = '(?:na|and|plus|pamoja na|&)';
+const THE_BANKS = '(?:[wzy]ote|(?:ma)?benki|banks?|(?:bank )?accounts?|akaunti)';
+/** "Banks and petty cash", "benki zote na petty cash" */
+const BANKS_AND = new RegExp(`\\b${THE_BANKS}(?:\\s*,|\\s+${AND})\\s+(?:the\\s+)?$`, 'i');
+/** "Petty cash and banks", but "petty cash na benki ya Pwani" */
+const AND_BANKS = new RegExp(
+  `^(?:\\s*,|\\s+${AND})\\s+(?:(?:all|the|our)\\s+)*${THE_BANKS}\\b(?!\\s+(?:ya|of)\\b)`,
+  'i',
+);
 
 const BUT_NOT = /\b(?:ila|lakini|but|zote|wote|yote|all)\b.*\b(?:si|sio|siyo|not)\b/i;
 
@@ -104,6 +112,9 @@ export function partedNames(
 
 /** "Account zote pamoja na petty cash", "benki zote na petty cash": whoever is one of all chooses nothing. */
 export function areAmongAll(names: readonly Mention[], words: string, says: ReadonlySet<Meaning>): boolean {
-  const forms = says.has('banks') && areAll(names, 'bank') ? [ALL_WITH, ALL_AND] : [ALL_WITH];
-  return names.length > 0 && names.every(({ from }) => forms.some((form) => form.test(words.slice(0, from))));
+  const areBanks = says.has('banks') && areAll(names, 'bank');
+  const isBeside = ({ from, to }: Mention) =>
+    ALL_WITH.test(words.slice(0, from)) ||
+    (areBanks && (BANKS_AND.test(words.slice(0, from)) || AND_BANKS.test(words.slice(to))));
+  return names.length > 0 && names.every(isBeside);
 }

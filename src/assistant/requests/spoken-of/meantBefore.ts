@@ -8,7 +8,7 @@ import { COUNTS_TRUCKS } from '@/assistant/requests/reader/besideNames';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { IS_NOW } from '@/assistant/requests/settled/trips';
-import { AMONG_THEM, DEBTS, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from '@/assistant/requests/talkBefore';
+import { AMONG, AMONG_THEM, DEBTS, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { NameKind } from '@/records/matching/mentions';
 import { meantByKind } from './meantByKind';
@@ -41,7 +41,8 @@ function withoutOtherDays(read: ReadRequest, asked: AskedBefore | undefined): As
   // "And in total?" below what somebody owes since last month
   const isOfWholeDebt = /\bkwa ujumla\b/i.test(words) && wasOfDebt({ saidBefore: asked.says.filter(isMeaning) });
   // "And who owes us the most?" below the largest customers of a month: what somebody owes is of any day.
-  const seeksDebtor = (says.has('who') || says.has('customers')) && saysDebt([...says]) && !saysDebt(asked.says);
+  const seeksDebtor =
+    (says.has('who') || says.has('customers')) && saysDebt([...says]) && !saysDebt(asked.says) && !AMONG.test(words);
   return isOfPast || isOnItsWay || isOfMore || isOfWholeDebt || seeksDebtor || wasOfNow(asked)
     ? { ...asked, periods: [] }
     : asked;

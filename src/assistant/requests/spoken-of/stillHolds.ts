@@ -1,8 +1,10 @@
+import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { namesShillings } from '@/assistant/requests/reader/currency';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
-import { isMeasure, wasOfDebt } from '@/assistant/requests/talkBefore';
+import { AMONG, isMeasure, wasOfDebt } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 
 interface Excluded {
@@ -22,6 +24,8 @@ const EXCLUDED: readonly Excluded[] = [
   // Who did most is none of those who did nothing.
   { by: ['most', 'least'], before: ['nothing'] },
   { by: ['most', 'least'], before: ['noTrip'], of: 'trips' },
+  // Whatever has no trip is at no place of one.
+  ...TRIP_STAGES.map((stage): Excluded => ({ by: ['noTrip'], before: [stage, 'trips', 'underWay'], of: 'trucks' })),
 ];
 
 function withoutExcluded(read: ReadRequest, asked: AskedBefore): AskedBefore {
@@ -32,7 +36,8 @@ function withoutExcluded(read: ReadRequest, asked: AskedBefore): AskedBefore {
       !unless.some((said) => asked.says.includes(said) || read.says.has(said)),
   );
   // Whoever is named may be paid as well as pay.
-  if (rows.length === 0 || asked.names.some(({ kind }) => !isPlace(kind))) return asked;
+  const isAmongThem = read.says.has('noTrip') && AMONG.test(read.words);
+  if (rows.length === 0 || isAmongThem || asked.names.some(({ kind }) => !isPlace(kind))) return asked;
   const kept = asked.says.filter((said) => !rows.some(({ before }) => before.some((each) => each === said)));
   return {
     ...asked,
@@ -117,6 +122,17 @@ function withoutCosts({ says }: ReadRequest, asked: AskedBefore): AskedBefore {
     : asked;
 }
 
+const OF_ACCOUNTS: readonly string[] = ['received', 'wentOut', 'movements'];
+
+/** "Diesel only" below all that came in and went out: what it has cost, since the accounts only tell who was paid. */
+function costsOfMoney({ says }: ReadRequest, asked: AskedBefore): AskedBefore {
+  const kept = asked.says.filter((said) => !OF_ACCOUNTS.includes(said));
+  const wasOfAll = asked.names.length + asked.plates.length + asked.numbers.length === 0;
+  return wasOfAll && kept.length < asked.says.length && COST_TYPES.some((type) => says.has(type))
+    ? { ...asked, says: [...kept, 'expenses'], shown: undefined, told: undefined }
+    : asked;
+}
+
 /** "Mshahara wake ni ngapi?" below the advance for which somebody has asked: what he earns is no request. */
 const withoutRequest = ({ says, pointsBack }: ReadRequest, asked: AskedBefore): AskedBefore =>
   pointsBack && says.has('salaries') && asked.says.includes('requests') && asked.names.length === 1
@@ -130,6 +146,6 @@ const isStatementOfSomebody = ({ says, names }: ReadRequest) =>
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   if (!asked || asksAnew(read) || isStatementOfSomebody(read)) return undefined;
-  const held = ofSameAccount(read, withoutCosts(read, withoutRequest(read, asked)));
+  const held = ofSameAccount(read, costsOfMoney(read, withoutCosts(read, withoutRequest(read, asked))));
   return held && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, held)))));
 }

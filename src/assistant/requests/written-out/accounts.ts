@@ -81,6 +81,8 @@ export const OF_ACCOUNTS: readonly OtherWords[] = [
   [/\bhesabu\s+(?=(?:yake|zake|yao|zao)\b(?!\s+(?:ni\s+)?\w*ngapi\b))/gi, 'mapato na matumizi '],
   // An account is called "collections", too.
   [/\bcollections?\s+(?=(?:from|za|kutoka kwa)\s+(?:our\s+)?(?:customers?|clients?|wateja|mteja)\b)/gi, 'payments '],
+  // "Money in and money out", "cash in and out", but "money in Tunduma"
+  [/\b(?:money|cash) in(,| and| na| vs\.?| versus| against)(?: (?:money|cash))? out\b/gi, 'money received$1 money out'],
   // "How much came in and how much left?"
   [
     /(?<=\b(?:came|come|coming|went) in(?:to)?\b.*\bhow much(?: money)?)\s+left\b(?! (?:to|in|on|with)\b)/gi,
