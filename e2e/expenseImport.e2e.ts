@@ -17,8 +17,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `${start_date} ${truck_registration_number} Diesel ${figures}`;
   };
 
-  const { supplier_name: station = '', id: stationId } =
-    suppliers.find(({ supplier_type }) => supplier_type === 'Fuel') ?? {};
+  const [ofSheet, ofPapers] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
 
   await step('a sheet of 300 lines is booked once: past a reload, and when it comes again', async () => {
     const desk = await openApp({ size: 'desktop' });
@@ -29,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       route.truck_registration_number,
       2001 + at,
       3000,
-      station,
+      ofSheet?.supplier_name,
     ]);
     const book = utils.book_new();
     utils.book_append_sheet(
@@ -62,6 +61,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a PDF and a photographed statement are booked on a phone', async () => {
+    const { supplier_name: station = '', id: stationId } = ofPapers ?? {};
     const paper = await openApp({ size: 'desktop' });
     await paper.setContent(`<pre>${station}\n${lineOf(0, '2501 L 3,000 7,503,000')}</pre>`);
     const pdf = { name: 'fuel.pdf', mimeType: 'application/pdf', buffer: await paper.pdf() };
@@ -72,7 +72,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Accountant');
     await phone.getByRole('tab', { name: 'Assistant' }).click();
     await handOver(phone, 'Ingiza gharama kutoka faili', 'Import expense', pdf);
-    await phone.getByText('→ zinaweza kuchapishwa: 1').waitFor();
+    await phone.getByText('Imelipwa kutoka akaunti gani, au ni deni la nani?').waitFor();
+    await say(phone, 'ni deni', '→ zinaweza kuchapishwa: 1');
     await say(phone, 'ndio', 'Ukaguzi umekamilika — posted: 1');
 
     await handOver(phone, 'Pakia taarifa ya msambazaji', 'Supplier statement', photo);
