@@ -81,7 +81,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await say(phone, station, `Supplier statement: ${station}`);
     await say(phone, 'post zote', `Supplier: ${station} (itaonekana chini ya supplier huyu)`);
     await phone.getByRole('button', { name: 'ndio', exact: true }).click();
-    await phone.getByText('zitaonekana chini ya supplier huyu.').last().waitFor();
+    await until(() => countOf(502) > 0);
     deepEqual([countOf(2501), countOf(502)], [1, 1]);
     deepEqual(expenses.find(({ item_number }) => item_number === 502)?.supplier_id, stationId);
   });
