@@ -465,13 +465,6 @@ it.each([
   expect(cost).toMatchObject({ description });
 });
 
-it('leaves the currency of a line open where its receipt does', () => {
-  const paper = 'HILL FILLING STATION\nBorder road, Karonga\nCASH SALE No. 0912\nDate 18/10/2026\nTruck T 919 DBP';
-  const text = `${paper}\n200L Diesel 4,900 980,000\nTOTAL 980,000\nReceived by Chisomo`;
-  const costs = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  expect(costs).toMatchObject([{ total: 980_000, doubt: 'currency' }]);
-});
-
 it('of two tickets that lie together, the one without "PAID" is no debt, but a bill is', () => {
   const ticket = 'WEIGHBRIDGE\nTicket UY-5521\n18/10/2026\nT 491 DFG\nFee TZS 30,000\nPAID';
   const paidBeside = (other: string) => costsOfReceipts(`${ticket}\f${other}`, []).map(({ isPaid }) => isPaid);

@@ -330,11 +330,9 @@ function withoutFoot(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[]
   return rows.filter(({ doubt, truckHint }, at) => last < 0 || at <= last || truckHint || doubt !== 'sum');
 }
 
-/** What was paid in dollars has cost dollars, whatever a single line says, and what names no money is open in each. */
+/** What was paid in dollars has cost dollars, whatever a single line says. */
 function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
   const [currency, another] = new Set(slips.flatMap((slip) => currenciesIn(slip.currency ?? '')));
-  if (slips.some(({ isCurrencyOpen }) => isCurrencyOpen))
-    return rows.map((row) => (row.currency ? row : { doubt: 'currency', ...row }));
   return !currency || another || currency === 'TZS' ? rows : rows.map((row) => ({ currency, ...row }));
 }
 
