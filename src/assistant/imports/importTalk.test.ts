@@ -594,8 +594,8 @@ test('a receipt whose form leaves its currency open is booked once its user has 
   const paper = `BORDER PARKING\nRECEIPT No. 0939\nDate: ${trip?.start_date}\nTruck ${trip?.truck_registration_number}`;
   pictures.set('border.jpg', `${paper}\nParking\nTOTAL 45,000\nTZS / RWF / USD\nPaid in cash`);
   const handOver = () => talk.handsOver(['border.jpg'], 'petty cash Tunduma', 'expense');
-  expect((await handOver()).message).toContain('haisemi ni fedha gani');
-  expect((await talk.says('mstari 1 ni gharama')).message).toContain('haisemi ni fedha gani');
+  expect((await handOver()).message).toContain('hakuna iliyochaguliwa');
+  expect((await talk.says('mstari 1 ni gharama')).message).toContain('hakuna iliyochaguliwa');
   expect((await talk.says('ni faranga za Rwanda')).message).toContain('RWF 45,000');
   await talk.says('ghairi');
   await handOver();

@@ -103,10 +103,6 @@ function ownerNamed(countries: Countries, text: string): Currency | undefined {
   return countries[(named?.slice(1) ?? []).findIndex(Boolean)]?.[0];
 }
 
-/** "Songwe Border, Karonga" */
-export const namesPlaceAbroad = (text: string): boolean =>
-  SHARED.some(([, ...countries]) => ownerNamed(countries, text) !== undefined);
-
 /** "Permit ya Malawi", beside a paper in "K" */
 export function ownerSaid(currency: Currency | undefined, words: string): Currency | undefined {
   const [, ...countries] = SHARED.find(([, ...owners]) => owners.some(([own]) => own === currency)) ?? [];

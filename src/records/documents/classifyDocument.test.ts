@@ -306,10 +306,6 @@ it.each([
     `BORDER PARKING\nRECEIPT No. 0939\n28/12/2026\nTruck T 876 DGX\n${money}`,
     { amount: '45000', currency, amountNote: currency ? undefined : expect.stringMatching(/Choose the currency\./) },
   ]),
-  [
-    'HILL FILLING STATION\nBorder road, Karonga\nCASH SALE No. 0912\n28/12/2026\nDiesel 200L\nTOTAL 980,000',
-    { amount: '980000', currency: undefined, amountNote: expect.stringMatching(/Choose the currency\./) },
-  ],
   // "500" is money among the dollars of a list.
   [
     'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',

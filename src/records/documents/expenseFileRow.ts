@@ -15,7 +15,7 @@ export type StatedTotal = { readonly stated: number; readonly read: number };
 /**
  * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
  * money that somebody was given, nothing costs so little or so much, the books have nothing of its kind that
- * comes near to it, nothing tells in which currency it is, it names several trucks, its day or its amount can't be read, it sums up what a
+ * comes near to it, its form offers several currencies and none was chosen, it names several trucks, its day or its amount can't be read, it sums up what a
  * truck has cost in a month, its price and quantity come to something else, the balance beside it
  * tells of another amount, the file's own total says that a line around it is
  * missing or was misread, or the file says that it was refused or never took place, or only planned; on a wallet's screen, it stands among whatever else was paid; another picture seems to show the same payment.

@@ -1,7 +1,7 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { withoutAsides } from '@/records/documents/amounts/explainedAside';
-import { isSoldAbroad, withoutOffered } from '@/records/documents/amounts/headCurrency';
+import { withoutOffered } from '@/records/documents/amounts/headCurrency';
 import { withoutStraySigns } from '@/records/documents/amounts/straySigns';
 import { CAME_IN } from '@/records/documents/payment-proof/bankAlerts';
 import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
@@ -53,7 +53,7 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
-  /** Its form offers several currencies, and none was chosen, or it is from a place where others are used, and names none. */
+  /** Its form offers several currencies, and none was chosen. */
   readonly isCurrencyOpen?: true;
   /** It says which account has paid, whether or not that can be read. */
   readonly saysPaidFrom?: true;
@@ -176,7 +176,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     accountName,
     branchName,
     currency,
-    isCurrencyOpen: (!currency && (chosen !== plain || isSoldAbroad(read))) || undefined,
+    isCurrencyOpen: (!currency && chosen !== plain) || undefined,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),

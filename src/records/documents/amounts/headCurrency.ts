@@ -1,10 +1,4 @@
-import {
-  type Currency,
-  type CurrencyPlace,
-  currenciesIn,
-  currencyPlacesIn,
-  namesPlaceAbroad,
-} from '@/core/money/namedCurrency';
+import { type Currency, type CurrencyPlace, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
 
 import {
   type Cell,
@@ -131,14 +125,6 @@ export function withoutOffered(text: string): string {
     const isOfFigure = /\d\s*$/.test(line.slice(0, first?.from));
     return first && last && isOffer && !isOfFigure ? line.slice(0, first.from) + line.slice(last.to) : line;
   });
-}
-
-const TAXED_HERE = /\bVRN\b|\bTIN\W*\d{3}-\d{3}-\d{3}/;
-const LINES_OF_HEAD = 3;
-
-/** Whoever sells abroad, or at a border, may take the money of either side. */
-export function isSoldAbroad(text: string): boolean {
-  return !TAXED_HERE.test(text) && namesPlaceAbroad(text.split('\n', LINES_OF_HEAD).join('\n'));
 }
 
 export function currenciesOnPaper(text: string): readonly Currency[] {
