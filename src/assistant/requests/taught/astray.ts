@@ -1,6 +1,7 @@
 import { oddsOf } from '@/records/documents/taught/oddsOf';
 
 import { RANKS } from '../../answers/records/recordList';
+import { isShownExample } from '../../help/shownExamples';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -47,6 +48,7 @@ export async function passedOnIfAstray(
   if (now?.shown && (now.shown === before?.shown || ranksThose(now, before))) return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
+  if (isShownExample(turn.words)) return told;
   if (!isOnlyTold || told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;
   const isAstray = oddsOf(signsOfAnswer(turn, told, stage), WEIGHTS) > MOSTLY;
   return isAstray ? confirmOrRun({ kind: 'ask_question', question: turn.words }, turn) : told;
