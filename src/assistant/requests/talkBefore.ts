@@ -236,7 +236,7 @@ export const FOLLOWS = new RegExp(
   wrapped`
     ^(?:
       na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|
-      hapana|no|only
+      hapana|no|only|just
     )\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$|\bpeke yake\b
   `,
   'i',
@@ -273,6 +273,9 @@ export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) 
   !subject.some((said) => ONE_RECORD.includes(said));
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
+
+/** "Fuel stations only, and their total", "just the garages" */
+export const NARROWS = /^\W*(?:just|only)\s|(?<!\p{L})(?:tu|pekee|only|peke yake)(?=\s*(?:,|\W*$))/iu;
 
 /** "The one carrying for Twiga", "yapi hayo yanaelekea Lubumbashi?" */
 export const AMONG = new RegExp(

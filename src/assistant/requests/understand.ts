@@ -33,6 +33,7 @@ import {
 } from '@/assistant/requests/rows-shown/rowsPointedAt';
 import { costsOfTripsShown, invoicesOfTripsShown, tripOfCostsShown } from '@/assistant/requests/rows-shown/tripsShown';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
+import { saysOnly } from '@/assistant/requests/settled/settling';
 import { comparedAsWhole, ofTheirTrucks, whoDidIt } from '@/assistant/requests/spoken-of/earnedAndSpent';
 import { withGoodsMeant } from '@/assistant/requests/spoken-of/goodsBefore';
 import { ofLastTold, THEY_HAVE, WITH_THEM } from '@/assistant/requests/spoken-of/lastTold';
@@ -103,12 +104,21 @@ function asksHowTheyStand(read: ReadRequest, before: AskedBefore | undefined): b
   );
 }
 
+const WE_HAVE_PAID =
+  /(?<!\p{L})tu(?:me(?:sha)?|li(?:sha)?|sha)(?:wa|m)?lipa(?!\p{L})|\b(?:have|did) we (?:already )?(?:paid|pay)\b/iu;
+const WHOM: readonly Meaning[] = ['suppliers', 'who', 'where', 'which'];
+
 /** "Imelipwa?" below the largest cost: it goes by the number of its trip, which has other costs and an invoice, too. */
 function howCostStands(read: ReadRequest, before: AskedBefore): Omit<Understood, 'isCompleted'> | null {
   const again = askedAgain(read, before);
-  const wasOfOne = ONE_RECORD.some((rank) => again.says.has(rank)) && topicOf(again) === 'expenses';
-  if (!wasOfOne || !asksHowTheyStand(read, before)) return null;
-  const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...again.says, 'paid', 'unpaid']) };
+  const wasOfOne = ONE_RECORD.some((rank) => again.says.has(rank));
+  // "Tumeshawalipa?" below the repair of one truck, and not all that its garage has ever got
+  const isOfTruck =
+    before.plates.length === 1 && WE_HAVE_PAID.test(read.words) && saysOnly(read.says, ['paidOut', 'paid', 'that']);
+  const isMeant = isOfTruck || (wasOfOne && asksHowTheyStand(read, before));
+  if (!isMeant || topicOf(again) !== 'expenses') return null;
+  const asked = [...again.says].filter((said) => !isOfTruck || !WHOM.includes(said));
+  const whole = { ...again, pointsBack: false, says: new Set<Meaning>([...asked, 'paid', 'unpaid']) };
   const found = findAnswer(whole, 'loosely', 'expenses');
   return found && { found, read: whole };
 }
@@ -324,6 +334,8 @@ const FLOWS: readonly (RecordTopic | undefined)[] = [
 ];
 const isFlow = (read: ReadRequest) => FLOWS.includes(topicOf(read));
 
+const isUnanswered = ({ answered, shown, says }: AskedBefore) => !answered && !shown && says.length > 0;
+
 /** "Baobab walilipa invoice zipi?" below the payments of a day is about these. */
 function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   // "Ya pili imeenda safari ngapi?" below what each truck has burned in December: in December.
@@ -341,7 +353,10 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   const isOtherCost = isBrief(read) && read.says.size > 0 && [...read.says].every(isMeasure) && !isOfNow(read);
   // "And how much money came in?" below what was billed in two months
   const isOtherFlow =
-    before !== undefined && countNamed(read) === 0 && isFlow(read) && isFlow(askedAgain(read, before));
+    before !== undefined &&
+    isFlow(read) &&
+    // "What did it spend?" below what nobody could tell of this month's trucks
+    (isUnanswered(before) || (countNamed(read) === 0 && isFlow(askedAgain(read, before))));
   const isOfThose = isMeasured || isRanked || (isOtherCost && read.periods.length === 0);
   const periods = isOfThose && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;

@@ -62,6 +62,8 @@ export const LONG_AGO = '2000-01-01';
 
 /** All days that there are. */
 export const untilToday = (name = 'hadi leo'): Period => ({ from: LONG_AGO, to: businessDay(), name });
+/** "Mpaka sasa", "hadi leo": it chooses no days, and "tangu mwanzo" wants all of them. */
+export const isUntilToday = (period: Period) => period.from === LONG_AGO && period.name === untilToday().name;
 
 /** How long something has lasted, and not when it was. */
 export const isAge = ({ name }: Period) => name.startsWith('zaidi ya') || name.endsWith('au zaidi');

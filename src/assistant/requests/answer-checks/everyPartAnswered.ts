@@ -1,6 +1,6 @@
 import { ONLY_BOOKS } from '@/assistant/answers/records/whoMayHear';
 import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
-import type { Period, PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
+import { isUntilToday, type Period, type PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import { companyNames } from '@/assistant/lists/companyNames';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
 import { leftOutIn } from '@/assistant/requests/left-out/leftOut';
@@ -138,6 +138,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
       isDated(place, read.words) &&
       !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&
+      !isUntilToday(place.period) &&
       !isAnswered(({ periods }) => periods.some(isSame(place.period))) &&
       // "Toa waliolipa mwezi huu"
       !now.takenOut?.some(({ called }) => called.includes(read.words.slice(place.from, place.to))),

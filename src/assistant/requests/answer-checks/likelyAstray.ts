@@ -36,8 +36,9 @@ const rowsOf = ({ shown }: AskedBefore) => shown?.lines.length ?? 0;
 const tellsOfOnlyOne = (words: string, before: AskedBefore, now: AskedBefore) =>
   SEVERAL.test(words) && isOne(now) && rowsOf(before) < 2;
 
+/** "Hizo siku mbili" are no records. */
 const SO_MANY =
-  /(?<!\p{L})(?:(?:hao|wote|hawa) (?:\p{L}+ )?(wawili|watatu)|(?:hizo|zote|hizi) (?:\p{L}+ )?(mbili|tatu)|(?:hayo|yote|haya) (?:\p{L}+ )?(mawili|matatu)|both|(?:those|these|the|all) (two|three))(?!\p{L})/iu;
+  /(?<!\p{L}|(?:siku|wiki) )(?:(?:hao|wote|hawa) (?:\p{L}+ )?(wawili|watatu)|(?:hizo|zote|hizi) (?!siku|wiki)(?:\p{L}+ )?(mbili|tatu)|(?:hayo|yote|haya) (?:\p{L}+ )?(mawili|matatu)|both|(?:those|these|the|all) (two|three))(?!\p{L}| (?:days|weeks|months))/iu;
 
 /** "Zote mbili zina dereva?", "zote tatu pamoja?": what tells of one, or of everybody, isn't about these. */
 function tellsOfOthersThanThose(words: string, now: AskedBefore): boolean {

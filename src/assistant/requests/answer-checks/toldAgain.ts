@@ -49,13 +49,16 @@ function isToldThere(said: Meaning, { answered, shown }: AskedBefore): boolean {
 }
 
 /** "Wako kwenye gari sasa?", "ndo anaongoza?", "nitumie copy": with the same rows, that isn't answered. */
-function asksSomethingElse({ says }: ReadRequest, { session }: Turn): boolean {
-  const before = session.conversationMemory.lastAsked;
+function asksSomethingElse({ says }: ReadRequest, turn: Turn): boolean {
+  const before = turn.session.conversationMemory.lastAsked;
+  // "Tumeshalipa kiasi gani?": how much of it is paid stands there.
+  const tellsPaid = /^• Z?imelipwa: /im.test(lastReply(turn) ?? '');
   // All that is known of a single record has been told.
   if (before?.numbers.length === 1) return false;
   return [...says].some(
     (said) =>
       !SAID_ALONG.includes(said) &&
+      !(said === 'paidOut' && tellsPaid) &&
       !before?.says.includes(said) &&
       !(before !== undefined && isToldThere(said, before)),
   );

@@ -2032,6 +2032,67 @@ test.each([
       'Order — Engine oil 20 l · SO-0123 · wiki hii: bado TZS 2,220,000 kati ya TZS 2,220,000 · 12 × Engine oil 20 l, moja TZS 185,000',
     ],
   ],
+  // Whom or which trucks a list tells is narrowed there, and not told by another list.
+  [
+    ['who do we owe the most', 'Tunadaiwa na suppliers, kubwa zaidi:'],
+    ['tyre shops only', 'Tunadaiwa na suppliers wa matairi, kubwa zaidi:\n• Kibaha Tyre Centre: TZS 18,395,000'],
+  ],
+  [
+    ['tulilipa suppliers ngapi mwezi huu', 'Miamala iliyotoka, ya suppliers — mwezi huu: '],
+    ['spare parts pekee', 'Miamala iliyotoka, ya suppliers, ya spare parts — mwezi huu: '],
+  ],
+  [
+    ['how much do we owe fuel stations', 'Gharama za Diesel, ambazo hazijalipwa: '],
+    ['deni la zamani ni la lini', 'Gharama za Diesel, ambazo hazijalipwa, ya zamani zaidi:\n• 2026-11-15 '],
+  ],
+  [
+    ['top 5 customers this month', 'Invoice — mwezi huu, kubwa zaidi:\n• Mlima Steel & Pipes: '],
+    ['wanadaiwa ngapi hao', 'Invoice hazijalipwa — Mlima Steel & Pipes · Kopa Ridge Mining · '],
+  ],
+  [
+    ['magari ya Esther Swai yameingiza ngapi desemba', 'Invoice — Esther Swai · December 2026: '],
+    ['ipi imeleta zaidi', 'Invoice — Esther Swai · December 2026, kubwa zaidi:\n• T 810 DVD: '],
+  ],
+  // Among one, nobody chooses.
+  [
+    ['repairs at Morogoro Diesel Clinic this month', 'Gharama za matengenezo — Morogoro Diesel Clinic · mwezi huu: '],
+    ['which garage got the most', 'Gharama za matengenezo — mwezi huu, kubwa zaidi:'],
+  ],
+  [
+    ['invoice za Kopa Ridge Mining mwezi huu', 'Invoice — Kopa Ridge Mining · mwezi huu: '],
+    ['mteja gani ana nyingi zaidi', 'Invoice — mwezi huu, kubwa zaidi:\n• Mlima Steel & Pipes: '],
+  ],
+  // What names its own truck and days, or asks how far a truck is, lacks nothing.
+  [
+    ['matumizi ya diesel mwezi huu', 'Gharama za Diesel — mwezi huu: '],
+    ['T 103 DQC ilienda wapi mwezi huu', 'Safari — T 103 DQC · mwezi huu: '],
+  ],
+  [
+    ['safari zilizoanza jana na leo', 'Safari zilizoanza:\n• jana: '],
+    ['T 876 DPT imeshashusha?', 'Safari zilizo wazi — T 876 DPT: Ndola (Offloading, '],
+  ],
+  // "Until now" chooses no days, and "both days" are those that were spoken of.
+  [
+    ['mishahara ya desemba', 'Mishahara — December 2026: '],
+    ['tumelipa ngapi hadi sasa', 'Mishahara — December 2026: '],
+  ],
+  [
+    ['money received today', 'Malipo yaliyopokelewa — leo: '],
+    ['and yesterday', 'Malipo yaliyopokelewa — jana: '],
+    [
+      'who paid most over both days',
+      'Malipo yaliyopokelewa — 2026-12-29 – 2026-12-30, kubwa zaidi:\n• Baobab Timber: ',
+    ],
+  ],
+  [
+    ['T 379 DMG ilinunuliwa spea wapi', 'Gharama za spare parts — T 379 DMG: supplier Fundi Truck Spares\n'],
+    ['tumeshawalipa hao', 'Gharama za spare parts — T 379 DMG: imelipwa yote, TZS 500,000\n'],
+  ],
+  [
+    ['gharama za trip 1203', 'Gharama — 1203: 4 '],
+    ['faida ni ngapi', 'Faida — 1203: '],
+    ['na trip 1107 je', 'Faida — 1107: '],
+  ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);
   for (const [words, told] of turns) expect((await talk.says(words)).message.slice(0, told.length)).toBe(told);

@@ -1,6 +1,6 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH } from '@/assistant/answers/records/recordList';
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
+import { isUntilToday, type Period } from '@/assistant/language/periods/calendarPeriods';
 import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { HAPPENED } from '@/assistant/requests/reader/askedDays';
@@ -84,6 +84,8 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   // "Wanatudai au tunawadai?", and then "nani anaongoza?", "ya muda mrefu ni ipi?": those who owe us were told first.
   const ofBothWays = (ranksPeople || subject.includes('longest')) && saidBefore.includes('owed') ? ['owing', 'or'] : [];
+  // "Deni la zamani ni la lini?" below what each supplier claims asks for a single one.
+  const ofEachOld = subject.includes('longest') && !read.says.has('who') ? NAMES_KIND : [];
   // "Kwenye madeni, nani mbaya zaidi?" below the trips and the debts ranks nobody's trips.
   const ofTrips = ranksPeople && subject.some((said) => DEBTS.includes(said)) ? ['trips', 'wentOut'] : [];
   // "Gari zipi zina hasara?" below what each company has earned
@@ -144,6 +146,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...ofBill,
     ...ofWhom,
     ...ofBothWays,
+    ...ofEachOld,
     ...ofTrips,
     ...alternativesTo(subject, talk),
     ...ofNames,
@@ -253,7 +256,9 @@ const isOfOtherTime = ([time, another]: ReadRequest['periods'], { says, periods,
   says.every((said) => after?.says.includes(said));
 
 export function periodsTogether(read: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
-  const { says, periods } = read;
+  const { says } = read;
+  // "Tumeshalipa kiasi gani mpaka sasa?" below the salaries of a month
+  const periods = before.periods.length > 0 ? read.periods.filter((period) => !isUntilToday(period)) : read.periods;
   if (asksWholeDebt(read, before)) return periods;
   // "Kulinganisha na mwezi uliopita?" wants both.
   // "Tofauti?" below the same of another month holds the two against each other.

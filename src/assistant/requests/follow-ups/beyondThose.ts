@@ -40,7 +40,7 @@ export const allOfTheirs: Step = (talk) => {
 const OF_TRIP: readonly Meaning[] = ['thisTrip', 'tripBefore', 'underWay', 'trips'];
 
 /** How much of an invoice, or a cost, is still to pay. */
-const OF_BILL: readonly Meaning[] = ['paid', 'unpaid', 'owed', 'debt', 'balance', ...NO_SUBJECT];
+const OF_BILL: readonly Meaning[] = ['paid', 'unpaid', 'took', 'owed', 'debt', 'balance', ...NO_SUBJECT];
 
 /** "Na safari iliyopita?" below what this one has cost, or its invoice: what that one did, and how much of it is open. */
 export const theTripBefore: Step = ({ read, was, saidBefore, isNamed }) => {

@@ -1,5 +1,5 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
-import { IS_ITS, isHalf, LABELS } from '@/assistant/requests/followUp';
+import { IS_ITS, isHalf, LABELS, NAMES_KIND } from '@/assistant/requests/followUp';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
@@ -201,6 +201,12 @@ const keepsItsOwn = ({ periods, currency }: ReadRequest, read: ReadRequest): boo
 
 export function besideBefore(read: ReadRequest, before: AskedBefore): FollowUp {
   const { names, plates, numbers } = before;
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  // "Na trip 1212 je?" below the profit of another one: the noun only says what the number is.
+  const isNoun = (said: Meaning) => said === 'trips' && read.numbers.length > 0 && plates.length + numbers.length > 0;
+  // "Deni la zamani ni la lini?" below what we owe is one of these.
+  const isSameDebt = (said: Meaning) =>
+    said === 'debt' && before.says.includes('owing') && !isNamed && !NAMES_KIND.some((kind) => read.says.has(kind));
   return {
     read,
     before,
@@ -208,9 +214,11 @@ export function besideBefore(read: ReadRequest, before: AskedBefore): FollowUp {
     saidBefore: before.says.filter(isMeaning),
     wasOfNobody: names.length + plates.length + numbers.length === 0,
     pointsBack: speaksOfBefore(read, before),
-    isNamed: read.names.length + read.plates.length + read.numbers.length > 0,
+    isNamed,
     asked: [...read.says].filter((meaning) => meaning !== 'that'),
-    subject: [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)),
+    subject: [...read.says].filter(
+      (meaning) => !NO_SUBJECT.includes(meaning) && !isNoun(meaning) && !isSameDebt(meaning),
+    ),
   };
 }
 

@@ -1,7 +1,7 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { asksLitres } from '@/assistant/requests/question-frame/rowsAsked';
-import { daysAsked } from '@/assistant/requests/reader/askedDays';
+import { daysAsked, hasDoneIt } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
@@ -62,6 +62,8 @@ function namesAnother(talk: FollowUp): boolean {
     ...(wasOfPapers ? ['trailers'] : []),
     // "Yenye mzigo wa Twiga tu" below the trucks at a border
     ...(ONLY.test(read.words) && saidBefore.includes('trucks') ? ['trips'] : []),
+    // "Just the border agents" below whom we owe
+    ...(saidBefore.includes('owing') && isBrief(read) ? ['suppliers', ...COST_TYPES] : []),
     ...(isOtherMeasure(talk) ? subject : []),
     ...(asksOfEach(read) ? SHARED : []),
   ];
@@ -245,7 +247,14 @@ const OF_ROAD: readonly Meaning[] = ['trucks', 'trips', 'where', 'drivers', 'car
 const DRIVES_WHAT = /(?<!\p{L})(?:w?anaendesha|drives?|driving)(?!\p{L})/iu;
 
 /** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
-const isWhole = ({ read, before, saidBefore, isNamed }: FollowUp) =>
+const isWhole = ({ read, before, saidBefore, isNamed, subject }: FollowUp) =>
+  (hasDoneIt(read) && !FOLLOWS.test(read.words.trim())) ||
+  // "T 764 DHM ilienda wapi mwezi huu?" below the diesel of all lacks nothing.
+  (read.plates.length > 0 &&
+    read.periods.length > 0 &&
+    subject.length > 0 &&
+    !FOLLOWS.test(read.words.trim()) &&
+    findAnswer(read) !== null) ||
   // "Nani yuko Tunduma?" isn't about the one truck that was spoken of.
   (WHO_IS_THERE.test(read.words) && isNamed && before.plates.length === 1) ||
   // "Agnes Bakari anaendesha gari gani?" below what drivers have asked for

@@ -88,6 +88,13 @@ export function withChanges(talk: FollowUp): ReadRequest {
   // "Zile za Mlima" below where one truck is
   const wasOfTruck = before.plates.length > 0 && talk.saidBefore.includes('where') && read.plates.length === 0;
   const areTheirTrucks = wasOfTruck && read.names.some((name) => !isNoParty(name));
+  // "Lipi limeleta kidogo?" below what an owner's trucks have earned
+  const ranksTheirTrucks =
+    isRank &&
+    before.names.length > 0 &&
+    before.names.every(({ kind }) => kind === 'owner') &&
+    talk.saidBefore.includes('income') &&
+    talk.subject.every((said) => RANKS.includes(said) || said === 'income');
   const asksItsTruck = read.nth !== undefined && talk.saidBefore.includes('trailers');
   const says = new Set<Meaning>([
     ...ofKindsWithout(withoutEach(saidTogether(talk), talk), read.except).filter(
@@ -95,7 +102,7 @@ export function withChanges(talk: FollowUp): ReadRequest {
     ),
     // "Nani kapata kubwa?" below the allowances asks for somebody.
     ...(isOfAnybody || (isRank && read.says.has('who')) ? (['who'] as const) : []),
-    ...(areTheirTrucks ? (['trucks'] as const) : []),
+    ...(areTheirTrucks || ranksTheirTrucks ? (['trucks'] as const) : []),
     // "Fuel float ina ngapi?" asked for what lies there.
     ...(isOfOtherAccount && talk.saidBefore.every((said) => NO_SUBJECT.includes(said)) ? (['balance'] as const) : []),
   ]);

@@ -1,4 +1,5 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import type { Meaning } from '@/assistant/requests/meanings';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { ASKS as ASKING, saysAny, saysOnly } from '@/assistant/requests/settled/settling';
@@ -57,8 +58,16 @@ export const asksWhatItHolds = ({ words, says, names }: ReadRequest) =>
   names.every(({ meant }) => meant.every(({ kind }) => kind === 'bank')) &&
   !HAPPENED.test(words);
 
+const DONE: readonly Meaning[] = ['crossed', ...TRIP_STAGES];
+const LONG_SINCE = /\b(?:i|li|a)li[a-z]{3,}|\b(?:did|was|when)\b/i;
+
+/** "T 125 DEF imeshapakia?" asks how far that truck is by now. */
+export const hasDoneIt = ({ words, says, plates }: ReadRequest) =>
+  plates.length === 1 && saysAny(says, DONE) && saysOnly(says, [...DONE, ...ASKING]) && !LONG_SINCE.test(words);
+
 export const isOfNow = (read: ReadRequest) =>
   read.numbers.length > 0 ||
+  hasDoneIt(read) ||
   NOW.test(read.words) ||
   HOLDS.test(read.words) ||
   asksWhatItHolds(read) ||

@@ -5,7 +5,7 @@ import { findAnswer, listOf, type Weighed } from '@/assistant/requests/question-
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';
 import { firmsNamedLast } from '@/assistant/requests/spoken-of/namedLast';
-import { askedAgain, KIND_OF_NAME, NO_SUBJECT, topicOf } from '@/assistant/requests/talkBefore';
+import { askedAgain, DEBTS, KIND_OF_NAME, NO_SUBJECT, topicOf } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
 
@@ -30,13 +30,16 @@ const THEIR_TRUCKS = /\b(?:ma)?(?:gari|lori)\s+(?:yao|zao)\b/i;
 const speaksOfTrucks = ({ words }: ReadRequest, before: AskedBefore) =>
   THOSE_TRUCKS.test(words) || (THEIR_TRUCKS.test(words) && !partiesNamed(before));
 
+/** "Wapange kwa wanachodaiwa" */
+const ORDERS_THEM = /^\W*(?:sasa\s+)?(?:u|ni)?(?:wa|zi|ya)pang(?:e|ie)(?!\p{L})/iu;
+
 /** "Madereva waliobeba ni akina nani?" doesn't say what they carried. */
 const CARRIED =
   /(?<!\p{L})(?:wa|ya|zi)li(?:o|yo|zo)(?:beba|peleka|leta|safirisha)(?=\W*$|\s+(?:ni|hi\p{L}+)(?!\p{L}))/iu;
 
 /** Several rows are meant, of which the message names none. */
 export const speaksOfRows = ({ words }: ReadRequest) =>
-  [DONE_TO_THEM, THOSE, THEY_DO, CARRIED].some((form) => form.test(words));
+  [DONE_TO_THEM, THOSE, THEY_DO, CARRIED, ORDERS_THEM].some((form) => form.test(words));
 
 const THINGS = /(?<!\p{L})(?:hizo|hizi|hayo|haya)(?!\p{L})/iu;
 
@@ -149,9 +152,13 @@ export function rowsFollowed(read: ReadRequest, before: AskedBefore): Answered |
   const again = askedAgain(read, before);
   const same = { ...again, pointsBack: false, says: new Set([...again.says, ...asked]) };
   const list = topicOf(again);
+  // "Rank them by what they owe us" below the five largest of a month: all that these five owe.
+  const isOfTheirDebt = peopleTold(before) !== undefined && asked.some((said) => DEBTS.includes(said));
   // "Nani aliziagiza?" below orders is asked of the same ones.
   const own =
-    !called && list && topicOf({ ...read, says: new Set(asked) }) === list ? findAnswer(same, 'loosely', list) : null;
+    !called && !isOfTheirDebt && list && topicOf({ ...read, says: new Set(asked) }) === list
+      ? findAnswer(same, 'loosely', list)
+      : null;
   if (own) return { found: own, read: same };
   return inAnotherList(read, shown, asked, kind);
 }

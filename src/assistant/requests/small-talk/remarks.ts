@@ -137,7 +137,7 @@ const WHOLE_CLAUSES: readonly RegExp[] = [
   /^tuta(?:onge|wasilian|onan)a(?:\s+\p{L}+)?$/iu,
   // "Acha kwanza, nitampigia"
   /^(?:w?acha|ngoja|leave it|never mind|forget it)(?:\s+kwanza)?$/i,
-  /^(?:nita(?:m|wa)?(?:pigi|tafut|ambi)a(?:\s+simu)?|i['’]?ll (?:call|tell) (?:him|her|them))(?:\s+mwenyewe|\s+myself)?$/i,
+  /^(?:ni?ta(?:mw?|wa)?(?:pigi|tafut|ambi|julish)a(?:\s+(?!ni\b)\p{L}+)?|i['’]?ll (?:call|tell) (?:him|her|them|the \p{L}+))(?:\s+mwenyewe|\s+myself)?$/iu,
   // "Juma naye anasema asante"
   /^(?:(?:\p{L}+\s+){1,5}(?:anasema|says)\s+)?(?:asante|ahsante|shukrani|na(?:ku)?shukuru|thanks|thank you|many thanks)(?:\s+(?:kwa|for)\s+[^?\d]+)?$/iu,
 ];

@@ -227,10 +227,16 @@ const CHOOSES: readonly Meaning[] = [...RANKS, 'expiring', 'expired'];
 /** "Kipi kinakaribia kuisha?" below what is left of one thing: among one, nobody chooses. */
 function amongMore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   const isChosen = WHICH_ONE.test(read.words) && CHOOSES.some((said) => read.says.has(said)) && !read.pointsBack;
-  const isOfOne =
-    asked !== undefined && asked.names.length + asked.plates.length === 1 && (asked.shown?.lines.length ?? 0) < 2;
-  if (!isChosen || !isOfOne) return asked;
-  const [name] = asked.names;
+  const isOfOne = asked !== undefined && asked.names.length + asked.plates.length === 1;
+  const [name] = asked?.names ?? [];
+  // "Which station is cheapest?" below the prices of one, however many it had
+  const kindAsked = name && KIND_OF_NAME[name.kind];
+  const ranksThem =
+    kindAsked !== undefined &&
+    read.says.has(kindAsked) &&
+    RANKS.some((rank) => read.says.has(rank)) &&
+    !read.pointsBack;
+  if (!isOfOne || !(ranksThem || (isChosen && (asked.shown?.lines.length ?? 0) < 2))) return asked;
   // "Petty cash Dar", "na Tunduma?", and then "ipi ina nyingi?" is one of these two.
   const { names = [], plates = [] } = asked.after ?? {};
   if (name ? names.some(({ kind }) => kind === name.kind) : plates.length > 0) return asked;

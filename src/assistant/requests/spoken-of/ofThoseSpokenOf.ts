@@ -1,3 +1,4 @@
+import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import { tripOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH, RANKS } from '@/assistant/answers/records/recordList';
 import { choicesIn, isOfMoney } from '@/assistant/answers/records/tellRecords';
@@ -5,7 +6,7 @@ import type { RecordTopic } from '@/assistant/requests/assistantAction';
 import { goodsIn, NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
-import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnswer';
+import { findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import {
@@ -15,6 +16,7 @@ import {
   DEBTS,
   KIND_OF_NAME,
   mentionsOf,
+  NARROWS,
   NO_SUBJECT,
   ONLY,
   PLACES_AND_JOBS,
@@ -138,6 +140,15 @@ function asksForParts({ says, periods, ...read }: ReadRequest, before: AskedBefo
   return countNamed(read) + periods.length === 0 && [...says].some(isGroup) && [...says].every(isAsked);
 }
 
+/** "Za tairi tu" below whom we owe are those who sell them, whatever else they are owed for. */
+function ofThoseWhoSell(read: ReadRequest): Weighed | null {
+  const sold = [...read.says].filter((said) => said in SUPPLIER_TYPES);
+  const says = new Set([...read.says].filter((said) => !sold.includes(said)));
+  const found = findAnswer({ ...read, says }, 'loosely', 'creditors');
+  if (!found || !('action' in found) || found.action.kind !== 'tell_records') return found;
+  return { ...found, action: { ...found.action, says: [...found.action.says, ...sold] } };
+}
+
 /**
  * "Office staff only" below the salaries, "jumla yao" below whom we owe: what only narrows, parts or adds up is told by the
  * list above, or by none. Undefined where it asks more.
@@ -146,10 +157,14 @@ function ofListAbove(whole: Understood, read: ReadRequest, before: AskedBefore):
   const list = before.answered?.about;
   const isOther = listOf(whole.found) !== list;
   const addsUp = isOther && read.says.has('amount') && [...read.says].every((said) => ONLY_ASKS_SUM.includes(said));
-  const isPart = isOther ? ONLY.test(read.words) : asksForParts(read, before);
-  if (!isOfMoney(list) || !(whole.isCompleted ? addsUp : isPart) || read.left.length > 0) return undefined;
+  const wasOfSuppliers = list === 'creditors' || before.says.includes('suppliers');
+  const narrows =
+    isOther && (wasOfSuppliers ? NARROWS : ONLY).test(read.words) && (wasOfSuppliers || !whole.isCompleted);
+  const isPart = narrows || (!whole.isCompleted && !isOther && asksForParts(read, before));
+  const isSum = whole.isCompleted && addsUp;
+  if (!isOfMoney(list) || !(isSum || isPart) || read.left.length > 0) return undefined;
   const again = askedAgain(read, before);
-  const replaced = whole.isCompleted ? RANKS : alternativesTo([...read.says], { read, before });
+  const replaced = isSum ? RANKS : alternativesTo([...read.says], { read, before });
   const kept = [...again.says].filter((said) => !replaced.includes(said));
   const theirs = {
     ...again,
@@ -158,7 +173,10 @@ function ofListAbove(whole: Understood, read: ReadRequest, before: AskedBefore):
     pointsBack: false,
   };
   // No list adds up its largest few.
-  const found = whole.isCompleted && before.first ? null : findAnswer(theirs, 'loosely', list);
+  const found =
+    isSum && before.first ? null : list === 'creditors' ? ofThoseWhoSell(theirs) : findAnswer(theirs, 'loosely', list);
+  // Another list may tell them, too.
+  if (!found && narrows && whole.isCompleted) return undefined;
   return found && { found, read: theirs, isCompleted: true };
 }
 

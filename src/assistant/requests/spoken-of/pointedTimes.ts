@@ -1,6 +1,7 @@
 import { daysBetween } from '@/assistant/answers/reading/days';
 import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { isAge, type Period } from '@/assistant/language/periods/calendarPeriods';
+import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { IS_OVER } from '@/assistant/requests/said-with/limitWords';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { wrapped } from '@/core/text/wrapped';
@@ -61,6 +62,28 @@ function withThatTime(words: string, lastAsked: AskedBefore | undefined): string
     const isNamed = periodPlacesIn(that.name).some(({ period }) => period.from === that.from && period.to === that.to);
     return isNamed ? that.name : that.from === that.to ? that.from : `${that.from} hadi ${that.to}`;
   });
+}
+
+const BOTH_TIMES = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:
+      (?:hizo|hizi) (?:siku|wiki) mbili|(?:siku|wiki) (?:(?:hizo|hizi|zote) mbili|mbili (?:hizo|hizi))|
+      (?:hiyo|hii) miezi miwili|miezi (?:(?:hiyo|hii|yote) miwili|miwili (?:hiyo|hii))|
+      (?:(?:over|in|for|across) )?(?:both|(?:those|these|the) two) (?:days|weeks|months)
+    )(?!\p{L})
+  `,
+  'iu',
+);
+
+/** "Nani kalipa kubwa zaidi kwa hizo siku mbili?" below today and then yesterday: in one time, where nothing lies between. */
+function withBothTimes(words: string, lastAsked: AskedBefore | undefined): string {
+  const { periods = [], after } = lastAsked ?? {};
+  const [one, other, more] = periods.length === 1 ? [...periods, ...(after?.periods ?? [])] : periods;
+  // "Both months as excel" hands out what was told of each.
+  if (!one || !other || more || !BOTH_TIMES.test(words) || namesFileFormat(words)) return words;
+  const [first, last] = one.from < other.from ? [one, other] : [other, one];
+  const areJoined = addCalendarDays(first.to, 1) === last.from;
+  return words.replace(BOTH_TIMES, areJoined ? `${first.from} hadi ${last.to}` : `${first.name} na ${last.name}`);
 }
 
 const LENGTHS: readonly (readonly [written: RegExp, days: readonly [least: number, most: number]])[] = [
@@ -142,7 +165,10 @@ export const withTimesPointedAt = (words: string, lastAsked: AskedBefore | undef
   withMonths(
     withThatTime(
       withTimeBefore(
-        withEndPassed(withDayOfMonth(withOtherDay(withAge(words, lastAsked), lastAsked), lastAsked), lastAsked),
+        withEndPassed(
+          withDayOfMonth(withOtherDay(withAge(withBothTimes(words, lastAsked), lastAsked), lastAsked), lastAsked),
+          lastAsked,
+        ),
       ),
       lastAsked,
     ),

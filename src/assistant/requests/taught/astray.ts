@@ -6,7 +6,7 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { confirmOrRun } from '../answerRequest';
-import { NO_SUBJECT } from '../talkBefore';
+import { NARROWS, NO_SUBJECT } from '../talkBefore';
 import { TELLS } from '../understand';
 import { signsOfAnswer } from './signsOfAnswer';
 import WEIGHTS from './weightsOfAnswers.json';
@@ -17,18 +17,18 @@ const MOSTLY = 0.75 / 0.25;
 const NOT_CHOOSING: readonly string[] = [...RANKS, 'longest', 'last', ...NO_SUBJECT];
 const choicesOf = ({ says }: AskedBefore) => says.filter((said) => !NOT_CHOOSING.includes(said));
 
-/** "Which of them has waited longest?": the rows above, and one of them first. */
-function ranksThose(now: AskedBefore, before: AskedBefore | undefined): boolean {
+/** "Which of them has waited longest?", "only garages": the rows above, and one of them first, or some of them. */
+function choosesAmongThose(words: string, now: AskedBefore, before: AskedBefore | undefined): boolean {
   if (!before?.answered || now.answered?.about !== before.answered.about) return false;
   const namesOf = ({ names, plates, numbers, periods }: AskedBefore) =>
     [...names.map(({ name }) => name), ...plates, ...numbers, ...periods.map(({ from }) => from)].join();
   const [said, saidBefore] = [choicesOf(now), choicesOf(before)];
+  const isRanked = now.says.some(
+    (word) => !before.says.includes(word) && NOT_CHOOSING.includes(word) && !NO_SUBJECT.some((each) => each === word),
+  );
   return (
-    now.says.some(
-      (word) => !before.says.includes(word) && NOT_CHOOSING.includes(word) && !NO_SUBJECT.some((each) => each === word),
-    ) &&
-    said.length === saidBefore.length &&
-    said.every((word) => saidBefore.includes(word)) &&
+    (said.length === saidBefore.length ? isRanked : NARROWS.test(words)) &&
+    saidBefore.every((word) => said.includes(word)) &&
     namesOf(now) === namesOf(before)
   );
 }
@@ -45,7 +45,7 @@ export async function passedOnIfAstray(
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
   // Something of the very rows on the screen was asked for, and told of each of them.
-  if (now?.shown && (now.shown === before?.shown || ranksThose(now, before))) return told;
+  if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
   if (isShownExample(turn.words)) return told;

@@ -96,7 +96,7 @@ const isFor =
     COST_WORDS[type][1].test(`${fieldText(line.record.description)} ${fieldText(supplier?.supplier_type)}`) ||
     (supplier !== undefined && SELLS[type]?.[1](supplier) === true);
 const asksWhatFor = ({ says }: AskedRecords) =>
-  says.includes('topUps') && COST_TYPES.some((type) => says.includes(type));
+  ['topUps', 'suppliers'].some((word) => says.includes(word)) && COST_TYPES.some((type) => says.includes(type));
 const dayOf = ({ line }: Move) => line.date.slice(0, 10);
 const moneyOf = ({ account, line }: Move) => inCurrency(line.amount, currencyOf(account));
 

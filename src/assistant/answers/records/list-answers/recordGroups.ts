@@ -73,13 +73,17 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
   });
   // "Excel ya invoice za Kopa Ridge na Twiga" has the invoices of both.
   const isOfRows = says.includes('file') && !isRanked && !says.includes('compare');
+  // "Which one has waited longest?" below the requests of two suppliers is a single one.
+  const isOfOldest = says.includes('longest') && !says.includes('who');
   const isSummed = list.moneyOf !== undefined && !isOfRows;
   // "Magari ya HARBO CARRIERS mangapi na ya QIM mangapi?" and "nani ana magari mengi, Twiga au Safina?" ask for the number of
   // each, but a trip has many towns.
   const isCountedOf = (subject: Subject) =>
     (says.includes('count') || isRanked) && !isOfRows && isNameKind(subject) && !isPlace(subject);
   const compared = [
-    ...subjectsIn(of).filter((subject) => (isSummed || isCountedOf(subject)) && namesOf(names, subject).length > 1),
+    ...subjectsIn(of).filter(
+      (subject) => !isOfOldest && (isSummed || isCountedOf(subject)) && namesOf(names, subject).length > 1,
+    ),
     ...((isSummed || (isRanked && !isOfRows)) && plates.length > 1 ? (['truck'] as const) : []),
   ];
   // "Kati ya diesel na posho ipi inakula hela zaidi?"

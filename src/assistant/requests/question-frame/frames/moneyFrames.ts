@@ -200,7 +200,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['company', 'supplier', 'owner', 'driver'],
   }),
   ofList('expenses', {
-    nouns: ['expenses', 'overpaid', ...COSTS, 'atBorder paidOut', 'atBorder amount'].join(', '),
+    nouns: ['expenses', 'overpaid', ...COSTS, 'atBorder paidOut', 'atBorder amount', 'atBorder owing'].join(', '),
     // "Gharama kubwa ya wiki iliyopita ilikuwa ya nini?"
     heeds: 'expenses paidOut trips where goingTo comingFrom details',
     tells: `returning underWay arrived money made took received monthly ${WHOM}`,
