@@ -2032,6 +2032,15 @@ test.each([
       'Order — Engine oil 20 l · SO-0123 · wiki hii: bado TZS 2,220,000 kati ya TZS 2,220,000 · 12 × Engine oil 20 l, moja TZS 185,000',
     ],
   ],
+  [
+    ['gari 5 zilizotumia diesel nyingi mwezi huu', 'Gharama za Diesel — mwezi huu, kubwa zaidi:\n• T 636 DEX: '],
+    [
+      'by litres not money',
+      'Gharama za Diesel — mwezi huu, kubwa zaidi:\n' +
+        '• T 636 DEX: TZS 12,151,960 · 6 · lita 4040 · TZS 3,008 kwa lita\n\n' +
+        '• T 764 DHM: TZS 9,022,860 · 3 · lita 2940 · TZS 3,069 kwa lita\n• T 491 DFG: ',
+    ],
+  ],
   // Whom or which trucks a list tells is narrowed there, and not told by another list.
   [
     ['who do we owe the most', 'Tunadaiwa na suppliers, kubwa zaidi:'],

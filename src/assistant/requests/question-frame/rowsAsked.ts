@@ -33,7 +33,7 @@ const LITRES = '(?:lita|lit(?:re|er)s?)';
 const IN_LITRES = new RegExp(
   wrapped`
     (?<!\p{L})(?:${LITRES}\s+(?:(?:zote|zao|hizo|ni|zake)\s+)*(?:\w*ngapi|kiasi gani)|(?:jumla|total|idadi)(?:\s+(?:ya|of))?\s+${LITRES}|
-    how (?:many|much)\s+${LITRES}|(?:kwa|in)\s+${LITRES}\b(?!\s+moja)|${LITRES}\s+(?:kwa jumla|jumla|in total))(?!\p{L})
+    how (?:many|much)\s+${LITRES}|(?:kwa|in|by)\s+${LITRES}\b(?!\s+moja)|${LITRES}\s+(?:kwa jumla|jumla|in total))(?!\p{L})
   `,
   'iu',
 );

@@ -142,9 +142,12 @@ function withThoseToldBefore({ words, periods }: ReadRequest, asked: AskedBefore
   return asked && areOthers && periods.length > 0 && SUM.test(words) ? { ...asked, leftOut: [] } : asked;
 }
 
+/** "By litres, not money" only puts them in another order. */
+const BY_LITRES = /\b(?:kwa|by)\s+lit/i;
+
 /** "Ni lita ngapi hizo?" below the largest costs of a truck: all of them. */
 const withoutRank = (read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined =>
-  asked && asksLitres(read)
+  asked && asksLitres(read) && !BY_LITRES.test(read.words)
     ? { ...asked, says: asked.says.filter((said) => !RANKS.some((rank) => rank === said)) }
     : asked;
 

@@ -197,9 +197,10 @@ function changesText(textOf: SizeText, changes: readonly Change[]): readonly str
   return lines.length > 0 ? ['', ...firstLines(lines, MOST_GROUPS)] : [];
 }
 
-/** Some in dollars, of which nothing tells what they are in shillings. */
-function mixesMoney<Row>({ moneyOf, knowsRate }: RecordList<Row>, rows: readonly Row[], says: Said): boolean {
-  return !knowsRate && rows.some((row) => moneyOf && moneyOf(row, says).usd !== 0);
+/** Some in dollars, of which nothing tells what they are in shillings, or put in order by their litres. */
+function mixesMoney<Row>({ moneyOf, knowsRate, litresOf }: RecordList<Row>, rows: readonly Row[], says: Said): boolean {
+  const sums = moneyOf && !knowsRate ? rows.map((row) => moneyOf(row, says)) : [];
+  return sums.some(({ tzs, usd, worth }) => usd !== 0 || (litresOf !== undefined && worth !== tzs));
 }
 
 /** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103", "nani anadaiwa zaidi?" */

@@ -30,7 +30,11 @@ export async function inAskedMoney<Row>(
 ): Promise<RecordList<Row>> {
   const list = await withDollarsWorth(whole, token, asked);
   const { currency, limit } = asked;
-  const { moneyOf } = list;
+  const { moneyOf, litresOf } = list;
+  // "Top 10 by litres": the first is who got most of them.
+  const isRanked = ['most', 'least'].some((rank) => asked.says.includes(rank)) && !asked.says.includes('perUnit');
+  if (asked.isByLitre && isRanked && moneyOf && litresOf)
+    return { ...list, moneyOf: (row, says) => ({ ...moneyOf(row, says), worth: litresOf([row]) }) };
   if (!currency || !moneyOf) return list;
   return {
     ...list,
