@@ -20,7 +20,7 @@ import { sellerFinder } from '@/assistant/imports/suppliers/sellerOfLine';
 import { missingReceipts } from '@/assistant/imports/suppliers/supplierReceipts';
 import { trucksSharing, withPlateInWords, withTruckOfTrailer } from '@/assistant/imports/trucks/likelyTruck';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { toldTotals } from '@/records/documents/whole-file/toldTotals';
 import { supplierDisplayName } from '@/records/matching/suppliers';
@@ -144,7 +144,10 @@ export async function buildExpenseImportSession(
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
   const read = readLines(file);
   const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), { payers, title: `${fileName} ${words}` });
-  const rows = withOfficesOwn(withOfficeSaid(paid, words, payers));
+  const rows = withOfficesOwn(withOfficeSaid(paid, words, payers), {
+    title: `${fileName} ${read.heads}`,
+    drivers: trucks.map(({ driver_name }) => fieldText(driver_name)),
+  });
   const told = toldBesideCosts(given, books);
   const open: ExpenseImportSession = {
     ...NOT_BEGUN,

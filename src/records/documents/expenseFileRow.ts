@@ -63,6 +63,8 @@ export type ExpenseFileRow = {
   readonly truckHint: string;
   /** It stands in the line above, and nothing in this one names it. */
   readonly isTruckAbove?: true;
+  /** It has its own day, and most lines beside it their own truck: it may be of none. */
+  readonly mayLackTruck?: true;
   /** The paper names one truck, and its user another. */
   readonly truckChoices?: readonly string[];
   /** Behind a slash: its trailer, or another truck. */

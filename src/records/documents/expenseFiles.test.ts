@@ -3016,3 +3016,52 @@ test.each([
     [75_000, undefined],
   ]);
 });
+
+test('a bill keeps its name and its day, whatever is remarked beside another one', () => {
+  const rows = read([
+    ['No', 'Bill', 'Amount', 'Remarks'],
+    [1, 'Rent yard', 2_400_000, ''],
+    [2, 'Internet', 280_000, 'Paid 1 Mar'],
+    [3, 'Cleaning', 350_000, ''],
+  ]);
+  expect(rows.map(({ description, expenseDate, isUndated }) => [description, isUndated ? '' : expenseDate])).toEqual([
+    ['Rent yard', ''],
+    ['Internet', '2026-03-01'],
+    ['Cleaning', ''],
+  ]);
+  const paid = read([
+    ['Bill', 'Amount', 'Date paid'],
+    ['Rent yard', 2_400_000, '2 Mar'],
+    ['Water', 420_000, 'not yet'],
+    ['Guards', 900_000, '3 Mar'],
+  ]);
+  expect(paid.map(({ doubt }) => doubt)).toEqual([undefined, 'no day', undefined]);
+});
+
+test('the column of the amounts says what all of them were for', () => {
+  const rows = read([
+    ['date', 'vehicle', 'weighbridge', 'toll_tzs'],
+    ['2026-03-04', 'T 123 ABC', 'Kibaha', 35_000],
+    ['2026-03-05', 'T 124 ABC', 'Mikese', 60_000],
+  ]);
+  expect(rows.map(({ section = '' }) => costKindIn(section))).toEqual(['toll', 'toll']);
+});
+
+test('what an account has received between its invoices has paid none of them', async () => {
+  const lines = [
+    'KIBAHA TYRE CENTRE',
+    'Statement: HARBO LOGISTICS',
+    'Date     Doc         Details                        Invoiced         Paid      Balance',
+    '                     Balance from last statement                             8,750,000',
+    '04/03    INV 2071    T 904 DSY 1 tyre retread        510,000               9,260,000',
+    '05/03    RCPT 640    Bank transfer, thank you                   5,000,000  4,260,000',
+    '06/03    INV 2088    T 977 DCF 1 x Tyre              640,000               4,900,000',
+    '                     PLEASE PAY                                            4,900,000',
+  ];
+  pdfs.set('statement.pdf', lines.join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'statement.pdf' });
+  expect(rows.map(({ total, isPaid }) => [total, isPaid])).toEqual([
+    [510_000, undefined],
+    [640_000, undefined],
+  ]);
+});

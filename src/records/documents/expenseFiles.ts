@@ -111,7 +111,8 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
   const text = lines.join('\n');
   const costs = lines.map((line) => (rateOnPaper(line) ? '' : line));
   const rows = withPaymentAsOne(rowsOfLines(costs, file.name), text);
-  const payment = paymentOfBill(text);
+  // What was received between its lines went onto an account, and has paid none of them.
+  const payment = rows.some(({ credits = [] }) => credits.length > 0) ? {} : paymentOfBill(text);
   const dated = withDayOfFoot(withPartOfEach(rows, text), lines);
   return atRatesOfPaper(
     dated.map((row) => ({ ...payment, ...row })),

@@ -1,4 +1,5 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
+import { isTown } from '@/assistant/answers/logistics/places';
 import {
   type ExpenseImportRow,
   type ExpenseImportSession,
@@ -60,7 +61,7 @@ const OF_DESK = new RegExp(
   `,
   'iu',
 );
-const OF_HOME = /(?<!\p{L})(?:nyumbani|home|binafsi|personal|bosi|boss|owner)(?!\p{L})/iu;
+const OF_HOME = /(?<!\p{L})(?:nyumbani|home|binafsi|personal|bosi|boss|owners?|(?:m|wa)miliki)(?!\p{L})/iu;
 /** What is served there */
 const SERVED =
   /(?<!\p{L})(?:water|tea|coffee|sugar|milk|biscuits?|(?:ma)?andazi|wageni|visitors?|guests?|tissues?|choo|taka(?:taka)?)(?!\p{L})/iu;
@@ -87,10 +88,12 @@ export const namesDeskCost = (words: string) =>
 
 /**
  * "Photocopy", below the line of a truck, says nothing of that one, and "LUKU", below lines that all have their truck, is neither
- * their sum nor an old debt.
+ * their sum nor an old debt. Where a line may lack its truck, only what a trip needs is of the one above it.
  */
 export function asBoughtForDesk(file: ExpenseImportRow['file']): ExpenseImportRow['file'] {
-  const { description, isTruckAbove, doubt, truckHint } = file;
+  const { description, expenseTypeName, isTruckAbove, mayLackTruck, doubt, truckHint } = file;
+  const isOfTrip = OF_OTHERS.test(description) || !IN_HOUSE.includes(costKindIn(`${expenseTypeName} ${description}`));
+  if (mayLackTruck && !isOfTrip) return { ...file, truckHint: '' };
   if (!OF_DESK.test(description) || saysSum(description) || !isBoughtForOffice(file)) return file;
   return { ...file, truckHint: isTruckAbove ? '' : truckHint, doubt: doubt === 'sum' ? undefined : doubt };
 }
@@ -183,33 +186,49 @@ export function withOfficeSaid(
   return rows.map((row) => (!plateOfLine(row.file) && mayBeOfOffice(row.file) ? { ...row, isOfOffice: true } : row));
 }
 
-const IN_STORE: readonly (CostKind | null)[] = [null, 'spares', 'oil'];
-/** Office and yard need these, too: guards, cleaning, lamps. */
-const IN_HOUSE: readonly (CostKind | null)[] = [...IN_STORE, 'escort', 'repair'];
+/** What lies in a store, or is done in a yard: a truck on the road needs it, too. */
+const IN_HOUSE: readonly (CostKind | null)[] = [null, 'spares', 'oil', 'repair'];
 
-const OF_PLACE = /(?<!\p{L})(?:yadi|yard|ofisi(?:ni)?|office)(?!\p{L})/iu;
-/** "Hassan Kileo" says who got it, and nothing of what it was for. */
-const ONLY_NAMES = /^\p{Lu}\p{Ll}+(?:\s+\p{Lu}\p{Ll}+)*$/u;
+const OF_YARD = /(?<!\p{L})(?:yadi|yard|gereji|garage|workshop|karakana)(?!\p{L})/iu;
+const OF_CREW = /(?<!\p{L})(?:ma)?(?:dereva|drivers?|turn ?boys?|u?tingo)(?!\p{L})/iu;
+/** "Hassan Kileo" says who got it, "Kibaha" where that was, and neither what it was for. */
+const ONLY_NAMES = /^\p{Lu}\p{Ll}+(?:\s+\p{Lu}\p{Ll}+)+$/u;
+const saysNothing = (description: string) =>
+  ONLY_NAMES.test(description) || isTown(description) || /^Expense\b/.test(description);
+
+interface Around {
+  /** Above the lines, and the file's name. */
+  readonly title?: string;
+  readonly drivers?: readonly string[];
+}
 
 /**
- * "Taxi to port" among the photocopies and the airtime of a list, and "grisi ndoo 1" on the yard's own sheet, where others have their
- * truck: they are for none of them. What only trucks on the road cost still lacks one.
+ * "Taxi to port", and "grisi ndoo 1" of a yard or a workshop: nothing there speaks of a truck, a trip or a driver. What trucks on the
+ * road cost, too, still lacks its truck below any other title, and what owners have spent is none of the office's.
  */
-export function withOfficesOwn(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
-  const sheetsWith = (fits: (row: ExpenseImportRow) => boolean) =>
-    new Set(rows.flatMap((row) => (fits(row) ? [row.file.letterhead] : [])));
-  const withTrucks = sheetsWith(({ file }) => plateOfLine(file) !== '');
-  const ofOffice = sheetsWith(({ file }) => plateOfLine(file) === '' && isBoughtForOffice(file));
-  const isOwn = ({ file, supplierId }: ExpenseImportRow) => {
-    const { letterhead, description } = file;
-    const kind = costKindIn(description);
-    const isOfYard = OF_PLACE.test(letterhead ?? '') && withTrucks.has(letterhead) && IN_STORE.includes(kind);
-    const isOfPlace = OF_PLACE.test(description) ? IN_HOUSE.includes(kind) : kind === null;
-    const isBesideOffices = ofOffice.has(letterhead) && isOfPlace && !supplierId && !ONLY_NAMES.test(description);
-    const isOther = onlyMoves(description) || [LENT, DEBT, OF_OTHERS].some((other) => other.test(description));
-    return !plateOfLine(file) && !isOther && (isOfYard || isBesideOffices);
+export function withOfficesOwn(
+  rows: readonly ExpenseImportRow[],
+  { title = '', drivers = [] }: Around = {},
+): readonly ExpenseImportRow[] {
+  const named = new Set(drivers.flatMap(wordsOf));
+  const isOwn = (row: ExpenseImportRow): boolean | undefined => {
+    const { file, supplierId, likelyTruck, possibleTrucks, expenseTypeLabel = '' } = row;
+    const { letterhead = title, description } = file;
+    if (OF_HOME.test(letterhead)) return false;
+    const kind = costKindIn(description) ?? costKindIn(expenseTypeLabel);
+    // What an office has paid, drivers may have got.
+    const isOfPlace = OF_YARD.test(`${letterhead} ${description}`) || OF_OFFICE.test(description);
+    // It has guards, and whoever works there eats, too.
+    const isOfWorkers = OF_WORKERS.test(description) && !OF_CREW.test(description);
+    const isInHouse = [...IN_HOUSE, 'escort', isOfWorkers && 'allowance'].includes(kind);
+    const isOther = [LENT, DEBT, OF_OTHERS, OF_HOME].some((other) => other.test(description)) || onlyMoves(description);
+    const isOfSomebody = saysNothing(description) || wordsOf(description).some((word) => named.has(word));
+    // What a single receipt was for, its reader may have missed.
+    const isPlain = kind === null && !isOfSomebody && rows.length > 1;
+    const mayBeOfTruck = plateOfLine(file) || likelyTruck || possibleTrucks || supplierId;
+    return (!mayBeOfTruck && !isOther && (isOfPlace ? isInHouse : isPlain)) || undefined;
   };
-  return rows.map((row) => (isOwn(row) ? { ...row, isOfOffice: row.isOfOffice ?? true } : row));
+  return rows.map((row) => ({ ...row, isOfOffice: row.isOfOffice ?? isOwn(row) }));
 }
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */

@@ -4,15 +4,33 @@ import type { Run } from '@/assistant/reconciliation/reconciliationRun';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import { closingBalanceFromUpload, onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { textWords } from '@/records/matching/mentions';
+import { plateNamedIn } from '@/records/trucks/plates';
 import { bankLineAmount } from './matchStatement';
 
 type Lines = readonly BankReconLine[];
 
+/** A list of money that names a supplier, and nothing that they have sold, in each line: whatever stands above it, we have sent it. */
+export function arePaidSuppliers(lines: Lines, suppliers: readonly JsonRecord[]): boolean {
+  const namesOnly = ({ narration, debit, credit }: BankReconLine) => {
+    const { supplierId, supplierLabel = '' } = supplierOnPaper(suppliers, narration);
+    const name = textWords(supplierLabel).map(({ word }) => word);
+    const besides = textWords(narration).flatMap(({ word }) => (name.includes(word) ? [] : word));
+    const isOfCost = plateNamedIn('', narration) !== '' || costKindIn(besides.join(' ')) !== null;
+    return supplierId !== undefined && !isOfCost && (debit === 0 || credit === 0);
+  };
+  const areOfOneSide = [lines.some(({ debit }) => debit > 0), lines.some(({ credit }) => credit > 0)].includes(false);
+  return lines.length > 1 && areOfOneSide && lines.every(namesOnly);
+}
+
 /** Where nothing in the file tells which way money went, an invoice of ours was paid to us, and a supplier by us. */
 export async function withSidesOfParties(lines: Lines, token: string): Promise<Lines> {
-  if (!lines.some(({ unclear }) => unclear)) return lines;
+  if (!lines.some(({ unclear }) => unclear) && lines.some(({ debit }) => debit > 0)) return lines;
   const [isOwn, suppliers] = await Promise.all([ownNumbers(token), loadSuppliersForAssistant(token).catch(() => [])]);
+  if (arePaidSuppliers(lines, suppliers)) return lines.map((line) => onSide(line, 'debit'));
   return lines.map((line) => {
     const isOfInvoice = invoiceNumbersIn(line.narration).some(isOwn);
     const isOfSupplier = supplierOnPaper(suppliers, line.narration).supplierId !== undefined;

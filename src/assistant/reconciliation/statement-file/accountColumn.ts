@@ -16,7 +16,7 @@ export interface AccountInDoubt {
 }
 
 const HEADING =
-  /^(?:our |company |paid from |from |kutoka )?(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/i;
+  /^(?:(?:paid )?from|kutoka)$|^(?:our |company |paid from |from |kutoka )?(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/i;
 
 function likeliest(accounts: readonly JsonRecord[], text: string): readonly JsonRecord[] {
   const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, text)));

@@ -257,6 +257,33 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'suppliers and amounts, below a title that says nothing of an account',
+    'bank_statement',
+    ({ suppliers }) => [
+      ['SUPPLIER PAYMENTS'],
+      ['Date', 'Name', 'Sum'],
+      ...suppliers.slice(0, 3).map(({ supplier_name }, at) => ['02/03/2026', supplier_name, 3_000_000 + at]),
+    ],
+  ],
+  [
+    'suppliers and what they are owed',
+    'expense',
+    ({ suppliers }) => [
+      ['Madeni'],
+      ['Date', 'Name', 'Sum'],
+      ...suppliers.slice(0, 3).map(({ supplier_name }, at) => ['02/03/2026', supplier_name, 3_000_000 + at]),
+    ],
+  ],
+  [
+    'the bills of the office, and when they were paid',
+    'expense',
+    () => [
+      ['Bill', 'Amount', 'Date paid'],
+      ['Rent office', 1_800_000, '2 Mar'],
+      ['Cleaning', 350_000, 'not yet'],
+    ],
+  ],
+  [
     'both sides of an account above lines that only went out',
     'bank_statement',
     () => [

@@ -3,14 +3,19 @@ import { supplierInTitle, supplierOnPaper } from '@/assistant/imports/suppliers/
 import { loadList } from '@/assistant/lists/listCache';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import { loadSuppliersForAssistant } from '@/assistant/lists/supplierLists';
+import { paysBill } from '@/assistant/money/booking/officeBills';
+import { billsAround } from '@/assistant/money/booking/readPayments';
 import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { arePaidSuppliers } from '@/assistant/reconciliation/matching/sideByBooks';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import type { BankStatement } from '@/assistant/reconciliation/statement-file/statementFile';
 import { withoutOwnFees } from '@/assistant/reconciliation/which-line/lineFacts';
 import { searchInvoices } from '@/assistant/statements/invoice-search/invoiceSearch';
 import { customersNamed, ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
+import { SAYS_OPEN } from '@/assistant/statements/questions/heldAgainstBooks';
 import type { UploadedFile, UploadIntent } from '@/assistant/uploads/upload';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { cellText } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
@@ -277,10 +282,25 @@ function listsPayments(
   first: number,
   suppliers: readonly JsonRecord[],
 ): boolean {
-  const hasBothHeads = lines.slice(0, first).some((line) => !/\d/.test(line) && firstSideIn(line) !== 0);
+  const above = lines.slice(0, first);
+  const hasBothHeads = above.some((line) => !/\d/.test(line) && firstSideIn(line) !== 0);
+  if (arePaidSuppliers(moved, suppliers)) return !above.some((line) => SAYS_OPEN.test(line));
   const areSent = moved.every(({ debit }) => debit > 0);
   const isToSupplier = areSent && moved.some(({ narration }) => supplierOnPaper(suppliers, narration).supplierId);
   return (hasBothHeads || isToSupplier) && !lines.some((line) => plateNamedIn('', line));
+}
+
+/** What the office pays each month, by name and amount: whatever heads its columns, nobody else has sent it. */
+async function listsOfficeBills(lines: readonly string[], token: string): Promise<boolean> {
+  if (lines.some((line) => plateNamedIn('', line))) return false;
+  const bills = await billsAround(token, [businessDay()]).catch(() => []);
+  const named = lines.filter((words) => {
+    const amounts = words.split(/\s+/).flatMap((word) => printedFigure(word)?.size ?? []);
+    return bills.some((bill) =>
+      amounts.some((amount) => paysBill({ accountId: '', day: `${bill.month}-01`, amount, words }, bill)),
+    );
+  });
+  return named.length >= LEAST_LINES;
 }
 
 /** Lines with a day or truck and an amount, whatever names them. On paper, fuel alone may as well be what a customer has given. */
@@ -349,6 +369,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (OF_IMPREST.test(above)) return 'expense';
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above, statement) && listsTruckCosts(file, lines)) return 'expense';
+  if (!isMoving && (await listsOfficeBills(lines, token))) return 'expense';
   if (lines.slice(0, Math.max(first, 1)).some((line) => HEADS_BILLS.test(line))) return 'supplier_statement';
   if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
   if (statement && listsPayments(statement, lines, Math.max(first, 1), suppliers)) return 'bank_statement';

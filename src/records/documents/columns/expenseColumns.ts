@@ -43,7 +43,11 @@ export function columnsOfTable(row: Row, below: SheetGrid): Columns {
       withCodes(
         withTrucks(
           withCurrencies(
-            withDays(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), row, below),
+            withDays(
+              withNamesOfBills(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), below),
+              row,
+              below,
+            ),
             below,
           ),
           row,
@@ -178,6 +182,16 @@ function withCurrencies(columns: Columns, below: SheetGrid): Columns {
 function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Columns {
   const isNamed = supplier !== undefined && below.some((row) => /[a-z]{3}/i.test(cellText(row[supplier])));
   return isNamed ? { ...columns, supplier } : columns;
+}
+
+/** Under "Bill" may stand its number, or "Rent office": then "Remarks" beside it only tell of some lines. */
+function withNamesOfBills({ document, ...columns }: Columns, below: SheetGrid): Columns {
+  if (document === undefined) return columns;
+  const lines = below.filter((row) => !row.some(saysSum) && row.filter((cell) => cellText(cell)).length > 1);
+  const namedIn = (at = -1) => lines.filter((row) => /^\P{N}*\p{L}{3}\P{N}*$/u.test(cellText(row[at]))).length;
+  if (namedIn(document) * 2 <= lines.length) return { ...columns, document };
+  const isTold = [columns.description, columns.type].some((at) => namedIn(at) * 2 > lines.length);
+  return isTold ? columns : { ...columns, description: document };
 }
 
 const TRIED_ROWS = 60;

@@ -209,7 +209,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const isPlanned = IS_PLANNED.test([...planned, fileTitle(fileName)].map(cellText).join(' '));
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
   // "Escort from - to" heads the ways of escorts.
-  const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
+  const headed = [table.columns.total, table.columns.route].map((at) => normalizeHeader(table.headings[at ?? -1]));
   const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
   const isOfMonths = table.headings.includes(OF_MONTH);
   const currencyOfFile = currencyOfHead([[fileTitle(fileName)]]);
@@ -282,6 +282,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(totalBelow && { totalBelow }),
       truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
       ...(line.isTruckAbove && { isTruckAbove: true }),
+      ...(line.mayLackTruck && { mayLackTruck: true }),
       ...trailerOf(line.truck),
       ...(!arePayments && isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };

@@ -43,6 +43,8 @@ export interface TableLine {
   readonly truck: string;
   /** Only the line above it has that. */
   readonly isTruckAbove?: true;
+  /** Beside it, most lines have their own. */
+  readonly mayLackTruck?: true;
   /** 0 for what isn't stated. */
   readonly qty: number;
   readonly unitPrice: number;

@@ -117,7 +117,8 @@ function doubtOf(
   if (isLeftOver) return 'left over';
   if (facts.balance?.disproves(rowIndex)) return 'balance';
   if (trucksIn(cellIn(facts, row, 'truck')).length > 1) return 'several trucks';
-  const isUnread = /[\d?]/.test(cellText(cellIn(facts, row, 'date'))) && ownDay === null;
+  // "Not yet", under "Date paid"; "do" is the day above.
+  const isUnread = /[\d?]|^(?!ditto)\p{L}{3}/iu.test(cellText(cellIn(facts, row, 'date'))) && ownDay === null;
   return isUnread ? 'no day' : undefined;
 }
 

@@ -19,7 +19,7 @@ function isAsAbove(line: TableLine, above: TableLine | undefined): boolean {
  * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
  * line has its own, and one without is of no truck; so is one with a text in front of the empty cell, unless its day stands
  * above, too. Where a truck comes again, a line with its own day is also of no other; so is one that is counted or has a
- * voucher, where nearly all lines have their truck. Where day and truck are written together, above what belongs to them, the same
+ * voucher, where nearly all lines have their truck. Where half of them have it, what such a line has cost tells. Where day and truck are written together, above what belongs to them, the same
  * day once more, without a truck, begins what is of none.
  */
 export function withTrucksAbove(
@@ -45,7 +45,9 @@ export function withTrucksAbove(
       !isAlone && ((isInFront && !(comesAgain && line.day !== null)) || (date !== undefined && line.day === null));
     // "STORE SO-0119" stands for what was ordered with it, and for no line of another day.
     last = line.truck || (isBelow && (line.day === null || plateNamedIn(last)) ? last : '');
-    return { ...line, truck: last, ...(last !== line.truck && { isTruckAbove: true as const }) };
+    const mayLackTruck = line.day !== null && named.length * 2 >= lines.length;
+    const ofAbove = { isTruckAbove: true as const, ...(mayLackTruck && { mayLackTruck }) };
+    return { ...line, truck: last, ...(last !== line.truck && ofAbove) };
   });
 }
 
