@@ -371,6 +371,32 @@ test.each([
   expect(message.includes('💰')).toBe(less > 0);
 });
 
+test('of what an advice has sent on one day, the second half of an invoice is as new as the others', async () => {
+  const talk = startTalk('Accountant');
+  const { invoices, invoicePayments } = talk.side.records;
+  const today = businessDay();
+  const inShillings = invoices.filter(({ invoice_type }) => invoice_type === 'tzs');
+  const [pair] = inShillings.flatMap((half) => {
+    const [paid, another] = invoicePayments.filter(({ invoice_number }) => invoice_number === half.invoice_number);
+    const isOther = (each: typeof half) => each.customer_name === half.customer_name && each.paid_amount === 0;
+    const open = inShillings.find(isOther);
+    return paid && !another && half.unpaid_amount === paid.amount_paid && open ? [{ half, open, paid }] : [];
+  });
+  if (!pair) throw new Error('No invoice is half paid beside an open one.');
+  const { half, open, paid } = pair;
+  Object.assign(paid, { payment_date: addCalendarDays(today, -3) });
+  const advice = [
+    `${half.customer_name} REMITTANCE ADVICE`,
+    `Value date ${today}`,
+    'Your invoice,Total,Paid',
+    [half.invoice_number, half.total_amount, half.unpaid_amount].join(','),
+    [open.invoice_number, open.total_amount, open.total_amount].join(','),
+  ];
+  const file = new File([advice.join('\n')], 'advice.csv');
+  const { message } = await talk.handsOver([file], '', 'customer_invoice_statement');
+  for (const { invoice_number } of [half, open]) expect(message).toContain(`• ${invoice_number} · TZS`);
+});
+
 test.each([
   ['both halves', true, true],
   ['the half that the books have', true, false],

@@ -140,13 +140,15 @@ export function withOwedOnList(lines: Lines): Lines {
 export const isPaidAs = (booked: number, paid: number, isInDollars: boolean) =>
   [booked, isInDollars ? booked : grossBankAmountFromTzsInvoiceNet(booked)].some((each) => Math.abs(each - paid) < 1);
 
-/** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half that was paid before it. */
+/**
+ * Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one, unless they lack the half
+ * that was paid before it. Of what an advice has sent on one day, they lack all where they lack some, whatever came shortly before.
+ */
 export async function withoutBookedPayments(lines: Lines, token: string, isAdvice = false): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const payments = await loadInvoicePayments(token).catch(() => []);
-  return lines.map((line) => {
-    const { invoiceNumber, paid = 0, paidBefore = 0, paidOn = businessDay(), amountUsd } = line;
-    const own = payments
+  const ownOf = ({ invoiceNumber, amountUsd }: Lines[number]) =>
+    payments
       .filter(
         ({ invoice_number }) =>
           normalizeInvoiceNumberKey(fieldText(invoice_number)) === normalizeInvoiceNumberKey(invoiceNumber),
@@ -155,6 +157,13 @@ export async function withoutBookedPayments(lines: Lines, token: string, isAdvic
         day: fieldText(payment_date).slice(0, 10),
         amount: readableAmount(amountUsd === undefined ? amount_paid : amount_paid_usd),
       }));
+  const isAfter = (line: Lines[number], days: number) =>
+    ownOf(line).every(({ day }) => addCalendarDays(day, days) < (line.paidOn ?? businessDay()));
+  const isOfOneDay = new Set(lines.map(({ paidOn }) => paidOn)).size === 1;
+  const areLacking = isAdvice && isOfOneDay && lines.some((line) => line.paid && isAfter(line, BOOKED_LATE_DAYS));
+  return lines.map((line) => {
+    const { paid = 0, paidBefore = 0, paidOn = businessDay(), amountUsd } = line;
+    const own = ownOf(line);
     const areAll = own.reduce((sum, { amount }) => sum + amount, 0) > paidBefore + paid - 1;
     const isBooked =
       (areAll || paidBefore === 0) &&
@@ -162,8 +171,7 @@ export async function withoutBookedPayments(lines: Lines, token: string, isAdvic
     if (isBooked) return { ...line, paid: undefined, paidInBooks: paid };
     // Of what a list only counts together, nobody knows when it came.
     const isDated = isAdvice || line.paidOn !== undefined;
-    const isLater =
-      isDated && own.length > 0 && own.every(({ day }) => addCalendarDays(day, BOOKED_LATE_DAYS) < paidOn);
+    const isLater = isDated && own.length > 0 && isAfter(line, areLacking ? 0 : BOOKED_LATE_DAYS);
     return paid > 0 && isLater ? { ...line, isLaterPayment: true as const } : line;
   });
 }
@@ -256,6 +264,20 @@ export function paymentsLacking({ lines, result }: Statement): readonly MissingP
         ? { number, amount, currency, paidOn, account, invoice, company, unheard, ...(hasVat && { hasVat }) }
         : [];
     },
+  );
+}
+
+/** What a list calls paid, and the books have as paid: on another day, or as an earlier part. */
+export function paymentsCovered(statement: Statement): Lines {
+  const lacking = new Set(paymentsLacking(statement).map(({ number }) => number));
+  const inOtherMoney = paidInOtherMoney(statement);
+  return statement.lines.filter(
+    (line) =>
+      line.paid &&
+      !isPlanned(line.paidOn) &&
+      !lacking.has(line.invoiceNumber) &&
+      !inOtherMoney.includes(line) &&
+      invoiceOf(line, statement.result) !== undefined,
   );
 }
 

@@ -12,6 +12,7 @@ import {
   missingPayments,
   nameOfAccount,
   paidInOtherMoney,
+  paymentsCovered,
   withPayments,
 } from './paidByCustomer';
 import { askWhichWasLess } from './paidInAll';
@@ -51,7 +52,12 @@ function paymentLine({ number, amount, currency, paidOn, account, hasVat, unhear
 }
 
 /** "✓ HC-0319 · TZS 1,950,000: tayari kwenye vitabu" */
-const bookedLine = ({ invoiceNumber, paidInBooks = 0, amountUsd }: CustomerStatementDraft['lines'][number]) =>
+const bookedLine = ({
+  invoiceNumber,
+  paid = 0,
+  paidInBooks = paid,
+  amountUsd,
+}: CustomerStatementDraft['lines'][number]) =>
   `✓ ${invoiceNumber} · ${formatMoneyWithCents(paidInBooks, amountUsd === undefined ? 'TZS' : 'USD')}: tayari kwenye vitabu`;
 
 const otherMoneyLine = ({ invoiceNumber, paid = 0 }: CustomerStatementDraft['lines'][number]) =>
@@ -74,7 +80,10 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   const list = [
     `💰 Malipo ya ${draft.customerLabel}, vitabu bado havina:`,
     ...payments.map(paymentLine),
-    ...draft.lines.filter(({ paidInBooks }) => paidInBooks).map(bookedLine),
+    ...[
+      ...draft.lines.filter(({ paidInBooks }) => paidInBooks),
+      ...(draft.isOfPayments ? paymentsCovered(draft) : []),
+    ].map(bookedLine),
     ...paidInOtherMoney(draft).map(otherMoneyLine),
     ...claimedPayments(draft).map(claimedLine),
   ].join('\n');
