@@ -265,10 +265,10 @@ test('a statement of Selcom is held against its own account, and opens nothing',
     ['Date', 'Type', 'To', 'Reference', 'Amount'],
     [known.date, 'Payout', known.recipient ?? '', known.reference ?? '', known.amount],
     [known.date, 'Fee', '', known.reference ?? '', 1500],
-    [known.date, 'Payout', 'KOPEL', 'SLC1', 77_700],
+    [known.date, 'Payout', 'KOPEL PR-0004', 'SLC1', 77_700],
   );
   const read = await hand(talk, file);
-  expect(read.message).toMatch(/Mistari 1 kati ya 3[\s\S]*77,700 · Payout KOPEL/);
+  expect(read.message).toMatch(/Mistari 1 kati ya 3[\s\S]*77,700 · Payout KOPEL[\s\S]*Ombi PR-0004 .*bado linasubiri/);
   expect(read.session.bankReconDraft).toBeNull();
   await talk.says('Fungua trips');
   for (const order of ['post zote', 'mstari 3 ni tozo', 'Ilinganisha salio'])

@@ -1,5 +1,6 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
 import { readSelcom } from '@/assistant/answers/records/accounts-debts/balances';
+import { readAwaitingPayment } from '@/assistant/answers/records/costs-invoices/payRequests';
 import { isTill } from '@/assistant/reading/names/till';
 import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
@@ -16,6 +17,19 @@ const NOT_HERE =
   'Sijaweka kitu: kitabu cha Selcom hakiandikwi kwa mkono, kila malipo huingia yenyewe yanapotumwa kutoka kwenye mfumo. ' +
   `Haya yatafute kwa namba yake kwenye ${moduleTitle('selcom-disbursement')}. Kama yalitumwa nje ya mfumo, aliyelipwa bado ` +
   `anaonekana anadai: rekebisha salio lake kwenye ${moduleTitle('supplier-balances')}, asilipwe mara ya pili.`;
+const OF_REQUEST = /\bPR-\d{3,}\b/i;
+
+/** An approved request that a payout names is still to be paid, as far as the books know. */
+async function requestsPaid(lines: readonly BankReconLine[], token: string): Promise<readonly string[]> {
+  const named = lines.flatMap((line) => OF_REQUEST.exec(line.narration)?.[0].toUpperCase() ?? []);
+  const awaiting = named.length > 0 ? await readAwaitingPayment(token).catch(() => []) : [];
+  return awaiting.flatMap(({ display_reference, payee }) =>
+    named.includes(fieldText(display_reference))
+      ? `${fieldText(display_reference)} (${fieldText(payee)}) bado linasubiri malipo: liandike kuwa limelipwa kwenye ${moduleTitle('requests-approvals')}, lisilipwe mara ya pili.`
+      : [],
+  );
+}
+
 const isFee = ({ transaction_type }: JsonRecord) => transaction_type === 'fee';
 
 /**
@@ -93,6 +107,10 @@ export async function tellOfSelcom({ lines }: BankStatement, token: string): Pro
   const booked = [account.closing_balance, account.stored_balance]
     .map(readableAmount)
     .find((balance) => closing !== null && others.length === 0 && moved !== 0 && closing - balance === moved);
+  const ofRequests = await requestsPaid(
+    lines.filter((line) => !known.has(line)),
+    token,
+  );
   return [
     '🏦 Selcom',
     '',
@@ -111,5 +129,6 @@ export async function tellOfSelcom({ lines }: BankStatement, token: string): Pro
           `Selcom ndiyo sahihi: ina ${formatMoneyWhole(closing)}, vitabu vina ${formatMoneyWhole(booked)}. Tofauti ya ${formatMoneyWhole(Math.abs(moved))} ni mistari hiyo hasa.`,
         ]),
     ...(lacking.length > 0 ? ['', NOT_HERE] : []),
+    ...(ofRequests.length > 0 ? ['', ...ofRequests.map((text) => `• Ombi ${text}`)] : []),
   ].join('\n');
 }
