@@ -67,3 +67,17 @@ test('where a screen tells of each payment how it went, one that still waits say
     { amount: 240_000, beneficiary: 'RASHID KESSY', date: '2026-12-28' },
   ]);
 });
+
+test('what each payment was may stand before its day', () => {
+  const screen = [
+    'Salio la KasiPesa\nTSh 153,400\nMiamala ya karibuni',
+    'Chakula Bora Canteen\n- 38,000\nLipa bidhaa - 29 Des 13:20',
+    'Wakala 440918\n- 200,000\nKutoa pesa - 29 Des 09:41',
+    'Elisha Mwakyusa\n+ 500,000\nUmepokea - 28 Des 08:58',
+  ].join('\n');
+  expect(readPaymentList(screen)?.payments).toMatchObject([
+    { name: 'Chakula Bora Canteen', amount: '38,000', day: '2026-12-29', isReceived: false },
+    { name: 'Wakala 440918', amount: '200,000', day: '2026-12-29', isReceived: false },
+    { name: 'Elisha Mwakyusa', amount: '500,000', day: '2026-12-28', isReceived: true },
+  ]);
+});

@@ -34,6 +34,8 @@ const MOMENT = new RegExp(
   String.raw`^\W*(?:(?:${DAY_IN_LINE.source})|leo|today|(?<yesterday>jana|yesterday)|(?:${DAY_OF_MONTH_NAMED.source}))(?:\W+(?<time>\d{1,2}:\d\d)(?:\s?[ap]m)?\b)?(?<more>.*)$`,
   'i',
 );
+/** "Tuma pesa - 29 Des 10:05" */
+const MOMENT_BEHIND = /^(\D+?)\s[-–—·•|]\s(.+)$/;
 /** "QT-0204" is the number of an invoice. */
 const SIGNED =
   /(?<![\w/])([-–−+])\s?(?:(?:tzs|tshs?|usd|\$)\W*)?(\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d{3,}(?:\.\d\d)?|\d+\.\d\d)\W*$/i;
@@ -52,13 +54,15 @@ type Found = Omit<ListedPayment, 'day'> & { readonly dayOf: string; readonly isY
 /** "Leo 11:48 - Umetuma" stands below each of them. */
 function withDayBelow(lines: readonly string[]): readonly Found[] {
   return lines.flatMap((line, at) => {
-    const moment = MOMENT.exec(line);
+    const own = MOMENT.exec(line);
+    const [, what, behind = ''] = own ? [] : (MOMENT_BEHIND.exec(line) ?? []);
+    const moment = own ?? MOMENT.exec(behind);
     const title = lines[at - 1] ?? '';
     const [signed = '', sign, amount] = SIGNED.exec(title) ?? [];
     const { time, yesterday, more = '' } = moment?.groups ?? {};
     // "29 Desemba 2026 - Salio TSh 118,260" stands above all of them.
-    if (!moment || !(amount || time)) return [];
-    const details = more.replace(/^\W+/, '');
+    if (!moment || !(what ? amount && time : (amount ?? time))) return [];
+    const details = [what, more.replace(/^\W+/, '')].filter(Boolean).join(' ');
     const isReceived = sign === '+' || IS_RECEIVED.test(details);
     // A photo may have read the amount as a line of its own.
     const name = title.replace(signed, '').trim() || (lines[at - 2] ?? '').trim();
