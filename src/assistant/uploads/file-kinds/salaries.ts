@@ -3,6 +3,7 @@ import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { createTurn } from '@/assistant/turn/turn';
 import type { Upload, UploadResult } from '@/assistant/uploads/upload';
 import { wrapped } from '@/core/text/wrapped';
+import { isNumberedPaper } from '@/records/documents/payment-proof/paperTitle';
 import { costKindIn } from '@/records/expenses/costKind';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { isSinglePaper } from './singlePapers';
@@ -47,8 +48,9 @@ function listsSalaries(name: string, lines: readonly string[], words: string): b
 export async function ledToPayroll({ files, words, session, options }: Upload): Promise<UploadResult | null> {
   const [file, another] = files;
   const lines = another ? [] : await textLinesOf(file).catch(() => []);
-  // What one person was sent may be his advance: its slip knows.
-  if (file.kind === 'image' && isSinglePaper(lines.join('\n'))) return null;
+  const text = lines.join('\n');
+  // What one person was sent may be his advance: its slip knows. "Dar es Sal", on a shop's receipt, pays nobody.
+  if (file.kind === 'image' && (isSinglePaper(text) || isNumberedPaper(text))) return null;
   if (!listsSalaries(file.name.replace(/[_-]/g, ' '), lines, words)) return null;
   const { message, suggestions } = leadElsewhere('hr', createTurn(words, session, options));
   return {

@@ -31,6 +31,13 @@ it.each([
   ['Muamala wako wa TSh 90,000 kwenda OMARY\nMEREJESHWA kwenye akaunti yako', 'back'],
   ['Zuberi\nsalio la agent halitoshi. Hamisha 90,000\n10:04\nLeo hii?\n10:05 vv\nNdio\n10:06', undefined],
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],
+  // Money that is asked back had gone out.
+  [
+    'Umefanikiwa kutuma TSh 90,000 kwa NEEMA. 19-10-\n2026 17:31. Salio: TSh 61,250\nOmbi lako la kurudishiwa TSh 90,000 limepokelewa',
+    'unclear',
+  ],
+  // What was ordered with it is no paper of its own.
+  ['SERVICE STATION\nTIN 104-771-290\nOrder no LPO 2291\nDIESEL 330 L\nTOTAL TZS 90,000.00\nCREDIT SALE', 'bill'],
   // Said of whoever has sent it
   ['Hujafanikiwa kutuma TZS 90,000 kwenda ASHA. Salio lako ni TZS 61,350', 'failed'],
   ['Transfer TZS 90,000 to ASHA\nUnable to process payment', 'failed'],

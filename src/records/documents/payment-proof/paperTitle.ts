@@ -39,7 +39,7 @@ const BY_CREDIT = new RegExp(
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
       \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*
       (?:(?:on|customer|client) )?(?:credit|mkopo)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
-      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)
+      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*credit sale\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)
     )
   `,
   'i',
@@ -174,7 +174,8 @@ export function titleLineOf(text: string): string | undefined {
   const first = lines.findIndex((line, at) => titleInLine(line) && !isReference(line, at));
   const line = lines[first];
   const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
-  const own = isOfOther ? lines.slice(first + 1, HEAD_LINES).find((other) => OWN_TITLE.test(other)) : undefined;
+  // A paper may be called a "CREDIT SALE" only at its foot.
+  const own = isOfOther ? lines.slice(first + 1).find((other) => OWN_TITLE.test(other)) : undefined;
   return (own ?? line)?.trim();
 }
 

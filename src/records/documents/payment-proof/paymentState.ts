@@ -186,7 +186,8 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
     new RegExp(
       wrapped`
         \b(?:
-          ume(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|you have (?:sent|paid|transferred)|sent to|
+          ume(?:fanikiwa ku)?(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|
+          you have (?:successfully )?(?:sent|paid|transferred)|sent to|
           paid to|been debited
         )\b(?=[\s\S]{0,400}\b(?:salio|balance|bal)\b[^\d\n]*\n?[^\d\n]*\d)(?![^.]{0,80}\bombi\b)
       `,

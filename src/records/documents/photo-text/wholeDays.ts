@@ -5,6 +5,8 @@ import { levenshtein } from '@/records/matching/editDistance';
 
 /** "2026-10-" and "19" on the next line, also where a photo has seen a blank in its place */
 const WRAPPED_DAY = /(?<![\w/-])(20\d\d-\d\d)(?:-?\n|- )(?=\d\d\b(?!:))/g;
+/** "28-12-" and "2026" on the next line, also behind the end of a sentence */
+const WRAPPED_YEAR = /(?<![\w/-])(\d{1,2}([/.-])\d{1,2}\2)\n(?=20[2-4]\d\b(?![.,/-]\d))/g;
 /** The edges of boxes, and strokes */
 const BETWEEN = String.raw`[\s|/\\.,!_[\]-]{0,3}`;
 /** "Date of deposit", "Tarehe (DDMMYYYY)"; what else has a number stands under a label of its own. */
@@ -66,6 +68,7 @@ function monthMeant(word: string): string {
 export function withWholeDays(text: string): string {
   return text
     .replace(WRAPPED_DAY, '$1-')
+    .replace(WRAPPED_YEAR, '$1')
     .replace(DIGITS_OF_DAY, asDay)
     .replace(TORN_NUMBER, '')
     .replace(SPACED_DAY, (_, day: string, stroke: string, month: string, second: string) => {

@@ -57,7 +57,8 @@ const ACCOUNT_LABEL = new RegExp(
 );
 const ACCOUNT_NAME =
   /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
-const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(?!,)(.*)/i;
+/** "Tawi / Branch Kariakoo Tarehe 29/12/2026": the day is a field of its own. */
+const BRANCH = /\b(?:branch\s*name|(?:tawi ?\/ ?)?branch|tawi)\b\s*[:-]?\s*(?!,)(.*?)(?=\s+(?:date|tarehe)\b|$)/i;
 const CURRENCY_LABEL = /\b(?:currency|ccy|sarafu)\b/i;
 const OPENING = /\bopening balance\b/i;
 const CLOSING = /\b(?:closing|available|running) balance\b/i;
