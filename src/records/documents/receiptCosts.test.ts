@@ -782,6 +782,11 @@ it.each([
     'BRAKE LINING SET',
   ],
   ['12.00R20 Double Star 150,000\nFitting + valve 20,000\nTOTAL 170,000', '12.00R20 Double Star'],
+  // Each has its share of the tax.
+  [
+    'Export cargo handling 100,000\nGate and yard charge 44,068\nVAT 18% 25,932\nTOTAL 170,000',
+    'Export cargo handling',
+  ],
   // Whoever fits parts sells them with his work.
   ['Injector nozzle 110,000\nUfundi 60,000\nTOTAL 170,000', 'Ufundi'],
 ])('names a receipt of several things after the kind that most of the money went to: %j', (lines, expenseTypeName) => {

@@ -161,7 +161,9 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     // Where no line says what it is for, the file does: "parking oct.csv", or whoever hands it over: "mafuta ya T 103 DQC".
     const isUnnamed = line.expenseTypeName === 'Expense';
     const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
-    const texts = [line.expenseTypeName, line.description, line.section, ...ofFile];
+    // "Export cargo handling, gate and yard charge": what most of the money went to isn't called by the rest.
+    const ofWhole = line.items ? [] : [line.description];
+    const texts = [line.expenseTypeName, ...ofWhole, line.section, ...ofFile];
     const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
     const bill = line.items?.map(({ name }) => name).join(', ');
     if (!isFill(line, sells)) {

@@ -49,9 +49,9 @@ export function licenceOn({ rawText = '' }: SlipHints): string {
   return licence;
 }
 
-/** "MOTOR COVER NOTE & PREMIUM RECEIPT"; a COMESA card is called by its name. */
+/** "MOTOR COVER NOTE", "PREMIUM RECEIPT", whatever it is for; a COMESA card is called by its name. */
 const COVER =
-  /^(?!.*\b(?:comesa|yellow card)\b).*\b(?:cover note|(?:insurance|motor) policy|policy schedule|(?:insurance|motor) premium)\b/i;
+  /^(?!.*\b(?:comesa|yellow card)\b).*\b(?:cover note|(?:insurance|motor) policy|policy schedule|(?:insurance|motor) premium|premium (?:receipt|invoice|notice))\b/i;
 
 /** What a truck pays for again and again, by the title of its receipt: no "Replaces IN-15010" below is a repair. */
 export function standingCostOn(slip: SlipHints): string {

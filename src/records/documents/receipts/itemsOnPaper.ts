@@ -1,3 +1,4 @@
+import { isVatOf } from '@/records/documents/amounts/figureProofs';
 import type { FigureRole } from '@/records/documents/amounts/figureRoles';
 import { figuresIn, moneyPartOf } from '@/records/documents/amounts/printedFigures';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
@@ -20,9 +21,27 @@ function nameIn(line = ''): string {
 /** "TOTAL EXCL OF TAX 159,322.03", above the total with it */
 const OF_VAT: readonly (FigureRole | undefined)[] = ['net', 'tax'];
 
-/** The things above a receipt's total, where they come to just that; none of a single one. */
+/** The things above a receipt's total, where they come to just that, or do once each has its share of the tax below them; none of a single one. */
 export function itemsOnPaper(text: string, total: number): readonly BoughtItem[] {
   const figures = figuresIn(text);
+  const items = itemsComingTo(total, { text, figures, total });
+  const tax = figures.find(({ role }) => role === 'tax')?.amount ?? 0;
+  const net = total - tax;
+  if (items.length > 0 || tax === 0 || !isVatOf(tax, net)) return items;
+  const taxed = itemsComingTo(net, { text, figures, total }).map((item) => ({
+    ...item,
+    total: Math.round((item.total * total) / net),
+  }));
+  return taxed.reduce((sum, item) => sum + item.total, 0) === total ? taxed : [];
+}
+
+interface PrintedTotal {
+  readonly text: string;
+  readonly figures: ReturnType<typeof figuresIn>;
+  readonly total: number;
+}
+
+function itemsComingTo(sum: number, { text, figures, total }: PrintedTotal): readonly BoughtItem[] {
   const end = figures.find(({ amount, role }) => role === 'total' && amount === total)?.line ?? 0;
   const lines = text.split(/[\n\f]/);
   const priced = lines.flatMap((line, at): readonly BoughtItem[] => {
@@ -32,7 +51,7 @@ export function itemsOnPaper(text: string, total: number): readonly BoughtItem[]
     return isItem ? [{ name: nameIn(line) || nameIn(lines[at - 1]), total: last.amount }] : [];
   });
   const items: BoughtItem[] = [];
-  let left = total;
+  let left = sum;
   for (const item of priced.toReversed()) {
     // The head of the paper has figures, too.
     if (left === 0) break;
