@@ -15,7 +15,7 @@ import {
   plainAmount,
 } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { isWayDoubtful, ownMoneyOn } from '@/records/documents/own-accounts/ownMoney';
+import { isWayDoubtful, ownMoneyOn, withoutFalseDeposit } from '@/records/documents/own-accounts/ownMoney';
 import { slipsOfList } from '@/records/documents/payment-lists/listedPayments';
 import {
   type DocumentModule,
@@ -224,11 +224,14 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
     [sent, withAmount, paid]
       .find(({ length }) => length > 0)
       ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
-  const read = parseSlipHintsFromText(first);
+  const read = withoutFalseDeposit(parseSlipHintsFromText(first), accounts);
   const own = ownMoneyOn(read, accounts);
   const isReceived = own === 'in';
   if (!isReceived && isListOfPayments(text)) return { ...BLANK_INTAKE, amountNote: OF_LIST };
-  const paper = classifyDocumentText(first, isReceived);
+  const paper = classifyDocumentText(first, {
+    transactionKind: read.transactionKind,
+    ...(isReceived && { isReceived }),
+  });
   const taken = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   const isDoubtful = !read.isFailed && isWayDoubtful(read, accounts, WAYS_OF[taken.kind]);
   const intake = isDoubtful ? { ...taken, ...intakeOf('uncertain') } : taken;

@@ -36,19 +36,22 @@ import { wholeWords } from './wholeWords';
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 
 /**
- * What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. `isReceived` where the
- * company's accounts tell that it got the money.
+ * What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. `known` is what the
+ * company's accounts tell of it, such as that it got the money.
  */
-export function classifyDocumentText(text: string | null | undefined, isReceived = false): DocumentIntake {
+export function classifyDocumentText(
+  text: string | null | undefined,
+  known: Pick<SlipHints, 'isReceived' | 'transactionKind'> = {},
+): DocumentIntake {
   const clean = withBillPaid((text ?? '').replaceAll('\r', '').trim());
   const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
   if (!joined) return BLANK_INTAKE;
   if (!isVehicleDocument(joined)) {
-    const hints = { ...parseSlipHintsFromText(joined), ...(isReceived && { isReceived }) };
+    const hints = { ...parseSlipHintsFromText(joined), ...known };
     const receipt = parseTextBankReceipt(joined, hints);
     if (receipt) return receipt;
     const isReceipt =
-      isReceived ||
+      known.isReceived ||
       paperIs(joined) === 'receipt' ||
       hints.isFailed ||
       hints.isWaiting ||

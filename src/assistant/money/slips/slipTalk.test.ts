@@ -415,7 +415,7 @@ beforeAll(() => {
     ],
     [
       'voucher of office.jpg',
-      'PETTY CASH VOUCHER\nNo. 0457\nDate: 19/10/2026\nCash box: Dar es Salaam\nPay to: Joyce, dereva\nPosho safari ya Mbeya\n180,000/=\nT 619 DKW\nTOTAL\n180,000/=',
+      'PETTY CASH VOUCHER\nNo. 0457\nDate: 19/10/2026\nCash box Dar es Salaam\nPay to: Joyce, dereva\nPosho safari ya Mbeya\n180,000/=\nT 619 DKW\nTOTAL\n180,000/=',
     ],
     [
       'sent to agent.jpg',
@@ -1884,6 +1884,18 @@ test.each([
   expect((await talk.says('tumelipa leo')).message).toMatch(told);
 });
 
+test('of two photos of a bill, the dark one that shows only its odd sum counts for nothing', async () => {
+  const bill = 'MKUKI ENERGIES\nTIN 104-771-290\nOrder no LPO 2291\nTOTAL TZS 1,030,260.00\nCREDIT SALE';
+  pictures.set('dark.jpg', bill);
+  pictures.set(
+    'clear.jpg',
+    bill.replace('Order', 'Receipt 77120\nDate 19/10/2026\nReg. no T 938 DBQ\nAGO DIESEL\nOrder'),
+  );
+  const { message } = await startTalk('Accountant').handsOver(['dark.jpg', 'clear.jpg']);
+  expect(message).toMatch(/yale yale[\s\S]*2026-10-19 · T 938 DBQ .*TZS 1,030,260/);
+  expect(message).not.toContain('Kihakikishe');
+});
+
 test('where no number can be read, bank, holder and money tell the account into which a deposit came', async () => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.invoices.find(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0);
@@ -2053,6 +2065,16 @@ test.each([
     'a shop was paid for what no truck needs',
     'TANDIKA ELECTRONICS\nReceipt 00871\n29/12/2026 11:02\nWIFI ROUTER 145,000.00\nTOTAL 145,000.00\nCASH 150,000.00\nCHANGE 5,000.00',
     /Ni gharama ya ofisi · TZS 145,000 .*akaunti gani/,
+  ],
+  [
+    'the company’s own voucher says whom it pays',
+    'HARBO LOGISTICS\nPETTY CASH VOUCHER\nPV No. 1187\nDate: 29/12/2026 Ofisi Dar es Salaam\nPay to: Thomas Kapinga (dereva)\nPosho ya safari T 379 DMG 250,000\nTOTAL 250,000/=\nApproved D. Mrema\nReceived T. Kapinga',
+    /Ipo kwenye vitabu tayari: 2026-12-29 · T 379 DMG · Driver allowance · TZS 250,000/,
+  ],
+  [
+    'the name of whoever has paid in was cut off, and one of his invoices owes just that sum',
+    'KILIMO SAVINGS BANK\nHATI YA KUWEKA FEDHA\nTawi / Branch Mwanza Tarehe 28/12/2026\nJina la akaunti QIM Transport\nNamba ya akaunti 01891625371\nImewekwa na Mto Copper Tra\nJUMLA\n2,200,000\n28DEC26 11:04 CSHDEP TZS 2,200,000.00 CR SEQ 004419',
+    /Tawi: Mwanza\n[\s\S]*Invoice: HL-0372 · Mto Copper Traders/,
   ],
   [
     'a screen still offers to call it off',

@@ -46,6 +46,8 @@ JINA KIPEPEO HAULAGE
 MWEKAJI EMMANUEL NYONI
 TZS 600,000.00
 STATUS IMEFANIKIWA`;
+const CASH_DRAWN =
+  'Dear Customer, your A/C 0819***1733 has been debited TZS 800,000.00 on\n29/12/2026 09:12. ATM WDL UBUNGO. Charge TZS 1,500.00. Avail. balance TZS 11,800,000.00.\nRef ZB29A1';
 const HEARD_OF_MONEY = 'Ndugu KIPEPEO HAULAGE, umepokea TZS 3,900,000 kutoka benki nyingine.';
 
 test.each([
@@ -61,9 +63,9 @@ test.each([
   expect(isWayDoubtful(hints, [], [taken])).toBe(false);
 });
 
-test('what one of its own people has paid into a float was only moved, and a message about money for it tells that this came in', () => {
+test('what one of its own people has paid into a float, or drawn in cash, was only moved, and a message about money for it tells that this came in', () => {
   const wayOf = (text: string) => ownMoneyOn(parseSlipHintsFromText(text), ACCOUNTS);
-  expect([FLOAT_FILLED, HEARD_OF_MONEY].map(wayOf)).toEqual(['moved', 'in']);
+  expect([FLOAT_FILLED, CASH_DRAWN, HEARD_OF_MONEY].map(wayOf)).toEqual(['moved', 'moved', 'in']);
 });
 
 test('the bank and the number below a payee are his, and a holder’s legal form is no part of an account’s name', () => {

@@ -27,11 +27,14 @@ export function wayByRules(hints: SlipHints, accounts: readonly JsonRecord[]): W
   return isIncome && (hasCome || hints.isReceived) ? 'in' : 'out';
 }
 
-/** So sure are other papers before the rules are overruled: they miss most of what came in from people whom nobody knows. */
-const SURE = 0.9;
+/**
+ * So sure are other papers before the rules are overruled: they miss most of what came in from people whom nobody knows, and
+ * cash that somebody of ours has drawn or paid in.
+ */
+const SURE: Readonly<Record<Way, number>> = { out: 0.9, in: 0.9, moved: 0.7 };
 
 export const wayHeldAgainst = (rules: Way, chances: ReturnType<typeof chancesOfWays>): Way =>
-  WAYS.find((way) => chances[way] >= SURE) ?? rules;
+  WAYS.find((way) => chances[way] >= SURE[way]) ?? rules;
 
 /** Which way the money of a paper went. Without the company's accounts, only rules can tell. */
 export function ownMoneyOn(hints: SlipHints, accounts: readonly JsonRecord[]): Way {
@@ -44,6 +47,14 @@ const LEAST_CHANCE = 0.7;
 
 export const isBorneOut = (ways: readonly Way[], chances: ReturnType<typeof chancesOfWays>) =>
   ways.reduce((sum, way) => sum + chances[way], 0) >= LEAST_CHANCE;
+
+/** "Received T. Kapinga", at the foot of a voucher that pays him, has put nothing into an account. */
+export function withoutFalseDeposit(hints: SlipHints, accounts: readonly JsonRecord[]): SlipHints {
+  if (hints.transactionKind !== 'deposit' || hints.isReceived || accounts.length === 0) return hints;
+  const rules = wayByRules(hints, accounts);
+  const isPaidOut = rules === 'out' && chancesOfWays(signsOfWay(hints, accounts, rules)).out >= SURE.out;
+  return isPaidOut ? { ...hints, transactionKind: 'payment' } : hints;
+}
 
 /** Do other papers speak against it? Without the company's accounts, nobody can tell. */
 export function isWayDoubtful(

@@ -106,11 +106,13 @@ export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): Ass
   const [slip] = batch.items;
   const proposed =
     amountProposed(batch) && formatMoneyWithCents(slip?.hints.amountsFound?.[0] ?? 0, slip?.hints.currency);
+  // Only the company's own people fill its floats.
+  const who = batch.items.every(({ isFilling }) => isFilling) ? 'Kimewekwa' : 'Mteja amelipa';
   return !batch.totalAmount && batch.items.some(isOpen)
     ? {
         message: proposed
-          ? `Mteja amelipa ${proposed}? Jibu ndio, au andika "kiasi …".`
-          : 'Mteja amelipa kiasi gani? Andika "kiasi …".',
+          ? `${who} ${proposed}? Jibu ndio, au andika "kiasi …".`
+          : `${who} kiasi gani? Andika "kiasi …".`,
         suggestions: amountChips(batch.items, 0),
         session: openDraft(session, 'slipBatchDraft', batch),
       }

@@ -12,7 +12,7 @@ import type { Turn } from '@/assistant/turn/turn';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { figuresIn } from '@/records/documents/amounts/printedFigures';
-import { isWayDoubtful, ownMoneyOn } from '@/records/documents/own-accounts/ownMoney';
+import { isWayDoubtful, ownMoneyOn, withoutFalseDeposit } from '@/records/documents/own-accounts/ownMoney';
 import {
   cameToUs,
   isCalled,
@@ -57,14 +57,25 @@ function calledInShort(party: string | undefined, accounts: Rows): JsonRecord | 
     : undefined;
 }
 
-/** "Cash box: Dar es Salaam", "29/12/2026 Ofisi: Tunduma": a field of a voucher that says where its till stands, and not where a truck goes */
-const PLACE_OF_TILL =
-  /(?:^\W*|\/\d{2,4}\s+)(?!(?:to|for|route|destination|trip|safari|kwenda|njia)\b)[a-z]+(?: [a-z]+)?\s*[:=-]\s*([a-z][a-z .]+?)\W*$/gim;
+/** "Cash box: Dar es Salaam", "ofisi Tunduma": between its title and whom it pays, a voucher names no place but that of its till. */
+const HEAD_OF_VOUCHER = /\b(?:petty cash|malipo madogo)\b([\s\S]*?)\b(?:pay|paid|payee|\w*lipwe?a?)\b/i;
+
+/** "Cash box: Dar es Salaam" ends with a town. */
+function townAtEnd(line: string): readonly string[] {
+  const words = line.match(/\p{L}+/gu) ?? [];
+  return words
+    .map((_, at) => words.slice(at).join(' '))
+    .filter(isTown)
+    .slice(0, 1);
+}
 
 /** The till that a voucher was written for, where only its town tells it from others */
 function tillOfVoucher(text: string, accounts: Rows): JsonRecord | undefined {
-  const places = TILL.test(text) ? [...text.matchAll(PLACE_OF_TILL)].flatMap(([, place = '']) => place) : [];
-  const tills = places.filter(isTown).map((town) => calledInShort(`petty cash ${town}`, accounts));
+  const [, head = ''] = HEAD_OF_VOUCHER.exec(text) ?? [];
+  const tills = head
+    .split('\n')
+    .flatMap(townAtEnd)
+    .map((town) => calledInShort(`petty cash ${town}`, accounts));
   const [till, another] = new Set(tills.filter((each) => each !== undefined));
   return another ? undefined : till;
 }
@@ -89,12 +100,24 @@ function owedByNamed(printed: string, unpaid: Rows): Rows {
   });
 }
 
+/** "Imewekwa na Ziwa Grain Mi": of a name that was cut off, the sum that one of his invoices owes proves whose it is. */
+function owedByCutOff(printed: string, amount: number, unpaid: Rows): Rows {
+  const text = withSignForAnd(printed);
+  const found = unpaid.filter((invoice) => {
+    const [first = '', second = '', ...more] = withSignForAnd(readInvoiceParty(invoice)).split(' ');
+    const begun = `${first} ${second} `;
+    return more.length > 0 && begun.length > LEAST_OF_NAME && owes(invoice, amount) && text.includes(begun);
+  });
+  return new Set(found.map(readInvoiceParty)).size === 1 ? found : [];
+}
+
 /**
  * What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. Of several, those for the
  * truck that it names.
  */
 function invoicesOfPayer({ rawText = '', amount = 0, truckPlate = '' }: SlipHints, unpaid: Rows): Rows {
-  const theirs = owedByNamed(rawText, unpaid);
+  const named = owedByNamed(rawText, unpaid);
+  const theirs = named.length > 0 ? named : owedByCutOff(rawText, amount, unpaid);
   const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
   const likely = ofAmount.length > 0 ? ofAmount : theirs;
   const truck = numberOfPlate(truckPlate);
@@ -284,8 +307,8 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const token = turn.options.token ?? '';
   const suppliers = await loadSuppliersForAssistant(token).catch(() => []);
   const names = suppliers.map(supplierDisplayName).filter(isWhole);
-  const printed = asSaid(slip.hints, turn.words, names);
   const accounts = await loadBanks(token).catch(() => []);
+  const printed = withoutFalseDeposit(asSaid(slip.hints, turn.words, names), accounts);
   const companies = await loadRegistrationNames(token).catch(() => []);
   const isReceiptFromUs = isReceiptOfOurs(rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
   const isReceived =

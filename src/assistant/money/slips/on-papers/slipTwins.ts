@@ -117,6 +117,13 @@ const TAKEN_AGAIN = new RegExp(
 
 export const saysSamePaper = (words: string): boolean => TAKEN_AGAIN.test(words);
 
+const ROUND = 1000;
+const hasOwnFacts = ({ reference, date }: SlipFacts) => reference !== undefined || date !== undefined;
+
+/** Of a dark photo only "1,030,260" can be read: another one of just that sum is of the same payment, as none so odd comes twice. */
+const isOnlySumSeen = (one: SlipFacts, other: SlipFacts) =>
+  !(hasOwnFacts(one) && hasOwnFacts(other)) && amountsOf(one).every((amount) => amount % ROUND > 0);
+
 /**
  * Nobody pays the same sum twice in a minute, and whoever says that he took a photo again has said which they are. On one
  * picture, messages of a minute may be of several payments: there only their number tells, or what a copy is called.
@@ -128,7 +135,7 @@ export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, a
   if (areOnOnePicture && (isSameAmount || isAmountSpoiled(one, other)) && areCopies(one, other)) return true;
   const isAmountLost = amounts.length === 0 || others.length === 0;
   if (!(isSameAmount || isAmountLost) || !mayBeSamePayment(one, other)) return false;
-  if (haveOneNumber(one, other) || saysSamePaper(words)) return true;
+  if (haveOneNumber(one, other) || saysSamePaper(words) || (isSameAmount && isOnlySumSeen(one, other))) return true;
   return haveOneTime(one, other) && (!areOnOnePicture || isCopy(one) || isCopy(other));
 }
 
@@ -145,7 +152,7 @@ export function withoutPhotosAgain(slips: readonly SlipBatchItem[], words: strin
     );
     const first = kept[at];
     if (first) {
-      kept[at] = asOnePayment(first, slip);
+      kept[at] = hasOwnFacts(first.hints) ? asOnePayment(first, slip) : asOnePayment(slip, first);
       again.push(`${slip.label} inaonyesha malipo yale yale ya ${first.label}: nimeyahesabu mara moja.`);
     } else kept.push(slip);
   }
@@ -191,10 +198,14 @@ export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBat
   const both = { ...other.hints, ...kept.hints, ...day };
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = both;
   const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
-  const isProven = [kept.hints, other.hints].every((photo) => photo.amount === amount && isOnlyFigure(photo));
-  const paid: SlipHints = isClear
-    ? { amount, ...(isProven && { isAmountGuessed: undefined }) }
-    : { amountNeedsReview: true, amountsFound: amounts };
+  const photos = [kept.hints, other.hints];
+  const isProven =
+    photos.every((photo) => photo.amount === amount && isOnlyFigure(photo)) ||
+    (amounts.length === 1 && photos.some((photo) => photo.amount === amounts[0] && !photo.isAmountGuessed));
+  const paid: SlipHints = {
+    ...(isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts }),
+    ...(isProven && { isAmountGuessed: undefined }),
+  };
   // The first one lies there, too.
   const isCopy = kept.hints.isCopy && other.hints.isCopy;
   return { ...kept, isTwice: true, hints: { ...hints, ...paid, isCopy } };
