@@ -1,4 +1,5 @@
 import { isAdviceOfPayer } from '@/records/documents/own-accounts/ownSides';
+import { readPaymentList } from '@/records/documents/payment-lists/listedPayments';
 import { isNumberedPaper } from '@/records/documents/payment-proof/paperTitle';
 import { DAY_PIECE } from '@/records/documents/sheets/sheetDays';
 
@@ -13,10 +14,11 @@ function isRow(line: string): boolean {
 }
 
 /**
- * A statement, or any list whose rows have a day and an amount each: it is no single payment. What a bill is made of, or a
- * payment was for, is one.
+ * What the screen of a bank or a wallet lists, a statement, or any list whose rows have a day and an amount each: it is no
+ * single payment. What a bill is made of, or a payment was for, is one.
  */
 export function isListOfPayments(text: string): boolean {
+  if (readPaymentList(text)) return true;
   const isOne = isNumberedPaper(text) || isAdviceOfPayer(text);
   return !isOne && text.split('\n').filter(isRow).length >= LEAST_ROWS;
 }
