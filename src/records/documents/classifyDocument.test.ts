@@ -248,6 +248,11 @@ it.each([
     'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
     { kind: 'personal_expense', amount: '1770000', reference: '55121' },
   ],
+  // Nor does one that names a truck with its trailer, and whoever has paid.
+  [
+    'Border Agents OFFICIAL RECEIPT\nNo. MCA 5527\nDate 20/10/2026\nReceived from HARBO CARRIERS\nTruck / Trailer T 103 DQC / T 219 EBL\nAgency fee 280,000\nTransit bond 150,000\nTOTAL 430,000/=',
+    { kind: 'personal_expense', amount: '430000', truckPlate: 'T103DQC' },
+  ],
   [
     'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
     { kind: 'balance_transfer', amount: '450000', toLabel: 'BIMA SALAMA INSURANCE' },

@@ -115,7 +115,7 @@ function isPremiumPaid({ amount, isAmountGuessed, date, ...hints }: SlipHints, t
   const isOfBank = isSent && !title && (isPaid || hints.isWaiting || hints.isFailed);
   if (isCover || !(title === 'receipt' || isOfBank)) return false;
   if (isSent) return true;
-  const isProven = isPaid || (hints.reference ?? hints.bankName) !== undefined;
+  const isProven = isPaid || (hints.reference ?? hints.bankName ?? hints.payer) !== undefined;
   const isDated = date !== undefined || CALLED_RECEIPT.test(titleLineOf(text) ?? '');
   return isProven && Boolean(amount && !isAmountGuessed) && isDated;
 }

@@ -2072,6 +2072,11 @@ test.each([
     /Ipo kwenye vitabu tayari: 2026-12-29 · T 379 DMG · Driver allowance · TZS 250,000/,
   ],
   [
+    'one of its vouchers says who has received it',
+    'HARBO CARRIERS\nHATI YA MALIPO\nNa. 771\nTarehe 28/12/2026\nMlipwe: Mpaka Clearing Agents\nKwa ajili ya: clearance T 103 DQC\nTZS 406,000\nImeidhinishwa D. Mrema\nImepokelewa na Sichone',
+    /T 103 DQC · Border clearance · TZS 406,000 .*imelipwa\. Kutoka akaunti gani/,
+  ],
+  [
     'the name of whoever has paid in was cut off, and one of his invoices owes just that sum',
     'KILIMO SAVINGS BANK\nHATI YA KUWEKA FEDHA\nTawi / Branch Mwanza Tarehe 28/12/2026\nJina la akaunti QIM Transport\nNamba ya akaunti 01891625371\nImewekwa na Mto Copper Tra\nJUMLA\n2,200,000\n28DEC26 11:04 CSHDEP TZS 2,200,000.00 CR SEQ 004419',
     /Tawi: Mwanza\n[\s\S]*Invoice: HL-0372 · Mto Copper Traders/,

@@ -25,7 +25,7 @@ const PAYER = new RegExp(
     (?:
       \b(?:
         payer(?: name)?|remitter|applicant|ordering(?: cust(?:omer)?\b)?(?! (?:cust|institution|bank))|
-        paid by|received (?:with thanks )?from|(?:tu|ni|i|zi|ya)me(?:pokea|pokelewa) (?:kutoka kwa|kutoka|kwa|na)|paid in by|
+        paid by|received (?:with thanks )?from|(?:tu|ni|i|zi|ya)me(?:pokea|pokelewa) (?:kutoka kwa|kutoka|kwa)|paid in by|
         dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|
         from (?:account|a\/c)|mlipaji|mweka(?:ji)?|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|
         sender(?:'?s)?(?: name)?(?!\W*(?:chgs?|charges?|ref)\b)
