@@ -813,7 +813,12 @@ it.each<[string, SlipHints]>([
   // A fold lies over its last digits
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A smudge does, or the edge of the photo cuts off what a station's customer has paid
-  ['Huduma: parking T 726 DLK\nTSh + 5,000/=', { amountNeedsReview: true, amountsFound: [5000] }],
+  ['Huduma: parking T 726 DLK\nTSh + 5,000/=', { amountNeedsReview: true, amountsFound: [] }],
+  ['You sent\nUSD 4, 00.00\nCompleted\nTo HARBO LOGISTICS', { amountNeedsReview: true, amountsFound: [] }],
+  [
+    'Gari T 671 DXT\nKuingia 17/10/26 21:10\nKutoka 18/10/26 05:40\nADA TSh 10,000\nIMELIPWA',
+    { amount: 10_000, date: '2026-10-18' },
+  ],
   ['PETROL STATION\nDIESEL (AGO)\nLITRES\nTOTAL TZS 1,193\nCASH 1,193', { amountNeedsReview: true }],
   // A thumb lies over its first digits
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],

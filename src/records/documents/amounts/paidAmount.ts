@@ -109,7 +109,8 @@ const LEAST_BESIDE = 1000;
 
 const EACH_CURRENCY = /\b(?:tzs|tshs?|usd|zmw|ksh|kes)\b/gi;
 
-const NAMES_SIDE = /^\W*(?:to|from|kwenda|kutoka|a\/c|account|akaunti)\b/im;
+/** "Kutoka 29/12/26 05:40" is when a truck has left. */
+const NAMES_SIDE = /^\W*(?:to|from|kwenda|kutoka|a\/c|account|akaunti)\b(?!\W*\d{1,2}(?:[/.:-]\d| [a-z]{3}))/im;
 
 /** "Overload fee 86,500" was bought. "Fee 2,360", beside where money went, was taken for that, whether or not its amount is there. */
 function isOnTopOfMoney(figure: PrintedFigure, text: string): boolean {
@@ -358,7 +359,7 @@ const MOST_FEE_OF_APP = 1 / 10;
  * makes it up, or is the fee, though a photo may have lost its label.
  */
 function withHead(read: PaidAmount, text: string): PaidAmount {
-  if (read.paid && !read.isGuessed) return read;
+  if ((read.paid && !read.isGuessed) || read.isBroken) return read;
   const lines = text.split(/[\n\f]/);
   const figures = figuresIn(text);
   const [head, ...others] = figures.filter(({ role }) => role !== 'balance');
@@ -468,15 +469,17 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isClearElsewhere(figure));
   // "Billed 24 0,000.00", beside "Paid 240,000.00"
   const lines = text.split(/[\n\f]/);
-  const isClear = figures.some(
-    ({ amount, role, line }) => amount === paid && role === 'moved' && !hasBrokenFigure(lines[line - 1] ?? ''),
-  );
+  const isWhole = ({ line }: PrintedFigure) => !hasBrokenFigure(lines[line - 1] ?? '');
+  const isClear = figures.some((figure) => figure.amount === paid && figure.role === 'moved' && isWhole(figure));
   const isBroken = !isProven && !isClear && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
     // "TZS 1,8" is what is left of one.
     const isMoney = (amount: number) =>
       amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
-    const oneOf = [...new Set([paid, ...others])].filter((amount) => isMoney(amount) && !isCutOff(amount, text));
+    const isRead = (amount: number) => !isBroken || figures.some((each) => each.amount === amount && isWhole(each));
+    const oneOf = [...new Set([paid, ...others])].filter(
+      (amount) => isMoney(amount) && isRead(amount) && !isCutOff(amount, text),
+    );
     return { oneOf, ...(isBroken && { isBroken }) };
   }
   const said = figures.filter(({ amount }) => amount === paid);

@@ -96,9 +96,9 @@ const NUMBER = [
 const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?![\w*]|[/.,-]\w)`, 'g');
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
-/** ",425,600", "A,700,000", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
+/** ",425,600", "A,700,000", "1,50,000", "4, 00.00", "00,000", "310,00" and "#50,000": a digit was lost, and nobody knows the amount. */
 const BROKEN =
-  /(?<![\w,.])(?:,\d{3}|[a-z],\d{3},\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
+  /(?<![\w,.])(?:,\d{3}|[a-z],\d{3},\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,])|\d{1,3}, \d{1,2}\.\d\d(?!\d)|#\d{1,3},\d{3})/;
 
 /** "155," and "1,550,0" at the end of a line */
 const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;

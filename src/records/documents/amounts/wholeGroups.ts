@@ -33,8 +33,8 @@ const RATE_APART = new RegExp(
   'gi',
 );
 
-/** "USD 18. 5, 00": written by hand in boxes, as photos see it */
-const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})([.,]) (\d{1,2})(?!\2)[.,] ?(\d\d)(?!\d)/g;
+/** "USD 18. 5, 00": written by hand in boxes, as photos see it. In "USD 4, 00.00", a digit is hidden. */
+const FIGURE_IN_BOXES = /(?<![\w,.])(\d{1,3})\. (\d{1,2}), ?(\d\d)(?!\d)/g;
 
 /** "Z,700,000", "l16,000": written by hand, the first digit may look like a letter. */
 const FIRST_AS_LETTER = /(?<![\w,.])(?:[ZOQILSB](?=(?:,\d{3})+(?![\w,]))|[IL](?=\d{1,2}(?:,\d{3})+(?![\w,])))/gi;
@@ -50,7 +50,7 @@ export function withWholeGroups(text: string): string {
     .replace(RATE_APART, (rate) => rate.replace(' ', ','))
     .replace(SPACED_WITH_CENTS, (spaced) => spaced.replace(',', '.').replaceAll(' ', ','))
     .replace(SPACED_FRANCS, (spaced) => spaced.replaceAll(' ', ','))
-    .replace(FIGURE_IN_BOXES, `$1$3.$4${HARDLY_SEEN}`)
+    .replace(FIGURE_IN_BOXES, `$1$2.$3${HARDLY_SEEN}`)
     .replace(CENTS_UNDER_STAMP, `.00${HARDLY_SEEN}`)
     .replace(/(?<=\d,\d{3}) (?=000(?![\w,]))/g, ',')
     .replace(GROUPS_BEHIND_CURRENCY, (groups) => groupThousands(groups.replace(/\s/g, '')))
