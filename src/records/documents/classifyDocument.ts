@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
-import { isAddedWrongly, itemsAbove } from '@/records/documents/amounts/addedUp';
+import { sumOfLines } from '@/records/documents/amounts/addedUp';
 import { isMovedByExchange } from '@/records/documents/amounts/exchangedMoney';
 import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
 import { withBillPaid } from '@/records/documents/payment-proof/billBesidePayment';
@@ -156,11 +156,8 @@ function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints 
 
 /** A shop that has added up wrongly was paid one of two amounts. */
 function doubtAboutSum({ amount = 0 }: SlipHints, text: string): string {
-  // What was paid and what is left come to it, whatever a photo has made of its items.
-  const total = paidOfTotal(text)?.whole === amount ? undefined : itemsAbove(text, amount);
-  return total && isAddedWrongly(total)
-    ? `Confirm the transaction amount. What the document lists comes to ${formatWithCents(total.read)}.`
-    : '';
+  const listed = sumOfLines(text, amount);
+  return listed ? `Confirm the transaction amount. What the document lists comes to ${formatWithCents(listed)}.` : '';
 }
 
 /** "Total 385,000, paid 200,000, balance 185,000": what was paid isn't what it has cost. */

@@ -2092,6 +2092,22 @@ test.each([
   expect((await startTalk('Accountant').handsOver(['told.jpg'])).message).toMatch(told);
 });
 
+test.each([
+  [
+    'its lines come to something else',
+    'KIBAHA AUTO GARAGE\nCASH SALE No. 0412\n19/10/26\nBreki pad 80,000\nGrisi 25,000\nUfundi 40,000\nJUMLA 154,000/=',
+    /kiasi ni TZS 154,000 au TZS 145,000\?/,
+  ],
+  [
+    'a customer’s bank has still to send it',
+    'Waiting for approval (1 of 2)\nTZS 2,700,000.00\nFrom TWIGA TILES\nTo HARBO LOGISTICS\nBenki ya Pwani\n20/10/2026',
+    /hayajathibitika.* pesa ya kuingia kwetu: (?!.*mara mbili)/,
+  ],
+])('what was paid is doubted where %s', async (_, printed, told) => {
+  pictures.set('doubted.jpg', printed);
+  expect((await startTalk('Accountant').handsOver(['doubted.jpg'])).message).toMatch(told);
+});
+
 test('a top-up that nobody has ordered is the cost of a truck once that is said', async () => {
   const talk = startTalk('Accountant');
   pictures.set('sent.jpg', 'From 06619236980\nTo NURU PETROLEUM ISAKA\nAmount TZS 3,000,000\nDate 2026-10-19');

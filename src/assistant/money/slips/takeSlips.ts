@@ -13,6 +13,7 @@ import {
   withBillAsked,
   withDaySaid,
   withoutOtherWay,
+  withSumAsked,
 } from '@/assistant/money/slips/on-papers/slipDoubts';
 import { withFillingsTold, withRecords } from '@/assistant/money/slips/on-papers/slipInRecords';
 import { withoutPhotosAgain, withTwins } from '@/assistant/money/slips/on-papers/slipTwins';
@@ -290,9 +291,10 @@ async function takeEach(
     isSent && !named && !open && !chosen ? await payOwed(drafts, startSlipBatchDraft(slips), turn, 1) : null;
   if (ofBooks) return ofBooks;
   const recorded = named || open || isTopup ? null : await takeAsCosts(slips, isCost, turn);
+  const asked = slips.map((slip) => withSumAsked(slip, words));
   const next = isForOpen
-    ? await addToOpen(open, slips, turn, (now) => isSummedUp(drafts, now))
-    : (recorded ?? (await takeTogether(drafts, slips, { named, chosen, isCost }, turn)));
+    ? await addToOpen(open, asked, turn, (now) => isSummedUp(drafts, now))
+    : (recorded ?? (await takeTogether(drafts, asked, { named, chosen, isCost }, turn)));
   const isOpen = isForOpen || recorded || isSummedUp(drafts, next.session);
   // The first photo may have been sent on to its module a moment ago.
   const sentOn = (papersHeldIn(session)?.items ?? []).filter(({ label }) =>

@@ -1,6 +1,7 @@
 import type { StatedTotal } from '@/records/documents/expenseFileRow';
-import { isMisread } from './figureRepairs';
+import { hasLostDigit, isMisread } from './figureRepairs';
 import { partsOf } from './figureSums';
+import { paidOfTotal } from './paidOfTotal';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
 const LEAST_ITEMS = 2;
@@ -42,9 +43,16 @@ const digitsOf = (amount: number) => [...String(amount)].sort().join('');
 export const isReordered = (one: number, other: number) => one !== other && digitsOf(one) === digitsOf(other);
 
 /**
- * "95,000 + 63,000 = 185,000": two figures have changed places, or one of them is another. Where a photo has lost a whole
- * line, the sums have less in common.
+ * "95,000 + 63,000 = 185,000": two figures have changed places, one of them is another, or the total lacks one. Where a photo
+ * has lost a whole line, the sums have less in common.
  */
 export function isAddedWrongly({ stated, read }: StatedTotal): boolean {
-  return isReordered(stated, read) || isMisread(stated, read);
+  return isReordered(stated, read) || isMisread(stated, read) || hasLostDigit(stated, read);
+}
+
+/** What the lines of a paper come to, where whoever has added them up may have been paid that in place of its total. */
+export function sumOfLines(text: string, total: number): number | undefined {
+  // What was paid and what is left come to it, whatever a photo has made of its items.
+  const sums = paidOfTotal(text)?.whole === total ? undefined : itemsAbove(text, total);
+  return sums && isAddedWrongly(sums) ? sums.read : undefined;
 }

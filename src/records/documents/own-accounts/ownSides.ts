@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { OF_CHEQUE } from '@/records/documents/slips/slipParties';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { isNumberIn, plainNumber, SHORTEST_NUMBER } from '@/records/treasury/accountNumbers';
@@ -298,12 +299,15 @@ export const isAdviceOfPayer = (text: string) => ADVICE.test(text);
  * paper says, never by its place: a bank's screen is headed by the account that one looks at, whatever came or went.
  */
 export function cameToUs(hints: SlipHints, accounts: Rows): boolean {
-  const { payer = '', beneficiary = '' } = hints;
+  const { payer = '', beneficiary: named = '' } = hints;
+  // "Kwenda: Benki ya Pwani ***4389": a bank gets money for whoever holds the account.
+  const beneficiary = accounts.some(({ bank_name }) => isCalled(fieldText(bank_name), named)) ? '' : named;
   const rawText = withNumbersWhole(hints.rawText ?? '', accounts);
   const own = accounts.filter((account) => isNumbered(account, { ...hints, rawText }) || isCalledSo(account, rawText));
   if (isOurs(payer, accounts)) return false;
   // A cheque from somebody else names no account of ours.
-  if (isOurs(beneficiary, accounts) && (payer !== '' || isAdviceOfPayer(rawText))) return true;
+  const isOfOther = payer !== '' || isAdviceOfPayer(rawText) || (OF_CHEQUE.test(rawText) && own.length === 0);
+  if (isOurs(beneficiary, accounts) && isOfOther) return true;
   if (own.length === 0) return false;
   const isInto = own.some((account) => sideOf(account, rawText) === 'into');
   if (beneficiary) return isOurs(beneficiary, accounts) && (isInto || SAYS_IN.test(rawText));

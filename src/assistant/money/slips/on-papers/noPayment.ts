@@ -40,6 +40,10 @@ const NOT_DONE: Readonly<Partial<Record<PaperKind, readonly [payment: string, wh
   ],
 };
 
+/** Whoever waits for money of others pays nothing twice. */
+const NOT_COME =
+  'Ni pesa ya kuingia kwetu: hakikisha imefika kwenye akaunti kabla ya kuiandika. Ikifika, pakia slip yake';
+
 /** It has failed, came back or waits. */
 export function wasNeverPaid({ hints }: SlipBatchItem): boolean {
   const { is } = paperStateOf(hints.rawText ?? '') ?? {};
@@ -190,7 +194,8 @@ function noPaymentIn(
   }
   const { rawText = '' } = hints;
   const { is, says = '' } = isBack ? { is: 'back' as const } : (paperStateOf(rawText) ?? {});
-  const [payment, next = ''] = (is && NOT_DONE[is]) ?? [];
+  const [payment, ofOurs = ''] = (is && NOT_DONE[is]) ?? [];
+  const next = is === 'waiting' && !from && (into || hints.isReceived) ? NOT_COME : ofOurs;
   if (from && into) {
     return {
       told: [

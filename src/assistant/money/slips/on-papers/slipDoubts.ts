@@ -8,6 +8,7 @@ import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { sumOfLines } from '@/records/documents/amounts/addedUp';
 import { isLongAgo } from '@/records/documents/slips/slipAmounts';
 
 /** Something that a slip leaves unsure. */
@@ -133,6 +134,16 @@ export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): strin
   const others = days.length > 1 ? [`Slip ni za siku tofauti (${days.join(', ')})`] : [];
   const told = [...others, ...undated].join('. ');
   return told && `${told}. Zote zitarekodiwa kama malipo moja ya ${day}`;
+}
+
+/** "45,000 + 60,000 = 150,000": whoever has added up wrongly was paid one or the other, unless the user names it. */
+export function withSumAsked(slip: SlipBatchItem, words: string): SlipBatchItem {
+  const { amount, rawText = '', ...hints } = slip.hints;
+  const isSaid = readNamedAmounts(words).some(({ value }) => value === amount);
+  const listed = amount && !isSaid ? sumOfLines(rawText, amount) : undefined;
+  return amount && listed
+    ? { ...slip, hints: { ...hints, rawText, amountNeedsReview: true, amountsFound: [amount, listed] } }
+    : slip;
 }
 
 function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
