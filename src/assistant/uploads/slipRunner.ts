@@ -3,6 +3,7 @@ import { tellNoPayments } from '@/assistant/money/slips/on-papers/noPayment';
 import { tellInBooks } from '@/assistant/money/slips/on-papers/paperInBooks';
 import { readSlips } from '@/assistant/money/slips/on-papers/readSlips';
 import { ofOneWay } from '@/assistant/money/slips/on-papers/slipDoubts';
+import { withoutPhotosAgain } from '@/assistant/money/slips/on-papers/slipTwins';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -40,7 +41,7 @@ async function readFile(file: UploadedFile, token: string): Promise<ReadFile> {
 const isUnread = ({ hints, isBroken }: ReadSlip) => isBroken === true || !/\d/.test(hints.rawText ?? '');
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
-  const total = sumSlipBatchAmounts(ofOneWay(newSlips(slips), false));
+  const total = sumSlipBatchAmounts(ofOneWay(newSlips(withoutPhotosAgain(slips, '').kept), false));
   const money = total > 0 ? formatMoneyWhole(total) : '';
   const [only, another] = slips;
   if (only && !another) return [`Uploaded slip: ${only.label}`, money].filter(Boolean).join(' · ');

@@ -25,7 +25,7 @@ import {
 } from '@/records/documents/pendingDocuments';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
 import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/slips/copiesOfSlip';
+import { amountsOfCopies, areCopies, differInAmount } from '@/records/documents/slips/copiesOfSlip';
 import { factsOfSlip, hidesPaper, slipsInText } from '@/records/documents/slips/slipsInText';
 import { isTakenBack } from '@/records/documents/slips/takenBack';
 import type { Way } from '@/records/documents/taught/likelyWay';
@@ -241,7 +241,7 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
   const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && (isListed || !areCopies(read, slip));
   const further = others.map(parseSlipHintsFromText).filter(isOther);
   const told = joinFilled(further.map(factsOfSlip), '; ');
-  const copy = isListed ? undefined : others.map(parseSlipHintsFromText).find((slip) => isAmountSpoiled(read, slip));
+  const copy = isListed ? undefined : others.map(parseSlipHintsFromText).find((slip) => differInAmount(read, slip));
   const [amount = 0, another] = copy ? amountsOfCopies(read, copy) : [];
   const notes = [
     copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',

@@ -35,7 +35,7 @@ import { itemsOnPaper } from '@/records/documents/receipts/itemsOnPaper';
 import { hasSeveralKinds, isList, LEAST_ENTRIES } from '@/records/documents/receipts/listOnPaper';
 import { withoutOldBalance } from '@/records/documents/receipts/oldBalance';
 import { partPaidOn, sumOfRows, withPartOfEach } from '@/records/documents/receipts/partsPaid';
-import { amountsOfCopies, areCopies, isAmountSpoiled } from '@/records/documents/slips/copiesOfSlip';
+import { amountsOfCopies, areCopies, differInAmount } from '@/records/documents/slips/copiesOfSlip';
 import { ownLines } from '@/records/documents/slips/slipAccount';
 import { areMessages, slipsInText } from '@/records/documents/slips/slipsInText';
 import { isTakenBack } from '@/records/documents/slips/takenBack';
@@ -307,7 +307,7 @@ function withoutCopies(slips: readonly SlipHints[]): readonly (SlipHints & { rea
   const [copy = first] = copies;
   const amounts = amountsOfCopies(first, copy);
   const unsure = { amount: undefined, amountsFound: amounts, amountNeedsReview: true, isAmountGuessed: true } as const;
-  const whole = { ...copy, ...first, ...(isAmountSpoiled(first, copy) && unsure) };
+  const whole = { ...copy, ...first, ...(differInAmount(first, copy) && unsure) };
   const rest = withoutCopies(others.filter((other) => !copies.includes(other)));
   return [copies.length > 0 ? { ...whole, isTwice: true } : first, ...rest];
 }

@@ -2108,6 +2108,24 @@ test.each([
   expect((await startTalk('Accountant').handsOver(['doubted.jpg'])).message).toMatch(told);
 });
 
+const OF_FUEL =
+  'NURU PETROLEUM ISAKA\nReceipt 44120\nDate 19/10/2026 14:02\nDIESEL\n310.00 ltr x 3,118.00 966,580.00\nTOTAL TZS 966,580.00\nPaid by card';
+const OF_CARD =
+  'ZIWA COMMERCIAL BANK\nNURU PETROLEUM ISAKA\n19/10/26 14:04:30\nSALE\nRRN 636411270555\nAMOUNT TZS 965,000.00\nAPPROVED';
+const CONTROL_BILL =
+  'Mamlaka ya Bandari\nANKARA YA MALIPO\nTarehe 17/10/2026\nNamba ya kumbukumbu ya malipo 991180372001\nKiasi cha kulipa TZS 475,000.00';
+const BILL_PAID =
+  'Benki ya Pwani\nGovernment bill paid\nTZS 475,000.00\n18 Oct 2026, 11:07\nFrom HARBO LOGISTICS\nControl no 991180372001\nReference BP26291GV00177';
+
+test.each([
+  ['a receipt and the slip of a card', OF_FUEL, OF_CARD, /mara moja[\s\S]*kiasi ni TZS 966,580 au TZS 965,000\?/],
+  ['a bill and what was sent for it', CONTROL_BILL, BILL_PAID, /^bought\.jpg ni bili .* mara moja\.[\s\S]*TZS 475,000/],
+])('%s are one payment', async (_, bought, paid, told) => {
+  pictures.set('bought.jpg', bought);
+  pictures.set('paid.jpg', paid);
+  expect((await startTalk('Accountant').handsOver(['bought.jpg', 'paid.jpg'])).message).toMatch(told);
+});
+
 test('a top-up that nobody has ordered is the cost of a truck once that is said', async () => {
   const talk = startTalk('Accountant');
   pictures.set('sent.jpg', 'From 06619236980\nTo NURU PETROLEUM ISAKA\nAmount TZS 3,000,000\nDate 2026-10-19');

@@ -31,11 +31,14 @@ function asDetails(bill: string): string {
   return lines.join('\n').replace(IS_BILL, '');
 }
 
+/** The proof of a payment, with what its bill tells of it */
+export const withDetailsOf = (bill: string, proof: string) => `${proof}\n${asDetails(bill)}`;
+
 /** A bill that lies beside the proof that just its sum was paid tells what that payment was for: together they are one slip. */
 export function withBillPaid(text: string): string {
   const [one = '', other = '', another] = text.split(OCR_DOCUMENT_BREAK);
   const [proof, bill] = isProof(one, other) ? [one, other] : [other, one];
   if (!proof || !bill || another !== undefined || !isProof(proof, bill) || !isBill(bill)) return text;
   const billed = Math.max(...figuresIn(bill).map(({ amount }) => amount));
-  return figuresIn(proof).some(({ amount }) => amount === billed) ? `${proof}\n${asDetails(bill)}` : text;
+  return figuresIn(proof).some(({ amount }) => amount === billed) ? withDetailsOf(bill, proof) : text;
 }

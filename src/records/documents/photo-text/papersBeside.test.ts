@@ -119,6 +119,14 @@ it('knows by its title a ticket whose money lies under another one, and no secon
   expect(slipsInText(`${ticket('0091873', '15:20', 'CLASS 5')}\n${beside}`)).toEqual([beside]);
 });
 
+it('gives the money of a receipt that covers another seller’s to its own number', () => {
+  const covered = 'NURU PETROLEUM ISAKA\nRisiti 71930\nTarehe 29-12-2025 19:06\nGari T 977 DCF\nDIESEL\nLita';
+  const whole =
+    'Bei FUNDI TRUCK SPARES\nJUMLA Gerezani\nTIN 112-640-775\nReceipt 30518\nDate 29/12/2025 12:48\nAir dryer 265,000\nBrake chamber 450,000\nTOTAL TZS 715,000';
+  expect(slipsInText(`${covered}\n${whole}`)).toEqual([whole]);
+  expect(hidesPaper(`${covered}\n${whole}`)).toBe(true);
+});
+
 it('takes the message that tells a bank’s fee for no other slip', () => {
   const told =
     'Ndugu mteja, umetoa TZS 400,000.00 ATM tarehe 30/12/2025 08:51. Kumb 636408851207. Salio TZS 12,200,000.00.\fMakato ya ATM TZS 1,500.00 yametozwa tarehe 30/12/2025 08:51. Salio TZS 12,198,500.00.';

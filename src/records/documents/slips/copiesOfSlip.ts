@@ -41,10 +41,44 @@ const copyOf = ({ rawText = '' }: Printed) => COPY.exec(rawText)?.[0].toLowerCas
 
 export const isCopy = (slip: Printed): boolean => copyOf(slip) !== undefined;
 
+const lettersOf = (line: string) => line.toLowerCase().replace(/\P{L}+/gu, '');
+const SHORTEST_NAME = 8;
+/** In minutes: so soon behind his receipt, a customer pays. */
+const SOON = 15;
+/** What his card has paid less was let off, or paid in cash. */
+const MOST_LEFT = 1 / 100;
+
+const minutesOf = (slip: Printed) =>
+  [...timesIn(slip)].map((time) => {
+    const [hours, minutes] = time.split(':');
+    return Number(hours) * 60 + Number(minutes);
+  });
+
+/** "Mkuki Energies, 278 litres, 863,190", and two minutes later a slip with their name and only one figure: 860,000. */
+function isPaidWith(receipt: Printed, slip: Printed): boolean {
+  const { amount: total = 0, rawText: bought = '', date } = receipt;
+  const { amount: paid = 0, rawText = '' } = slip;
+  const [seller = ''] = bought.split('\n').map(lettersOf).filter(Boolean);
+  const isNamed = seller.length >= SHORTEST_NAME && lettersOf(rawText).includes(seller);
+  const hasItems = figuresIn(bought).some(({ amount }) => amount !== total);
+  const isAlone = figuresIn(rawText).every(({ amount }) => amount === paid) && !vehiclesIn(rawText).truckPlate;
+  const isSoon = minutesOf(receipt).some((at) => minutesOf(slip).some((other) => Math.abs(at - other) < SOON));
+  const isAsMuch = paid > 0 && Math.abs(total - paid) < total * MOST_LEFT;
+  return isAsMuch && isNamed && hasItems && isAlone && isSoon && date !== undefined && date === slip.date;
+}
+
+/** Two papers of one purchase: what was bought, and what has paid it. */
+export const areOfOnePurchase = (one: Printed, other: Printed): boolean =>
+  isPaidWith(one, other) || isPaidWith(other, one);
+
 const sumsOf = ({ amount, amountsFound = [] }: Printed): readonly number[] => (amount ? [amount] : amountsFound);
 
-/** "365,000" and "65,000": under one number in one minute, a photo has spoiled a digit of a copy. */
-export function isAmountSpoiled(one: Printed, other: Printed): boolean {
+/**
+ * "365,000" and "65,000": under one number in one minute, a photo has spoiled a digit of a copy. What was paid for a purchase may be
+ * less than its receipt says.
+ */
+export function differInAmount(one: Printed, other: Printed): boolean {
+  if (one.amount !== other.amount && areOfOnePurchase(one, other)) return true;
   const [number, second] = [one, other].map(({ reference = '' }) => inDigits(reference));
   const [[sum = 0, more], [another = 0, further]] = [sumsOf(one), sumsOf(other)];
   const isDigitAway = isMisread(sum, another) || hasLostDigit(sum, another) || hasLostDigit(another, sum);
@@ -55,7 +89,7 @@ export function isAmountSpoiled(one: Printed, other: Printed): boolean {
 /** What two copies may be of: an amount that has lost a digit stands whole on the other one. */
 export function amountsOfCopies(one: Printed, other: Printed): readonly number[] {
   const read = [...new Set([one, other].flatMap(sumsOf))];
-  return isAmountSpoiled(one, other) ? read.filter((sum) => !read.some((whole) => hasLostDigit(sum, whole))) : read;
+  return differInAmount(one, other) ? read.filter((sum) => !read.some((whole) => hasLostDigit(sum, whole))) : read;
 }
 
 /** The same payer has paid into the same account. */
@@ -92,6 +126,21 @@ function numbersOn({ rawText = '' }: Printed): readonly string[] {
   return [...(rawText.match(NUMBER) ?? []), ...balances];
 }
 
+/** Shorter ones may stand on any paper. */
+const LONG_NUMBER = 6;
+
+/** A bill, and the payment of just its sum under a number that stands on both, such as its control number */
+export function isPaidBy(bill: SlipHints, payment: SlipHints): boolean {
+  const isPaid = !(payment.isUnpaid || payment.isFailed || payment.isWaiting) && payment.amount !== undefined;
+  const numbers = numbersOn(payment).filter((number) => /^\w+$/.test(number) && number.length >= LONG_NUMBER);
+  return (
+    bill.isUnpaid === true &&
+    isPaid &&
+    sumsOf(bill).includes(payment.amount ?? 0) &&
+    numbersOn(bill).some((number) => numbers.includes(number))
+  );
+}
+
 /** Of one sum and day, and nothing on them tells of two payments: neither who got it, nor a number that each has alone. */
 function areAlike(one: Printed, other: Printed): boolean {
   if (!one.amount || one.amount !== other.amount || !one.date || one.date !== other.date) return false;
@@ -113,9 +162,9 @@ function isNumberSpoiled(one: Printed, other: Printed): boolean {
 
 /** Two papers on one picture that tell of one payment: a copy for each side, of which one may have lost its number. */
 export function areCopies(one: Printed, other: Printed): boolean {
-  if (isNumberSpoiled(one, other)) return true;
+  if (isNumberSpoiled(one, other) || areOfOnePurchase(one, other)) return true;
   const others = factsOf(other);
-  const amount = isAmountSpoiled(one, other) ? other.amount : one.amount;
+  const amount = differInAmount(one, other) ? other.amount : one.amount;
   const areApart = factsOf({ ...one, amount }).some((fact, at) => fact && others[at] && fact !== others[at]);
   const invoicesOn = ({ rawText = '' }: Printed) => invoiceNumbersIn(rawText);
   if (areApart || haveOwn(invoicesOn(one), invoicesOn(other)) || areAtOtherTimes(one, other)) return false;

@@ -11,11 +11,12 @@ import { paymentStateIn } from '@/records/documents/payment-proof/paymentState';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
 import { withTornWords } from '@/records/documents/photo-text/tornWords';
 import { litresOf } from '@/records/documents/receipts/boughtCount';
-import { DAY_ABOVE, DAY_IN_LINE, MOMENT_OF_PHONE } from '@/records/documents/sheets/sheetDays';
+import { DAY_ABOVE, DAY_IN_LINE, MOMENT_OF_PHONE, readDay } from '@/records/documents/sheets/sheetDays';
 import { parseSlipHintsFromText, referenceToNote, type SlipHints } from '@/records/documents/slipHints';
 import { partedAtHead } from '@/records/documents/taught/likelyHeads';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { wholeWords } from '@/records/documents/wholeWords';
+import { differInAmount } from './copiesOfSlip';
 import { OF_MESSAGE } from './slipFields';
 import { OF_CHEQUE } from './slipParties';
 
@@ -117,6 +118,7 @@ function areTwoSlips(one: string, other: string): boolean {
   // What only writes an amount out stands below its figure.
   if (read.amount === next.amount && figuresIn(other).length === 0) return false;
   if (isFeeBelow(next, read.amount)) return false;
+  if (differInAmount(read, next)) return true;
   // "Equivalent 2,600.00 / TZS 6,240,000.00", above the dollars that were sent
   const worth = dollarsWithWorth(`${one}\n${other}`);
   if (worth && [read, next].every(({ amount = 0 }) => worth.includes(amount))) return false;
@@ -357,14 +359,34 @@ function titlesIn(text: string): readonly number[] {
   });
 }
 
+const EACH_RECEIPT = new RegExp(`${NUMBERED_RECEIPT.source}.*`, 'gi');
+/** Its seller's name, his place and his tax number stand above the number of a receipt. */
+const LINES_ABOVE_NUMBER = 3;
+
+/** Where a second receipt begins, with a number and a moment of its own; 0 for a single one. */
+function secondReceiptAt(text: string): number {
+  const receipts = [...text.matchAll(EACH_RECEIPT)].flatMap(({ 0: line, index }) => {
+    const [, below = '', next = ''] = text.slice(index + line.length).split(/[\n\f]/);
+    const [day] = `${line}\n${below}\n${next}`.match(DAY_IN_LINE) ?? [];
+    const [time] = TIME.exec(`${line}\n${below}\n${next}`) ?? [];
+    const [number] = /\d{3,}/.exec(line) ?? [];
+    return day ? { index, number, moment: `${readDay(day)} ${time}` } : [];
+  });
+  const [first] = receipts;
+  const second = receipts.find(({ number, moment }) => number !== first?.number && moment !== first?.moment);
+  const above = text.slice(0, second?.index ?? 0).split(/[\n\f]/);
+  return above.slice(0, -1 - LINES_ABOVE_NUMBER).join('\n').length;
+}
+
 /** Where one paper lies over another, or hides its end: what can be read of each. */
 function papersOver(text: string): readonly [string, string] | undefined {
   if (OF_PHONE.test(text) || text.split('\n').length > MOST_LINES) return undefined;
+  const second = titlesIn(text)[1] ?? secondReceiptAt(text);
+  if (second) return [text.slice(0, second), text.slice(second + 1)];
   // Each for a truck of its own
   const [one, other, another] = text.split(OCR_DOCUMENT_BREAK).filter(onlyTruckIn);
   if (one && other && !another && onlyTruckIn(one) !== onlyTruckIn(other)) return [one, other];
-  const [, second] = titlesIn(text);
-  return second ? [text.slice(0, second), text.slice(second + 1)] : partedAtHead(text);
+  return partedAtHead(text);
 }
 
 /** Of two papers, the one that says all that both together say of the money: the other's name and number are none of its. */

@@ -5,15 +5,19 @@ import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { wrapped } from '@/core/text/wrapped';
 import { figuresIn } from '@/records/documents/amounts/printedFigures';
+import { withDetailsOf } from '@/records/documents/payment-proof/billBesidePayment';
+import { paperStateOf } from '@/records/documents/payment-proof/paperState';
 import { inDigits } from '@/records/documents/photo-text/ocrGlyphs';
-import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
 import {
   amountsOfCopies,
   areAtOtherTimes,
   areCopies,
+  areOfOnePurchase,
+  differInAmount,
   haveOneTime,
-  isAmountSpoiled,
   isCopy,
+  isPaidBy,
 } from '@/records/documents/slips/copiesOfSlip';
 import { factsOfSlip } from '@/records/documents/slips/slipsInText';
 import { namesSlip } from '@/records/documents/slips/takenBack';
@@ -129,21 +133,37 @@ const isOnlySumSeen = (one: SlipFacts, other: SlipFacts) =>
  * picture, messages of a minute may be of several payments: there only their number tells, or what a copy is called.
  */
 export function isSamePayment(one: SlipFacts, other: SlipFacts, words: string, areOnOnePicture = false): boolean {
+  if (areOfOnePurchase(one, other)) return true;
   const [amounts, others] = [amountsOf(one), amountsOf(other)];
   const isSameAmount = amounts.some((amount) => others.includes(amount));
   // Of a torn copy, names and numbers may be misread. A paper whose amount is covered may be another one.
-  if (areOnOnePicture && (isSameAmount || isAmountSpoiled(one, other)) && areCopies(one, other)) return true;
+  if (areOnOnePicture && (isSameAmount || differInAmount(one, other)) && areCopies(one, other)) return true;
   const isAmountLost = amounts.length === 0 || others.length === 0;
   if (!(isSameAmount || isAmountLost) || !mayBeSamePayment(one, other)) return false;
   if (haveOneNumber(one, other) || saysSamePaper(words) || (isSameAmount && isOnlySumSeen(one, other))) return true;
   return haveOneTime(one, other) && (!areOnOnePicture || isCopy(one) || isCopy(other));
 }
 
-/** The slips without further photos of one payment, and what their user reads of that. */
+/** The bill tells what its payment was for, as long as that still proves it. */
+function withBillOf(payment: SlipBatchItem, { hints: bill }: SlipBatchItem): SlipBatchItem {
+  const { rawText = '' } = payment.hints;
+  const hints = parseSlipHintsFromText(withDetailsOf(bill.rawText ?? '', rawText));
+  const isProven =
+    hints.amount === payment.hints.amount && !hints.isUnpaid && paperStateOf(hints.rawText ?? '') === null;
+  return isProven ? { ...payment, hints: { ...hints, ...payment.hints, rawText: hints.rawText } } : payment;
+}
+
+/** The slips without bills that others have paid, without further photos of one payment, and what their user reads of that. */
 export function withoutPhotosAgain(slips: readonly SlipBatchItem[], words: string) {
   const kept: SlipBatchItem[] = [];
   const again: string[] = [];
-  for (const slip of slips) {
+  const billOf = ({ hints }: SlipBatchItem) => slips.find((bill) => isPaidBy(bill.hints, hints));
+  const bills = slips.map(billOf);
+  for (const [place, read] of slips.entries()) {
+    if (bills.includes(read)) continue;
+    const bill = bills[place];
+    const slip = bill ? withBillOf(read, bill) : read;
+    if (bill) again.push(`${bill.label} ni bili ya malipo ya ${read.label}: nimeyahesabu mara moja.`);
     const at = kept.findIndex(
       ({ hints, uri, label }) =>
         // The same file again is left out where it joins the others.
