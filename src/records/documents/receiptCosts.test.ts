@@ -449,6 +449,7 @@ it.each([
   ],
   // A fee of any kind, below what it was for
   ['JIJI LA MBEYA\nMAEGESHO YA MALORI\nNa 70418\n18/10/2026\nUshuru TZS 10,000', 'MAEGESHO YA MALORI · Receipt 70418'],
+  ['MAEGESHO YA MALORI\nUlinzi saa 24\n18/10/2026\nADA TSh 10,000\nIMELIPWA', 'MAEGESHO YA MALORI'],
   ['PARKING POIDS LOURDS\n18/10/2026\nMontant USD 20\nLe parking décline toute responsabilité', 'PARKING POIDS LOURDS'],
   // A station's pump is no part of a truck.
   [

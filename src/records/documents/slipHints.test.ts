@@ -814,6 +814,11 @@ it.each<[string, SlipHints]>([
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A smudge does, or the edge of the photo cuts off what a station's customer has paid
   ['Huduma: parking T 726 DLK\nTSh + 5,000/=', { amountNeedsReview: true, amountsFound: [] }],
+  // The edge of a photo
+  [
+    'MKUKI ENERGIES\nRCPT NO 77140\nAGO DIESEL\nAMOUNT 1,21\nTOTAL TZS 1,21\nCASH 1,21',
+    { amountNeedsReview: true, amountsFound: [] },
+  ],
   ['You sent\nUSD 4, 00.00\nCompleted\nTo HARBO LOGISTICS', { amountNeedsReview: true, amountsFound: [] }],
   [
     'Gari T 671 DXT\nKuingia 17/10/26 21:10\nKutoka 18/10/26 05:40\nADA TSh 10,000\nIMELIPWA',

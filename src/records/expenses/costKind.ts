@@ -83,7 +83,7 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
       repair(?:s|ed|ing)?(?! kit)|reparations?|recondition\w*|rebuil[dt]\w*|serviced|matengenezo|
       ku(?:tengeneza|badili(?:sha)?|funga|fungua)|replac\w+|adjust(?!ers?\b)\w*|(?:re)?fitting|refit|overhaul\w*|
       calibrat\w*|cleaning|leaks?|electrician|u?fundi|
-      (?<!\b(?:border|escort|transit|security|clearing|parking|frais de) )services?(?! (?:charges?|fees?|sta?t?(?:io)?ns?))|servicing|greasing|garage|gereji|
+      (?<!\b(?:border|escort|transit|security|clearing|parking|frais de) )services?(?! (?:charges?|fees?|providers?|sta?t?(?:io)?ns?))|servicing|greasing|garage|gereji|
       (?<!loading )labou?r|main d.?oeuvre|weld(?:ing|er)|kuchom(?:el)?ea|kurekebisha|wiring|diagnos\w+|(?:ku|u)?karabati|
       (?:ku)?(?:piga|pulizia) (?:grisi|rangi)|painting|panel beating|body ?work|bodi|(?:car|truck) wash(?:ing)?|
       kuosha (?:gari|lori)|towing|kuvuta (?:gari|lori)|breakdown|mechanic|wheel (?:alignment|balance)

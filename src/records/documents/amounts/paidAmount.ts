@@ -293,8 +293,8 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 export function readPaidAmount(printed: string, reading: Reading = {}): PaidAmount {
   if (printed.length > LONGEST_PAPER) return { oneOf: [] };
   const { text, isPutRight } = lastSaidIn(withBeginnings(printed), reading);
-  const read = isCutAtEdge(text)
-    ? { oneOf: [] }
+  const read: PaidAmount = isCutAtEdge(text)
+    ? { oneOf: [], isBroken: true }
     : withHead(withLabelsShifted(withTax(readFigures(text, reading), text), text), text);
   const held = withoutItems(reading.currency ? read : heldAgainstWords(read, text), text);
   const { isGuessed, ...sure } = held;

@@ -22,15 +22,19 @@ const FINE = /^\W*(?:[a-z]+\s+)?(fine|faini|penalty)\b/im;
 export const fineOn = ({ rawText = '' }: SlipHints) =>
   rawText.search(OFFENCE) < 0 ? '' : (FINE.exec(rawText)?.[1] ?? '');
 
-/** "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, and "Visa debit" pays for no border. */
+/**
+ * "Pump 4" is a station's and no part of a truck, as a "nozzle 135,000" is, "Visa debit" pays for no border, and "Service TZS" is the
+ * head of a table.
+ */
 const NO_GOODS =
-  /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b/gi;
+  /\b(?:(?:pump|pampu|nozzle)(?: island| no\.?)?\W*)+\d+(?!,?\d)|\bvisa (?:debit|credit|card|electron)\b|^\W*services?\W+(?:tzs|tshs?|usd)\W*$/gim;
 
-/** "Service is suspended 5 days after the due date. Reconnection fee 20,000" */
-const IF_LATE = /^.*\b(?:after (?:the )?due date|if (?:paid )?late)\b.*$/gim;
+/** "Service is suspended 5 days after the due date. Reconnection fee 20,000", "Pay at any bank or agent" */
+const HOW_TO_PAY =
+  /^.*\b(?:after (?:the )?due date|if (?:paid )?late)\b.*$|^\W*(?:pay (?:at|before|within)|lipa (?:benki|kabla))\b.*$/gim;
 
 export const withoutNoGoods = ({ rawText = '' }: SlipHints) =>
-  [OFFENCE, NO_GOODS, IF_LATE].reduce((left, other) => left.replace(other, ' '), rawText);
+  [OFFENCE, NO_GOODS, HOW_TO_PAY].reduce((left, other) => left.replace(other, ' '), rawText);
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
 /** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
@@ -95,8 +99,8 @@ export function boughtOn(slip: SlipHints): string {
   const named = priced.length > 0 ? priced : ofThing.length > 0 ? ofThing : all;
   const kinds = new Set(named.map(costKindIn));
   const title = boughtByTitle(slip);
-  // "Le parking décline toute responsabilité", below "PARKING POIDS LOURDS"
-  if (priced.length === 0 && title && kinds.has(costKindIn(title))) return title;
+  // "Ulinzi saa 24", below "MAEGESHO YA MALORI": what has no price wasn't bought.
+  if (priced.length === 0 && title) return title;
   // Whoever fits parts sells them with his work.
   const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');
   const first = isWork ? named.find((line) => costKindIn(line) === 'repair') : named[0];

@@ -37,7 +37,7 @@ export function heldAgainst(read: PaidAmount, likely: readonly LikelyAmount[]): 
       likely.length === 1)
   )
     return read;
-  if (isChosen && first.isRepeated && !rest.inWords) return { ...rest, paid: first.amount };
+  if (isChosen && first.isRepeated && !rest.inWords && !rest.isBroken) return { ...rest, paid: first.amount };
   if (paid !== undefined) {
     const [most = paid, ...others] = likely.filter((each) => each.chance > MAY_BE).map(({ amount }) => amount);
     return { ...rest, oneOf: [...new Set([most, ...[...others, paid].toSorted((one, other) => other - one)])] };
