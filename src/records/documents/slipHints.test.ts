@@ -814,6 +814,11 @@ it.each<[string, SlipHints]>([
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
   // A smudge does, or the edge of the photo cuts off what a station's customer has paid
   ['Huduma: parking T 726 DLK\nTSh + 5,000/=', { amountNeedsReview: true, amountsFound: [] }],
+  // A fee in other money is no part of the total.
+  [
+    'WEIGHBRIDGE REPORT\nWakala: Mizani Agents\nOVERLOAD FEE USD 57.00\nRATE 2,600.00\nPAYABLE TZS 148,200.00\nGW 49,520',
+    { amount: 148_200, currency: 'TZS' },
+  ],
   // The edge of a photo
   [
     'MKUKI ENERGIES\nRCPT NO 77140\nAGO DIESEL\nAMOUNT 1,21\nTOTAL TZS 1,21\nCASH 1,21',

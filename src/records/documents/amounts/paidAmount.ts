@@ -392,7 +392,11 @@ function amountBelowFee(
   said: readonly PrintedFigure[],
   { isTransfer, mayBeTransfer }: PaperKind,
 ): number {
-  const [total = 0, fee = 0] = [said, figures.filter(({ role }) => role === 'fee')].map((each) => each[0]?.amount);
+  const [whole] = said;
+  const total = whole?.amount ?? 0;
+  // "Overload fee USD 57, payable TZS 148,200": what was taken for a payment is in its money.
+  const isOfWhole = ({ currency }: PrintedFigure) => !currency || !whole?.currency || currency === whole.currency;
+  const fee = figures.find((figure) => figure.role === 'fee' && isOfWhole(figure))?.amount ?? 0;
   const isOfWallet = isTransfer || (mayBeTransfer && figures.some(({ role }) => role === 'balance'));
   const isOnTop = fee > 0 && fee < MOST_FEE_ON_TOP * total;
   return isOfWallet && isOnTop && said.every(({ role }) => role === 'total') ? total - fee : 0;
