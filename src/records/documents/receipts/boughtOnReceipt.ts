@@ -100,7 +100,7 @@ export function boughtOn(slip: SlipHints): string {
   const kinds = new Set(named.map(costKindIn));
   const title = boughtByTitle(slip);
   // "Ulinzi saa 24", below "MAEGESHO YA MALORI": what has no price wasn't bought.
-  if (priced.length === 0 && title) return title;
+  if (priced.length === 0 && named.length > 0 && title) return title;
   // Whoever fits parts sells them with his work.
   const isWork = kinds.size === 2 && kinds.has('repair') && kinds.has('spares');
   const first = isWork ? named.find((line) => costKindIn(line) === 'repair') : named[0];
