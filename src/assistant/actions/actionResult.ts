@@ -1,3 +1,4 @@
+import type { FinishedFile } from '@/reports/sharing/finishedFiles';
 import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantTurnOptions } from '../turn/turn';
@@ -8,6 +9,8 @@ export interface AssistantActionResult {
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
+  /** They leave with the reply, once nothing speaks against it. */
+  readonly files?: readonly FinishedFile[];
   /** Rows that a later request may export. */
   readonly dataSnapshot?: AssistantDataSnapshot;
   /** Who or what the answer came down to. */

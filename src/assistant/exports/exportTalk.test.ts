@@ -207,6 +207,27 @@ test('a file holds each part of the answer, also after a restart', async () => {
   for (const part of ['Invoice hazijalipwa', 'Malipo yaliyopokelewa']) expect(lastWorkbook()).toContain(`"${part}`);
 });
 
+test('no file leaves with a reply that has no answer', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('invoice za Kopa');
+  expect((await talk.says('list of trucks at the border in excel like that')).message).toMatch(/^Sijapata jibu/);
+  expect(names()).toEqual([]);
+});
+
+test('behind other columns, "unpaid" is one, too, and chooses no rows', async () => {
+  const talk = startTalk('Accountant');
+  const table = 'excel of all expenses for december with truck no, supplier, amount and whats still unpaid';
+  expect((await talk.says(table)).message).toMatch(/^✓ 438 mstari kutoka Gharama/);
+  expect(names()).toEqual(['expenses_data.xlsx']);
+});
+
+test('a file of what was told holds just that, whatever it is wanted for', async () => {
+  const talk = startTalk('Management');
+  await talk.says("how much did mariam shayo's trucks make in december after expenses");
+  const parts = 'send me the truck breakdown as pdf, she is coming to the office at 3';
+  expect((await talk.says(parts)).message).toMatch(/^✓ 12 mstari kutoka Faida — Mariam Shayo/);
+});
+
 test('a file with a part of the rows says so', async () => {
   const talk = startTalk('Admin');
   await talk.says('Nipe data ya expenses');

@@ -1,10 +1,8 @@
 import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
-import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
 import { wrapped } from '@/core/text/wrapped';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { isTown } from '../answers/logistics/places';
-import { createTurn, type Turn } from '../turn/turn';
 
 const ADDRESS = /[^\s,;@<(]+@[^\s,;@]+\.[a-z]{2,}/i;
 /** "Mtumie Godfrey", "watumie", "email it to Grace", "kwa email yao", "tuma kwa mteja" */
@@ -72,20 +70,4 @@ export const withoutAddress = (words: string) => words.replace(CALLED_ADDRESS, '
 /** Whether somebody else shall get it: "nitumie" and "my email" are the user's own. */
 export function isForOthers(words: string): boolean {
   return ADDRESS.test(words) ? hasAddressOfOthers(words) : TO_OTHERS.test(words) || withoutRecipient(words) !== words;
-}
-
-/** "… that I can mail them", "…, I want to send it to them": for what the user needs a file himself. */
-const USE = new RegExp(
-  wrapped`
-    [\s,;.]+(?:(?:so|that|which|and|because)\s+)*(?:i|we)(?:['’]ll|\s+(?:can|will|may|must|could|(?:want|need|have) to))?\s+
-    (?:(?:e-?)?mail|send|forward|share|show|give)\s+(?:(?:it|this|that|these|those)\s+)?(?:(?:to|with)\s+)?
-    (?:them|him|her|the (?:customer|client|owner|supplier|boss|bank))\W*$
-  `,
-  'iu',
-);
-
-/** Behind an order for a file it says nothing of what stands in it, or of who gets it from here. */
-export function withoutUseOfFile(turn: Turn): Turn {
-  const rest = turn.words.replace(USE, '');
-  return rest !== turn.words && namesFileFormat(rest) ? createTurn(rest, turn.session, turn.options) : turn;
 }

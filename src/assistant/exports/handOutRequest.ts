@@ -1,11 +1,10 @@
 import { namesFileFormat, withoutUnwantedFormat } from '@/assistant/language/report-requests/reportFormats';
 import { COURTESY, withoutPraise } from '@/assistant/reading/yes-no/readAnswer';
-import { wrapped } from '@/core/text/wrapped';
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/written-out/writtenOut';
 import { withoutRecipient } from './forOthers';
+import { CHOOSES, onlyTells, TELLS, WHAT_FOR } from './useOfFile';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
@@ -59,6 +58,14 @@ const SHOWN_ROWS = new RegExp(
   'gi',
 );
 
+/** "The truck breakdown", "that breakdown", "mchanganuo huo" below a sum: its parts */
+const SHOWN_PARTS = new RegExp(
+  `\\b(?:hiyo|hii|ile|that|this|the)\\s+(?:(?:${ROWS})\\s+)?(?:breakdown|mchanganuo)\\b|\\b(?:breakdown|mchanganuo)\\s+(?:hiyo|huo|huu|wake|yake)\\b`,
+  'gi',
+);
+/** "Nishushie kwa excel", "throw it in excel": where a file is named, whatever is done for the user gives it to him. */
+const DOES_FOR_ME = /\bu?ni\p{L}{2,}[ie]e\b|^\W*\p{L}+\s+(?=(?:it|that|this|these|those|them)\b)/giu;
+
 /** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
 function namesOnlyTheWay(words: string): boolean {
   const said = tidy(withoutRecipient(writtenOut(withoutUnwantedFormat(words))).replace(AGREES, ''));
@@ -66,9 +73,11 @@ function namesOnlyTheWay(words: string): boolean {
   if (!namesWay && !HANDS_OUT.test(said)) return false;
   const others = said
     .replace(namesWay ? SENDS : /$^/, ' ')
+    .replace(namesFileFormat(said) ? DOES_FOR_ME : /$^/, ' ')
     .replace(new RegExp(HANDS_OUT, 'gi'), ' ')
     .replace(ONE_FILE, ' ')
-    .replace(SHOWN_ROWS, ' ');
+    .replace(SHOWN_ROWS, ' ')
+    .replace(SHOWN_PARTS, ' ');
   return namesNothing(others);
 }
 
@@ -88,34 +97,9 @@ export function withoutWay(words: string): string {
 }
 
 const CLAUSE_ENDS = /[,.;!]\s+/;
-/** "… nimuonyeshe mteja", "… ajionee", "… maana boss anaitaka", "… so I can print it" */
-const WHAT_FOR = new RegExp(
-  wrapped`
-    \s+(?=
-      (?:
-        maa?na|kwa sababu|kwa ajili|ili|because|so (?:that )?(?:i|we|he|she|they)|(?:ni|tu)ta\p{L}{3,}|
-        (?:ni|tu)(?:ka)?(?!(?:pe|pa?tie|tumie|letee|wekee|tolee|fanyie|andikie|on(?:y)?e?sh?e)(?!\p{L}))\p{L}{2,}e|
-        (?:ni|tu)(?:ka)?(?:i|zi)?(?:print|edit|save|share|forward|download)|(?:that\s+)?(?:i|we|he|she|they)\s+can|
-        w?a(?:ka)?(?!(?:ke|le|pe)(?!\p{L}))\p{L}{2,}e
-      )(?!\p{L})
-    )
-  `,
-  'iu',
-);
-/** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
-const TELLS =
-  /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;
-/** It may choose among the rows: "… za dola sitaki". */
-const MAY_CHOOSE = /\d|\b(?:amba\p{L}+|[zy]a|of|tu|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi)\b/iu;
 
 /** "Hiyo orodha ni nzuri" */
 const PRAISES = /\b(?:ni|iko|is|looks?)\s+(?:nzuri|safi|sawa|vizuri|poa|good|fine|great|ok(?:ay)?)\W*$/i;
-
-/** "Simu yangu inaisha chaji", "my battery is dying" */
-const OF_ASKER = /^\W*(?:my\s+\p{L}+|\p{L}+\s+[ywzl]angu)\s/iu;
-
-export const onlyTells = (said: string) =>
-  (TELLS.test(said) || OF_ASKER.test(said)) && !MAY_CHOOSE.test(said) && !hasQuestionWord(said);
 
 /**
  * What asks to have the last answer handed out, without what tells why: "naomba excel, pdf siwezi kuedit", "nipe pdf
@@ -127,7 +111,7 @@ export function handOutIn(typed: string): string | null {
   const clauses = words.split(CLAUSE_ENDS).filter((clause) => !PRAISES.test(clause));
   const parts = clauses.flatMap((clause) => {
     const [asked = '', ...reason] = clause.split(WHAT_FOR);
-    return MAY_CHOOSE.test(reason.join(' ')) ? clause : asked;
+    return CHOOSES.test(reason.join(' ')) ? clause : asked;
   });
   const [asked, another] = parts.filter((part) => namesOnlyTheWay(part) && !TELLS.test(part));
   const namesFile = asked !== undefined && (namesFileFormat(asked) || TARGET.test(asked) || SHOWN_LIST.test(asked));

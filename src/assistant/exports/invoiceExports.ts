@@ -11,6 +11,7 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 import { rowsOf } from '../answers/records/recordList';
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
+import { holdingFiles } from './heldFiles';
 import { readModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
@@ -89,15 +90,16 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
         ...(payments.length > 0 ? [{ heading: 'Payments received', ...ofPayments }] : []),
       ];
       const title = asked.isStatement ? 'Customer statement' : 'Invoices';
-      const shared = await shareTables(`${title} — ${nameOf(asked)}`, tables, fileBase(asked), format, {
-        landscape: true,
-      });
+      const { result: shared, files } = await holdingFiles(options, () =>
+        shareTables(`${title} — ${nameOf(asked)}`, tables, fileBase(asked), format, { landscape: true }),
+      );
       const how = { XLSX: 'to Excel', CSV: 'to CSV', PDF: 'to PDF', picture: 'as picture' }[shared];
       const paid = payments.length > 0 ? ` and ${payments.length} payment(s)` : '';
       const hint = whatsAppHint(options, ' Pick WhatsApp on the share sheet.');
       return {
         message: `Exported ${invoices.length} invoice row(s)${paid} ${how} (${nameOf(asked)}).${hint}`,
         exported: true,
+        files,
       };
     },
   });

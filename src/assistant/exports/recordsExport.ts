@@ -1,10 +1,11 @@
 import { joinFilled } from '@/core/json/recordFields';
 
-import type { ActionOptions } from '../actions/actionResult';
+import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
 import type { RecordsAnswer, RowsBehind } from '../answers/records/recordsAnswer';
 import { refusalFor, tellerFor } from '../answers/records/whoMayHear';
 import type { AskedRecords } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
+import { holdingFiles } from './heldFiles';
 import { exportAssistantDataSnapshot } from './moduleExports';
 
 const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
@@ -36,13 +37,20 @@ export const recordsExport = exportRow<'export_records'>({
       ? willDo(`Nita-export ${listsNamed([behind, ...beside])} (${FORMAT_WORDS[format]}).`, sumsAsked(asked, answer))
       : wontDo(message);
   },
-  async run({ about, format, ...asked }, token, options) {
+  async run({ about, format, ...asked }, token, options): Promise<AssistantActionResult> {
     const answer = await tellerFor(about, options)(token, rowsAsked(asked, options));
     const { behind, beside = [], message, told, shown } = answer;
     if (!behind) return { message };
     const others = beside.map((list) => ({ ...list, fetchedAt: '' }));
-    const result = await exportAssistantDataSnapshot({ ...behind, fetchedAt: '', beside: others }, format);
-    return { ...result, message: joinFilled([result.message, sumsAsked(asked, answer)], '\n'), told, shown };
+    const list = { ...behind, fetchedAt: '', beside: others };
+    const { result, files } = await holdingFiles(options, () => exportAssistantDataSnapshot(list, format));
+    return {
+      ...result,
+      files,
+      message: joinFilled([result.message, sumsAsked(asked, answer)], '\n'),
+      told,
+      shown,
+    };
   },
 });
 

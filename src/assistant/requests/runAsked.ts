@@ -100,6 +100,7 @@ export async function run(
     ...session.conversationMemory,
     lastAsked: { ...now, after, earlier: earlierTurns(lastAsked), pickedFrom: pickedFrom(now, lastAsked) },
   };
-  const result = await confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
+  const asking = { ...turn, session: { ...session, conversationMemory }, options: { ...options, holdsFiles: true } };
+  const result = await confirmOrRun(action, asking, isCompleted);
   return withUnknownTrucks(await withWorthInShillings(result, turn), read, turn);
 }

@@ -82,8 +82,10 @@ import { withAnswersNamed } from '@/assistant/turn/what-waits/yesToQuestion';
 import { withoutReasonOfLine } from '@/assistant/uploads/line-orders/reasonOfLine';
 import { announcementIn } from '@/assistant/uploads/said-beside/announcedFile';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { shareFinishedFile } from '@/reports/sharing/nativeShareSheet';
 import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
-import { asksToHandOut, onlyTells } from '../exports/handOutRequest';
+import { asksToHandOut } from '../exports/handOutRequest';
+import { onlyTells } from '../exports/useOfFile';
 import { isConfirm, isPutIn } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
@@ -199,6 +201,7 @@ export async function runAssistantTurn(
     const pointsTo = { announced: announcementIn(words), lineAsked: lineAskedAbout(words, after) };
     const told = { ...answered, message, session: { ...after, ...pointsTo }, suggestions };
     const result = withAnswersNamed(words, told, options);
+    for (const file of result.files ?? []) await shareFinishedFile(file);
     recordTurn(words, session, result, options);
     return result;
   } catch (error) {

@@ -1,5 +1,6 @@
 import type { RoleNames } from '@/core/roles/roles';
 import type { MainTabName } from '@/navigation/roles/workspaces';
+import type { FinishedFile } from '@/reports/sharing/finishedFiles';
 
 import { prepareAssistantUserText } from '../language/textPreparation';
 import type { VoiceProfile } from '../voice/voiceProfile';
@@ -31,6 +32,8 @@ export interface AssistantTurnOptions {
   /** Stores the session before the turn ends: what is in the books must not be sent again after a restart. */
   readonly keepSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
+  /** Whether the answer is what was asked for is still looked at: its file waits for that. */
+  readonly holdsFiles?: boolean;
   /** Hands-free had opened the microphone by itself, and no device check follows: a "ndio" is asked for again. */
   readonly isOverheard?: boolean;
   /** The message carried the user's own voice phrase. */
@@ -68,6 +71,8 @@ export interface AssistantTurnResult {
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
+  /** They leave with the reply, once nothing speaks against it. */
+  readonly files?: readonly FinishedFile[];
   /** The stage that answered. */
   readonly answeredBy?: string;
   /** The user has enrolled. */

@@ -29,11 +29,12 @@ export async function filesOf<Result>(
   makeThem: () => Promise<Result>,
 ): Promise<{ readonly result: Result; readonly files: readonly FinishedFile[] }> {
   const files: FinishedFile[] = [];
+  const before = kept;
   kept = files;
   try {
     return { result: await makeThem(), files };
   } finally {
-    kept = null;
+    kept = before;
   }
 }
 

@@ -15,6 +15,8 @@ import { findAnswer, listOf } from './findAnswer';
 /** What only says how each is meant. */
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
 const OF_EACH_ROW = /\b(?:kila|each|every)\s+(\w+)/i;
+/** Among columns ("truck, supplier, amount and what's still unpaid") it chooses no rows: each of them tells it anyway. */
+const HOW_PAID: readonly Meaning[] = ['paid', 'unpaid', 'half', 'owing', 'balance'];
 /** From where to where it went. */
 const ROUTE = /\b(?:routes?|njia)\b/i;
 
@@ -25,8 +27,9 @@ export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meani
   const ofWhat = meaningAt([OF_EACH_ROW.exec(part.words)?.[1]?.toLowerCase() ?? ''])?.says;
   const labels = wanted.length > 1 && ofWhat ? [ofWhat] : [];
   const isOfRoad = ROUTE.test(part.words);
+  const isTable = wanted.filter((said) => !HOW_PAID.includes(said)).length > 1;
   const columns = wanted
-    .filter((said) => !labels.includes(said))
+    .filter((said) => !labels.includes(said) && !(isTable && HOW_PAID.includes(said)))
     .map((said) => (isOfRoad && said === 'trips' ? 'ways' : said));
   const chooses = columns.some((said) => choicesIn(about).some((words) => words.includes(said)));
   return chooses || !canTell(about, columns) ? null : columns;
@@ -83,7 +86,10 @@ export async function tableAsked(
     if (head === '' || (JOINS.test(joint) && !areOfEach && !OF_THEM.test(behind))) continue;
     const part = await readPart(turn, behind);
     if (part.says.size === 0 || isNamed(part)) continue;
-    const rest = { ...(await readPart(turn, head)), format: undefined };
+    const table = await readPart(turn, head);
+    // "Excel of all expenses" asks for the same list, which then leaves in that format.
+    const says = new Set([...table.says].filter((said) => said !== 'file' && said !== 'mail'));
+    const rest = { ...table, says, format: undefined };
     const above = turn.session.conversationMemory.lastAsked;
     // "List this month's ones with plate and driver" goes on with the talk.
     const whole = findAnswer(rest) ? rest : (understand(rest, above)?.read ?? rest);
@@ -95,7 +101,9 @@ export async function tableAsked(
       !isRegister(about) &&
       columnsIn({ ...part, says: new Set([...part.says, ...whoseNames(part, rest)]) }, about);
     const read = columns && columns.length > 0 && { ...whole, format: asked.format, columns };
-    const found = read && (findAnswer(read, 'closely', about) ?? findAnswer(read, 'loosely', about));
+    // As a file it is no longer called a list.
+    const list = asked.format ? undefined : about;
+    const found = read && (findAnswer(read, 'closely', list) ?? findAnswer(read, 'loosely', list));
     if (found && 'action' in found) return { action: found.action, read };
   }
   return null;

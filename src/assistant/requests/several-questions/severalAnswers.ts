@@ -55,7 +55,10 @@ export function asOneReply(
   const messages = [...toldOnce(results.map(({ message }) => message)), ...namedBack('Sijazingatia', untaken)];
   const sessions = results.map(({ session }) => session);
   const session = withRowsOfAll(before, results, withAllAsked(sessions, last.session));
-  return { ...last, session, message: messages.join('\n\n') };
+  const made = results.flatMap((result) => result.files ?? []);
+  const files = [...new Map(made.map((file) => [file.name, file])).values()];
+  const exported = results.some((result) => result.exported);
+  return { ...last, session, exported, files, message: messages.join('\n\n') };
 }
 
 type Answer = (turn: Turn) => Promise<AssistantTurnResult | null>;

@@ -35,6 +35,7 @@ export async function answerSeveral(
         ...next,
         navigated: next.navigated || result.navigated,
         exported: next.exported || result.exported,
+        files: [...(result.files ?? []), ...(next.files ?? [])],
         suggestions: next.suggestions ?? result.suggestions,
       };
     } catch (error) {
