@@ -1,4 +1,6 @@
-import { COURTESY, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { withoutUnwantedFormat } from '@/assistant/language/report-requests/reportFormats';
+import { hasMoney } from '@/assistant/money/orders/orderTests';
+import { COURTESY, isPolite, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { undoingIn } from '@/assistant/reading/yes-no/undoing';
 import { roleAllowsAction } from '../actions/roleGate';
 import { beginsWithCommand } from '../language/commandWords';
@@ -6,6 +8,11 @@ import { oneOf, tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { ReportSchedule } from '../requests/assistantAction';
+import { findAnswer } from '../requests/question-frame/findAnswer';
+import { readMessage } from '../requests/readMessage';
+import { asksNothing } from '../requests/small-talk/asksNothing';
+import { isAnythingOpen } from '../turn/draftSlots';
+import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
 import { planIn } from './planIn';
@@ -15,6 +22,7 @@ import { isScheduleRemoval, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 /** "Hapana bana itakuwa kelele, iwe jumatano tu": what it shall be stands behind it. */
 const MAKE_IT = /^.*\b(?:iwe|ziwe|uwe|(?:i|u)?fany[ae]|ibadilishe|make it|change it to|let it be)\b/is;
+const ONLY_MADE = /^\W*(?:make it|change it to|let it be|(?:i|u)?fany[ae]|ibadilishe)\b/i;
 const DAILY = /\b(?:kila siku|every day|daily)\b/i;
 const DAYS = new RegExp(`\\b(?:${WEEKDAYS.map(([name]) => name).join('|')})s?\\b`, 'i');
 const SAYS_NO_MORE = new RegExp(
@@ -29,12 +37,20 @@ const SAME_TURN = 5000;
 const FORMAT = /\b(?:pdf|excel|csv)\b/i;
 const SUFFICES = /\b(?:inatosha|itatosha|is enough|is fine|kwa|iwe|as|in)\b/gi;
 
-/** "Excel tu inatosha" */
-function inFormat(words: string, plan: ScheduledReport): ReturnType<typeof scheduleOf> | null {
+const AS_FORMAT = /[\s,]*(?:\b(?:na|and|iwe|kwa|kama|in|as)\s+)*\b(?:pdf|excel|csv)\b/i;
+
+/** "Excel tu inatosha", "make it 7am, and excel not pdf": the kind of file, beside whatever else shall change. */
+function withFormat(said: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
+  const words = withoutUnwantedFormat(said);
   const [format] = FORMAT.exec(words) ?? [];
-  const rest = words.replace(FORMAT, ' ').replace(SUFFICES, ' ').replace(SAYS_NO_MORE, ' ');
-  if (!format || /[\p{L}\d]/u.test(rest)) return null;
-  return scheduleOf({ ...plan, command: tidy(`${plan.command.replace(FORMAT, ' ')} ${format.toLowerCase()}`) });
+  if (!format) return changed(words, plan);
+  const planned = scheduleOf({
+    ...plan,
+    command: tidy(`${plan.command.replace(FORMAT, ' ')} ${format.toLowerCase()}`),
+  });
+  const rest = words.replace(AS_FORMAT, ' ');
+  const isAll = !/[\p{L}\d]/u.test(rest.replace(ONLY_MADE, ' ').replace(SUFFICES, ' ').replace(SAYS_NO_MORE, ' '));
+  return isAll ? planned : changed(rest, planned);
 }
 
 const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
@@ -118,11 +134,29 @@ const POINTS_AT_ONE = /\b(?:hiyo|hii|ile|ifute|iondoe|that|this|it)\b/i;
 const DAY_OF_MONTH =
   /^\W*(?:(?:on|the|kila|siku|ya|tarehe|basi)\s+)*(?:\d{1,2}(?:st|nd|rd|th)?|mwisho|mwanzo|last day|first day|end|start)(?:\s+(?:of|[yw]a)?\s*(?:the|each|every|kila)?\s*(?:mwezi|month))?\W*$/i;
 
+/** "Weka na bank balances humo", "add the debts too" */
+const PUTS_IN =
+  /^\W*(?:weka|ongeza|jumuisha|add|include|put)\s+(?:(?:na|pia|also|in)\s|.*\b(?:humo|pia|too|also|as well|(?:to|in) (?:it|there))\W*$)/i;
+
+/** "Jumapili usitume", "Elisha naye apate": right below a plan, what asks for nothing by itself is said of the plan. */
+async function isSaidOfPlan(turn: Turn): Promise<boolean> {
+  const { words, session, options } = turn;
+  if (!options.token || isAnythingOpen(session) || hasQuestionWord(words) || planIn(words)) return false;
+  if (PUTS_IN.test(words.replace(/,.*$/s, ''))) return !hasMoney(words);
+  if (isPolite(words) || readAnswer(words) !== null || beginsWithCommand(words) || hasMoney(words)) return false;
+  const read = await readMessage(turn);
+  return !asksNothing({ ...read, words }) && !findAnswer(read, 'loosely') && words.trim().includes(' ');
+}
+
+const CAN_CHANGE =
+  'Naweza kubadilisha siku, saa na aina ya faili. Ratiba moja ina ripoti moja, na inakukumbusha hapa kwenye chat.';
+
 /** "Actually make it the 25th" behind a plan that can't be made: another one, or refused once more. */
 async function changeRefused(turn: Turn, refused: ReportSchedule): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const schedule = changed(words, refused);
-  if (!schedule && !(MAKE_IT.test(words) && DAY_OF_MONTH.test(words.replace(MAKE_IT, '')))) return null;
+  const schedule = withFormat(words, refused);
+  const isOfMonth = MAKE_IT.test(words) && DAY_OF_MONTH.test(words.replace(MAKE_IT, ''));
+  if (!schedule && !isOfMonth && !(await isSaidOfPlan(turn))) return null;
   const action = schedule
     ? ({ kind: 'manage_schedule', operation: 'add', schedule } as const)
     : ({ kind: 'manage_schedule', operation: 'refuse', schedule: refused } as const);
@@ -153,7 +187,7 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const [plan] = plans;
   const isNew = plan !== undefined && Date.now() - Date.parse(plan.createdAt) <= MADE_JUST_NOW;
   // "Usitume jumatatu, iwe jumanne" puts it right.
-  const schedule = isNew ? (inFormat(words, plan) ?? byMail(words, plan) ?? changed(words, plan)) : null;
+  const schedule = isNew ? (byMail(words, plan) ?? withFormat(words, plan)) : null;
   if (isNew && !schedule && done === 'add' && callsOff(words, plan))
     return withNextNamed(
       await confirmOrRun({ kind: 'manage_schedule', operation: 'remove', removeIndex: 0 }, turn),
@@ -170,5 +204,8 @@ export async function changePlan(turn: Turn): Promise<AssistantTurnResult | null
   const isLastReply = Date.parse(conversationMemory.updatedAt ?? '') - Date.parse(plan.createdAt) < SAME_TURN;
   if (isLastReply && readAnswer(words) === 'yes')
     return { message: `Tayari imewekwa: ${plan.label} — "${plan.command}".`, session };
-  return schedule && confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
+  if (schedule) return confirmOrRun({ kind: 'manage_schedule', operation: 'add', schedule, instead: plan.id }, turn);
+  if (done !== 'add' || !(await isSaidOfPlan(turn))) return null;
+  const message = `Ratiba iko vilevile: ${plan.label} — "${plan.command}".\n${CAN_CHANGE}`;
+  return { message, session: withAnswerAtHand(session) };
 }

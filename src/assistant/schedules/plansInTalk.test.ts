@@ -72,3 +72,18 @@ test('a plan of the answer above is kept by what that has listed', async () => {
   expect(mailed.message).toContain('Kila ijumaa 16:00\nAmri: "nitumie ripoti ya madeni ya wateja kwenye email yangu"');
   await talk.says('Futa ratiba 1');
 });
+
+test('what no plan can hold is said, and changes nothing', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('every monday at 8 send me the unpaid invoices');
+  for (const words of ['jumapili usitume', 'weka na bank balances humo, iwe pdf', 'Elisha wa finance naye apate'])
+    expect((await talk.says(words)).message).toMatch(/^Ratiba iko vilevile: Kila jumatatu 8:00 — "send me the unpaid/);
+  expect((await talk.says('make it 7am, and excel not pdf')).message).toMatch(
+    /^Ratiba imebadilishwa: Kila jumatatu 7:00\nAmri: "send me the unpaid invoices excel"/,
+  );
+  expect((await talk.says('gharama za jana')).message).toMatch(/^Gharama — jana/);
+  await talk.says('Futa ratiba 1');
+  const clerk = startTalk('Accountant');
+  const refusal = await clerk.says('kila siku saa 11 jioni nitumie ripoti ya hela zilizoingia');
+  expect((await clerk.says('jumapili usitume')).message).toBe(refusal.message);
+});

@@ -14,7 +14,7 @@ import {
   type RecordList,
   type Said,
 } from '@/assistant/answers/records/recordList';
-import type { TellRecords } from '@/assistant/answers/records/recordsAnswer';
+import type { RecordsAnswer, TellRecords } from '@/assistant/answers/records/recordsAnswer';
 import { readModuleRows } from '@/assistant/exports/moduleRows';
 import { isAge } from '@/assistant/language/periods/calendarPeriods';
 import { loadBanks } from '@/assistant/lists/moneyLists';
@@ -261,8 +261,18 @@ async function openLine(token: string, asked: Omit<AskedRecords, 'says'>): Promi
   return asked.numbers ? message : message.replace(/\n.*/s, '');
 }
 
+/** The statement of some days has what was billed then, what was paid then, also on older invoices, and what is open by now. */
+async function tellStatement(token: string, asked: Parameters<TellRecords>[1]): Promise<RecordsAnswer> {
+  const billed = await tellList(invoices)(token, asked);
+  const paid = await tellReceived(token, { ...asked, says: ['received'] });
+  const [first, ...beside] = [billed, paid].flatMap(({ behind }) => behind ?? []);
+  return { ...billed, behind: first, beside, message: `${billed.message}\n\n${paid.message}` };
+}
+
 /** Where none were paid, the days may be those of the payments. */
 export const tellInvoices: TellRecords = async (token, asked) => {
+  if (asked.says.includes('statement') && asked.period)
+    return tellStatement(token, { ...asked, says: asked.says.filter((said) => said !== 'statement') });
   // "Ile nusu ililipwa lini?"
   const payments = asked.number && asksWhenPaid(asked.says) ? await tellList(received)(token, asked) : undefined;
   if (payments?.behind) return payments;

@@ -91,7 +91,7 @@ function ofInvoices(typed: AskedFor): AssistantAction | null {
 /** "Statement ya Kopa Ridge kuanzia 1 Sept" is told; without days it is opened. */
 function ofStatement(asked: AskedFor): AssistantAction | null {
   if (asked.names.length === 0) return null;
-  if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices'] });
+  if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices', 'statement'] });
   // "PDF ya statement, na jumla wanadaiwa"
   if (isSent(asked)) return tellOrSend('invoices')(asked);
   return { kind: 'navigate_module', moduleId: 'customers', searchQuery: nameOf(asked), hint: 'customer_statement' };
