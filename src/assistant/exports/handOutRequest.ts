@@ -77,7 +77,7 @@ function namesOnlyTheWay(words: string): boolean {
     .replace(new RegExp(HANDS_OUT, 'gi'), ' ')
     .replace(ONE_FILE, ' ')
     .replace(SHOWN_ROWS, ' ')
-    .replace(SHOWN_PARTS, ' ');
+    .replace(namesFileFormat(said) ? SHOWN_PARTS : /$^/, ' ');
   return namesNothing(others);
 }
 

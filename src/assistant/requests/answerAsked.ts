@@ -12,7 +12,7 @@ import {
   wondersHowOften,
 } from '@/assistant/requests/answer-checks/doubtedAnswer';
 import { tellIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
-import { isToldAgain } from '@/assistant/requests/answer-checks/toldAgain';
+import { asksForPartsTold, isToldAgain } from '@/assistant/requests/answer-checks/toldAgain';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { missesWhatIsWanted } from '@/assistant/requests/answer-checks/wantedTold';
 import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
@@ -251,7 +251,8 @@ export async function answerAsked(
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
   // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
-  if (isCompleted && !asksSameAgain(read, before) && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
+  const isAgain = asksSameAgain(read, before) || asksForPartsTold(read, turn);
+  if (isCompleted && !isAgain && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
   // "Who owns it?" below the one truck in a town: the row has an owner, and the town none.
   const isOfRow = NONE.test(result.message) && OF_ROW.some((said) => read.says.has(said));
   // "Kwa kila dereva", where each of them has a row of his own

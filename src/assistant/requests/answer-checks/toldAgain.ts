@@ -1,3 +1,4 @@
+import { EACH } from '@/assistant/answers/records/recordList';
 import { canTell, choicesIn } from '@/assistant/answers/records/tellRecords';
 import { buildAssistantContext } from '@/assistant/language/guessed-commands/completeFromTalk';
 import type { Meaning } from '@/assistant/requests/meanings';
@@ -48,6 +49,14 @@ function isToldThere(said: Meaning, { answered, shown }: AskedBefore): boolean {
   return isItsNoun || (!chooses && shown?.each === undefined && canTell(answered.about, [said]));
 }
 
+/** "Kila kampuni peke yake", "break it down per truck", where each of them has its line already */
+export function asksForPartsTold({ says }: Pick<ReadRequest, 'says'>, { session }: Pick<Turn, 'session'>): boolean {
+  const { shown, says: before = [] } = session.conversationMemory.lastAsked ?? {};
+  const by = EACH.find(([word]) => says.has(word))?.[1];
+  const isNew = (said: Meaning) => !SAID_ALONG.includes(said) && !before.includes(said);
+  return by !== undefined && by === shown?.each && [...says].filter(isNew).length < 2;
+}
+
 /** "Wako kwenye gari sasa?", "ndo anaongoza?", "nitumie copy": with the same rows, that isn't answered. */
 function asksSomethingElse({ says }: ReadRequest, turn: Turn): boolean {
   const before = turn.session.conversationMemory.lastAsked;
@@ -84,6 +93,7 @@ export function wasNotHeard(result: AssistantTurnResult, turn: Turn, read: ReadR
   if (isInOrder || !isToldAgain(result, turn) || IS_FILE.test(result.message)) return false;
   // Of the same days, there is still none.
   if (NONE.test(result.message)) return read.names.length + read.periods.length === 0;
+  if (asksForPartsTold(read, turn)) return false;
   return (
     choosesAnew(turn.words) ||
     asksOfDeed(turn.words) ||

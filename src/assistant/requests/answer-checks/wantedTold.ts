@@ -26,6 +26,9 @@ const SUMS_BY_NAME = /^\s*• (?!(?:Ime|Zime|Wame)lipwa|Lita|Jumla|Bado|\d{4}-)[
 /** "• T 919 DBP: Kasumulu tangu 2026-12-29" */
 const EACH_TOLD = new RegExp(`${SUMS_BY_NAME.source}|^\\s*• T \\d{3} [A-Z]{3}: \\S`, 'im');
 
+/** "• 2026-12-09 · T 928 DVC · Repair": no truck has another line, so each is told by itself. */
+const ONE_LINE_EACH = /^(?!.*(\bT \d{3} [A-Z]{3}\b).*\1).*• \d{4}-\d\d-\d\d · T \d{3} [A-Z]{3} ·/s;
+
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
   { asked: counted('siku', 'ngapi', 'days'), told: TIME },
@@ -77,7 +80,11 @@ const TELLS_NOTHING =
 
 /** Whether a reply tells of the right thing, but not what was asked of it: "limekaa hapo toka lini?" wants a time. */
 export const missesWhatIsWanted = (words: string, message: string): boolean =>
-  !TELLS_NOTHING.test(message) && WANTED.some(({ asked, told }) => asked.test(words) && !told.test(message));
+  !TELLS_NOTHING.test(message) &&
+  WANTED.some(
+    ({ asked, told }) =>
+      asked.test(words) && !told.test(message) && !(told === EACH_TOLD && ONE_LINE_EACH.test(message)),
+  );
 
 const CHOOSES = new RegExp(
   wrapped`

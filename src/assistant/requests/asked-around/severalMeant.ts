@@ -34,6 +34,13 @@ function whoWereNamed(before: AskedBefore, count: number | undefined): readonly 
   return names?.flatMap(({ meant }) => meant.filter(({ kind }) => !isPlace(kind)).map(({ name }) => name)) ?? [];
 }
 
+/** "Wapi gari ya Jackson?", "na Frank yuko wapi?": one truck was told of each, and its driver has the phone. */
+function driversTold(before: AskedBefore, count: number): readonly string[] {
+  const requests = [...requestsBefore(before), before].map((asked) => asked.told?.plates ?? []);
+  const told = requests.some(({ length }) => length !== 1) ? [] : [...new Set(requests.flat())];
+  return told.length === count ? told.map((plate, at) => (at === 0 ? `madereva wa ${plate}` : plate)) : [];
+}
+
 /**
  * "Tunadaiwa ngapi na kila mmoja?", "which of the two has more trucks?": a new question about those who were named is asked of
  * them by their names, and never of everybody.
@@ -52,7 +59,9 @@ export async function withSeveralMeant(turn: Turn): Promise<Turn> {
     : groups.both
       ? 2
       : (countWord(groups.people ?? '') ?? countWord(groups.count ?? ''));
-  const names = whoWereNamed(before, count);
+  const asksPhones = read.says.has('contact') || read.says.has('call');
+  const named = whoWereNamed(before, count);
+  const names = named.length === 0 && count && asksPhones ? driversTold(before, count) : named;
   // One who drives two trucks is still one.
   if (names.length < 2 || new Set(names).size < names.length) return turn;
   const joined = `${names.slice(0, -1).join(', ')} ${ENGLISH.test(said) ? 'and' : 'na'} ${names.at(-1)}`;

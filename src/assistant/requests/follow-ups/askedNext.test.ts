@@ -1260,6 +1260,24 @@ test.each([
   ['kampuni gani ina faida zaidi mwezi huu', 'na gari zipi zina hasara', 'Faida — kila lori zenye hasara · mwezi huu'],
   ['matengenezo ya mwezi huu', 'garage ya Morogoro tu', 'Gharama za matengenezo — Morogoro Diesel Clinic · '],
   ['Halima ameomba advance ya ngapi', 'mshahara wake ni ngapi', 'Mishahara ya mwezi huu — Halima Omari: TZS '],
+  // Whoever asks for parts gets them, also where they stood there already.
+  ['faida ya mwezi huu', 'kila kampuni peke yake', 'Faida — mwezi huu: TZS '],
+  [
+    'trips ngapi zimeanza wiki iliyopita',
+    'break last week down by company',
+    'Safari zilizoanza — wiki iliyopita: kampuni',
+  ],
+  ['gharama za december kwa aina', 'just repairs, per truck', 'Gharama za matengenezo — December 2026: 9 · '],
+  [
+    'wateja gani hawajalipa hata shilingi wiki hii',
+    'nipe na namba zao za simu',
+    'Mlima Steel & Pipes (mteja):\n• Simu: ',
+  ],
+  [
+    'naomba statement ya Mto Copper ya december',
+    'excel',
+    '✓ 10 mstari kutoka Invoice — Mto Copper Traders · December 2026, na 5 ',
+  ],
   // Nobody is named who would have told it.
   [
     'Twiga says one of our trucks came to Ndola yesterday but nobody will touch it before Thursday. Which truck is that and who is driving?',

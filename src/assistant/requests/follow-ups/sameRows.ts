@@ -101,13 +101,21 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const by = isByKind ? [] : subject.filter((said) => GROUPS.includes(said));
   // "Kwenye nini zaidi?" below what each truck has cost
   const ranks: readonly Meaning[] = ON_WHAT.test(read.words) && subject.includes('most') ? ['most'] : [];
+  // "Just repairs, per truck" below all costs, or those of another kind
+  const costTypes: readonly string[] = COST_TYPES;
+  const chosen = by.length > 0 && saidBefore.some((said) => said === 'expenses' || costTypes.includes(said));
+  const ofChosen = chosen ? subject.filter((said) => costTypes.includes(said)) : [];
   const isOnlyThat = subject.every((said) =>
-    [...GROUPS, ...SENDS, ...ranks, 'kinds', 'each', 'expenses'].includes(said),
+    [...GROUPS, ...SENDS, ...ranks, ...ofChosen, 'kinds', 'each', 'expenses'].includes(said),
   );
   const isOfSum = saidBefore.some((said) => !GROUPS.includes(said) && !ASKS_SUM.includes(said));
   if (!BREAKS_DOWN.test(read.words) || !isOnlyThat || !isOfSum || isNamed) return undefined;
   // "Gharama zote kwa aina" below those of one kind
-  const ofKind: readonly string[] = isByKind ? COST_TYPES : [];
+  const ofKind: readonly string[] = isByKind
+    ? costTypes
+    : ofChosen.length > 0
+      ? [...costTypes, 'kinds', 'expenses']
+      : [];
   // "Break down the costs by type" below what was earned and spent
   const ofMeasures =
     isByKind && saidBefore.some((said) => said !== 'expenses' && MEASURES.includes(said)) ? MEASURES : [];
@@ -117,7 +125,7 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const holdsMonths = before.periods.length > 1 ? (['compare'] as const) : [];
   const costs = ofMeasures.length > 0 ? (['expenses', ...holdsMonths] as const) : [];
   const grouped = by.length > 0 ? by : (['kinds'] as const);
-  const says = new Set<Meaning>([...kept, ...costs, ...grouped, ...ranks, 'each', ...sent]);
+  const says = new Set<Meaning>([...kept, ...ofChosen, ...costs, ...grouped, ...ranks, 'each', ...sent]);
   const periods = read.periods.length > 0 ? read.periods : before.periods;
   const comparesTimes = periods.length > 1;
   const whole = { ...read, ...was, ...restOf(before, read), periods, comparesTimes, search: before.search, says };

@@ -171,6 +171,11 @@ export const OF_SUMS: readonly OtherWords[] = [
     ),
     'za shilingi',
   ],
+  // "Break last week down by company"
+  [
+    /\b(?:break|split|divide)\s+(?:(?:it|them|this|that|these|those)\s+)?((?:\w+\s+){0,3}?)(?:down|up)\s+(?=(?:by|per)\s)/gi,
+    '$1',
+  ],
   // What breaks down is a truck, and what is broken down a sum.
   [
     /\b(?:breakdown|mchanganuo)\s+(?=(?:[yzl]a|of)\s+(?:the\s+)?(?:gharama|matumizi|expenses?|costs?|madeni|deni)\b)/gi,

@@ -41,9 +41,16 @@ export async function tellWithout<Row>(
   const head = `${title}: hakuna kabisa kwa ${called}`;
   const lines = without.map(([each]) => `• ${each}`);
   const cells = without.map(([each]) => ({ name: each }));
+  const names = without.map(([each = '', id = '']) => ({ kind: subject, name: each, id }));
+  const shown = {
+    lines: names.map((each) => each.name),
+    each: subject,
+    ...(subject === 'truck' ? { plates: names.map((each) => each.name) } : { plates: [], names }),
+  };
   return {
     message: [`${head} ${without.length}`, ...firstLines(lines, WHOLE_LIST)].join('\n'),
     ...rowsBehind(moduleId, head, cells),
+    shown,
     ...(name &&
       !another &&
       subject !== 'truck' && { told: { names: [{ kind: subject, name, id }], plates: [], numbers: [] } }),
