@@ -424,11 +424,14 @@ test('money that left the account is a transfer to the one that it came to', asy
   const lines = [
     ['02/03/2026', 'OPENING', '', 900_000],
     ['02/03/2026', 'CHEQUE 000418', 200_000, 700_000],
+    ['03/03/2026', 'CASH WITHDRAWAL E NYONI', 350_000, 350_000],
   ];
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit', 'Balance'], ...lines));
   expect((await talk.says('cheque 418 imeingia')).message).toContain('Sijabadilisha kitu');
   const told = await talk.says('cheque 000418 iliingia petty cash Dar');
   expect(told.message).toContain('Uhamisho kwenda Cash · Petty cash Dar es Salaam');
+  const other = await talk.says('350,000 ya Emmanuel imeenda petty cash Tunduma');
+  expect(other.message).toContain('Uhamisho kwenda Cash · Petty cash Tunduma');
 });
 
 test('whoever is named by more than one word has got the money of a cheque, and a kind of cost names nobody', async () => {

@@ -139,7 +139,7 @@ export function openDraft<Slot extends DraftSlot>(
 ): AssistantSession {
   const closed = openSlots(session, CLOSES[SLOTS[name].sort]).map((other) => [other, null]);
   // Nobody has agreed to a summary of a new file yet.
-  const ofWork = isWork(name) ? { selcomReport: '', summedUp: '' } : {};
+  const ofWork = isWork(name) ? { selcomReport: '', summedUp: [] } : {};
   return { ...session, ...Object.fromEntries(closed), ...ofWork, pendingAction: null, [name]: draft };
 }
 

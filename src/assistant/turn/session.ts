@@ -81,8 +81,8 @@ export interface AssistantSession {
   readonly laidAside: JsonRecord | null;
   /** Another reply stands below the summary of what waits: the next yes only brings it back. */
   readonly isSummaryPast: boolean;
-  /** The digest of what the last summary of an open file would book. */
-  readonly summedUp: string;
+  /** The digests of the lines that the last summary of an open file would book. */
+  readonly summedUp: readonly string[];
   /** The other requests of a message, of which the first has asked something. */
   readonly laterRequests: readonly LaterRequest[];
   /** The reply above has summed them up, too: a yes is for all. */
@@ -131,7 +131,7 @@ export function emptyAssistantSession(): AssistantSession {
     customerInvoiceStatementDraft: null,
     laidAside: null,
     isSummaryPast: false,
-    summedUp: '',
+    summedUp: [],
     laterRequests: [],
     areLaterSummedUp: false,
     announced: '',
@@ -173,7 +173,7 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
     laidAside: openDraftIn(stored.laidAside),
     isSummaryPast: stored.isSummaryPast === true,
-    summedUp: fieldText(stored.summedUp),
+    summedUp: Array.isArray(stored.summedUp) ? stored.summedUp.map(fieldText) : [],
     laterRequests: recordsIn(stored.laterRequests).map(laterRequestIn),
     areLaterSummedUp: stored.areLaterSummedUp === true,
     announced: fieldText(stored.announced),

@@ -55,8 +55,11 @@ const PROVEN_BEFORE = new RegExp(
 /** "Was 50,000 only", "50,000 tu": so much it cost, unless that is what was paid of it. */
 const ONLY_BEHIND = /^\s*(?:tu|only)(?!\p{L})/iu;
 const ONLY_BEFORE = /(?<!\p{L})(?:was|were|is|are|only)\s+only\s+(?:(?:tzs|tsh|sh)\s+)?$/iu;
+/** "Parking ya Tunduma ni 20,000, risiti ninayo" */
+const IS_SO_MUCH = /(?<!\p{L})(?:ni|ilikuwa|is|was)\s+(?:(?:tzs|tsh|sh)\s+)?$/iu;
 const isAllOfIt = ({ from, to }: Place, words: string) =>
-  [PROVEN_BEFORE, ONLY_BEFORE].some((before) => before.test(words.slice(0, from))) || ONLY_BEHIND.test(words.slice(to));
+  [PROVEN_BEFORE, ONLY_BEFORE, IS_SO_MUCH].some((before) => before.test(words.slice(0, from))) ||
+  ONLY_BEHIND.test(words.slice(to));
 
 /** "Lita 140 si 150, lakini hela ni ile ile" */
 const MONEY_STAYS = new RegExp(

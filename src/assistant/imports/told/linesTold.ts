@@ -67,14 +67,15 @@ const fillsGap = ({ lines, changes }: Reading) =>
     return own.some((change) => (change.startsWith('tarehe') ? isDay : /\d$/.test(change) && areWithoutAmount(named)));
   });
 
-/** "Ya T 103 DNG ni repair": behind what names its line, that is what it shall be. */
-const IS = /(?<!\p{L})(?:ni|iwe|\p{L}{1,3}likuwa|is|was)\s+(?:(?:ya|an?|the)\s+)*$/iu;
 /** "T 742 DZG is the 40,000 one" */
 const OF = /(?<!\p{L})(?:[yzl]a|ile|hiyo|of|the|with)\s+(?:tzs\s+|tshs?\s+)?$/iu;
-/** "T 379 DMG ni 35,000": whoever names a truck, and then an amount, corrects that truck's line, whichever other one has as much. */
+/**
+ * "Ya T 103 DNG ni repair", "T 379 DMG ni 35,000": whoever names a truck, and then a kind or an amount, corrects that truck's line,
+ * whichever other one has as much.
+ */
 const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Lines) => {
   const before = words.slice(0, fact.from);
-  const isNew = (fact.is === 'cost' && IS.test(before)) || (fact.is === 'figure' && !OF.test(before));
+  const isNew = (fact.is === 'cost' && IS_KIND.test(before)) || (fact.is === 'figure' && !OF.test(before));
   const ofTruck = facts.filter((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied);
   const isOwn = (truck: Fact) =>
     lines.some(({ row, line }) => [truck, fact].every((each) => isOfLine(each, row, line)));
@@ -94,9 +95,10 @@ function isQuoted({ from, to }: Place, words: string, { file }: ExpenseImportRow
 
 /** Each way to take some of the facts for the name of lines. */
 function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readonly Reading[] {
+  const said = facts.filter((fact) => isSaidOf(fact, facts, words, lines));
   const naming = facts
     .filter((fact) => mayName(fact, lines) && !isPrice(fact) && !isLess(fact, words))
-    .filter((fact) => !isSaidOf(fact, facts, words, lines))
+    .filter((fact) => !said.includes(fact))
     .slice(0, MOST_NAMES);
   return Array.from({ length: 2 ** naming.length }, (_, chosen) =>
     naming.filter((__, at) => Math.floor(chosen / 2 ** at) % 2 === 1),
@@ -115,7 +117,11 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const isLacking = (fact: Fact) => fact.is === 'figure' && areWithoutAmount(fitting);
     const isOfOthers = others.some(
       (fact) =>
-        namesOther(fact, fitting, lines) && !isChange(fact, changes) && !isLess(fact, words) && !isLacking(fact),
+        namesOther(fact, fitting, lines) &&
+        !said.includes(fact) &&
+        !isChange(fact, changes) &&
+        !isLess(fact, words) &&
+        !isLacking(fact),
     );
     return changes && !isOfOthers ? [{ lines: fitting, names: weightOf(names), changes }] : [];
   });
@@ -179,7 +185,9 @@ function ordersOf(facts: readonly Fact[], words: string, lines: Lines): readonly
   const most = Math.max(...readings.map(({ names }) => names));
   const best = readings.find(({ names }) => names === most);
   const another = readings.find(({ names, changes }) => names === most && !isSameChange(changes, best?.changes));
-  const isOfWord = named.length === 1 && !best && !facts.some((fact) => namesOther(fact, named, lines));
+  const isGiven = (fact: Fact) => fact.is === 'cost' && IS_KIND.test(words.slice(0, fact.from));
+  const isOfWord =
+    named.length === 1 && !best && !facts.some((fact) => namesOther(fact, named, lines) && !isGiven(fact));
   const byWord = isOfWord ? changesOf(facts, words, named) : null;
   const meant = byWord ?? (best ? null : changesOf(facts, words, thoseSoldBy(facts, lines)));
   if (meant) return meant.flatMap(ordersFor);

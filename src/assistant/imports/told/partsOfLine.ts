@@ -147,9 +147,9 @@ export function recordIn(facts: readonly Fact[], row: ExpenseImportRow, role: Ro
   return own.length === 0 || isSeller ? undefined : onlyRecord(named);
 }
 
-/** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "aina …". */
+/** Beside other facts, a kind of cost is that of the line only where it is said to be: "ni …", "kama …", "iandike …". */
 export const IS_KIND =
-  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|(?:i|zi)?wek[ae]|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyzl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
+  /(?:(?<!\p{L})(?:ni|iwe|ilikuwa|zilikuwa|pia|also|was|were|kama|as|aina|type|category|kind|wek[ae]|(?:i|zi)(?!\p{L}*ngine)\p{L}{3,}e|for|is|be|under|chini|kundi)|[:=])\s*(?:(?:[wyzl]a|ile|a|the|ada|hela|gharama|yote|zote|hii|hiyo|all|it|this|drivers?|road)\s+)*$/iu;
 
 /** "Waiting for customs" */
 const WAITS_FOR = /(?<!\p{L})for\s+$/iu;

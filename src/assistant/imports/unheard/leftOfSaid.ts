@@ -72,8 +72,13 @@ export async function withLeftHeld(turn: Turn, before: Open, reply: ImportReply)
   const words = await withWholePlates(withDigitsRead(turn.words, before), turn.options.token);
   const numbers = now.rows.map((_, at) => lineAt(now.rows, at));
   const { facts } = factsIn(words, await readRecordNames({ ...turn, words }), numbers);
+  // "Parking ya Tunduma" is called so
+  const isQuoted = ({ is, from, to }: Fact, { file }: ExpenseImportRow) =>
+    is === 'party' && file.description.toLowerCase().includes(words.slice(from, to).toLowerCase());
   const isThere = (fact: Fact) =>
-    [...before.rows, ...now.rows].some((row) => isOfLine(fact, row, -1) || isOfPayment(fact, row));
+    [...before.rows, ...now.rows].some(
+      (row) => isOfLine(fact, row, -1) || isQuoted(fact, row) || isOfPayment(fact, row),
+    );
   const lost = facts.filter((fact) => isTelling(fact, words, first) && !isThere(fact));
   const [half] = first.paidBy?.part ? [] : (HALF.exec(words) ?? []);
   const left = [...lost.map(({ from, to }) => words.slice(from, to).trim()), ...(half ? [half] : [])];

@@ -32,7 +32,7 @@ const COMES_FROM = new RegExp(
   'iu',
 );
 const GOES_TO = new RegExp(
-  String.raw`(?<!\p{L})(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)${BEFORE_NAME}`,
+  String.raw`(?<!\p{L})(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)\p{L}{0,4}end[ae])${BEFORE_NAME}`,
   'iu',
 );
 /**

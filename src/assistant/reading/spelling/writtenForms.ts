@@ -122,6 +122,8 @@ const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
 /** "Ishafika", "zishalipwa": "imeshafika" in speech */
 const HAS_DONE =
   /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
+/** "Ilikua", "imekua": so "ilikuwa" is said */
+const HAS_BEEN = /(?<![\p{L}\d.@&/'-])((?:a|i|zi|li|ya|u|wa|tu|ni)(?:li|me))kua(?!\p{L})/giu;
 /** "Havent", "didn’t": "cant" and "wont" are words only in books. */
 const NOT_SHORTENED =
   /(?<![\p{L}\d.@&/'-])(have|has|had|did|does|do|is|was|are|were|wo|ca|could|should|would)n['’]?t(?!\p{L})/giu;
@@ -145,6 +147,7 @@ export const withHasteSpelt = (words: string) =>
     .replace(SHORT_OF, '$1a')
     .replace(SHORT_HOUR, 'saa')
     .replace(HAS_DONE, '$1mesha')
+    .replace(HAS_BEEN, '$1kuwa')
     .replace(CALLED_TILL, 'petty cash')
     .replace(IT_HAS, '$1na')
     .replace(NEXT_YEAR, 'mwaka ujao')

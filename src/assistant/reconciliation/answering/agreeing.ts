@@ -23,7 +23,7 @@ import {
 } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, Proposal } from '@/assistant/reconciliation/reconciliationTypes';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
-import { type Answering, holding, showMenu } from './answering';
+import { type Answering, holding, NOTHING_ASKED } from './answering';
 
 /** "Endelea" is a command of its own, once the charges are posted. */
 function isYes(command: string, { findings }: BankReconDraft): boolean {
@@ -46,6 +46,13 @@ function proposed(postings: Postings, isCharges: boolean, draft: BankReconDraft,
 
 const proposeNamed = (draft: BankReconDraft, turn: Turn) => proposed(namedIn(draft), false, draft, turn);
 
+/** Only lines are left of which a yes says nothing. */
+const tellWhatIsLeft = (draft: BankReconDraft, turn: Turn): AssistantTurnResult => ({
+  message: `Hakuna kingine kinachosubiri ndio.\n\n${formatReviewableLines(draft)}`,
+  session: holding(turn, { ...draft, ...NOTHING_ASKED }),
+  suggestions: bankReconSuggestions(draft),
+});
+
 /** A yes to a report or a list names nothing that it posts: that is summed up first. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
@@ -54,7 +61,7 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
   const { postings } = isCharges
     ? planCharges(withoutWaiting(draft.findings, draft), draft.currency)
     : await planMissing('deposits', draft, turn)(draft.findings);
-  return postings.length === 0 ? showMenu(draft, turn) : proposed(postings, isCharges, draft, turn);
+  return postings.length === 0 ? tellWhatIsLeft(draft, turn) : proposed(postings, isCharges, draft, turn);
 }
 
 /** Only what was summed up, as the books are now. */

@@ -36,6 +36,14 @@ test.each([
   expect(booked(talk)).toEqual(litres);
 });
 
+test('while a line waits, the order to book the others is the yes to what was shown of them', async () => {
+  const talk = startTalk('Accountant');
+  await sumUp(talk);
+  await talk.says('ya lita 672 sina uhakika nayo');
+  await talk.says('post zingine');
+  expect(booked(talk)).toEqual([671]);
+});
+
 test('a file that is handed over again is summed up again before an order books it', async () => {
   const talk = startTalk('Accountant');
   await sumUp(talk);

@@ -5,7 +5,7 @@ import { JOINING } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { batchPayment } from '@/assistant/money/batch-payment/batchPayment';
 import { type PartyNames, partyNames } from '@/assistant/money/names/knownNames';
-import { piecesIn } from '@/assistant/money/names/namedParties';
+import { piecesIn, sideOfAccount } from '@/assistant/money/names/namedParties';
 import { namesDeed } from '@/assistant/money/order-frame/orderWords';
 import { leadElsewhere, movesBetweenAccounts } from '@/assistant/money/orders/bookedElsewhere';
 import { answerMoneyOrder } from '@/assistant/money/orders/moneyOrders';
@@ -141,12 +141,15 @@ export async function answerOrderOfItsOwn(turn: Turn): Promise<AssistantTurnResu
   const amounts = readNamedAmounts(words).flatMap(({ value }) => value ?? []);
   if (amounts.length === 0 || namesLineNumber(words)) return null;
   const names = await partyNames(turn);
-  if (namePlacesIn(words, names.account).length === 0) return null;
+  const [account] = namePlacesIn(words, names.account);
+  if (!account) return null;
   const rest = withoutFigures(words, names);
   const [before = ''] = rest.split(/ {4,}/);
   // "…, 60,000 …, i gave it to him just now": behind the amount, it is that money.
   if (POINTS.test(withoutPeriods(before.replace(BESIDES, ' ')))) return null;
   const isNew = !amounts.some((amount) => amountsOpen(session).includes(amount));
+  // "350,000 ya Emmanuel iliingia petty cash Tunduma" tells where a line's money went.
+  if (!isNew && sideOfAccount(words.slice(0, account.from)) === 'to') return null;
   const isBesides = BESIDES.test(turn.words);
   const about = [PUTS_RIGHT.test(rest), namesOpenLine(rest, session)];
   const isOfOthers = platesIn(rest).length > 0 || piecesIn(rest, names).some(({ is }) => is === 'party');
