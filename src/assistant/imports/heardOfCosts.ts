@@ -7,6 +7,7 @@ import { namesLine } from '@/assistant/imports/line-orders/lineCommand';
 import { withDayPaidApart } from '@/assistant/imports/payers/dayPaid';
 import { withLaidOut } from '@/assistant/imports/payers/laidOut';
 import { withTillOfPlace } from '@/assistant/imports/payers/tillOfTown';
+import { withNoTripAgreed } from '@/assistant/imports/trucks/noTripSaid';
 import { withOthersTruckNamed } from '@/assistant/imports/trucks/othersTrucks';
 import { withoutWhatIsSo } from '@/assistant/imports/unheard/soAlready';
 import { areOfOneBill } from '@/assistant/imports/whole-file/saidOfBill';
@@ -15,7 +16,8 @@ import { callsOff, doesOtherwise, readAnswer } from '@/assistant/reading/yes-no/
 import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 
 /** A message as the readers of costs need it: places have their names, and what changes no line is settled and gone. */
-export function heardOfCosts(said: string, costs: ExpenseImportSession) {
+export function heardOfCosts(all: string, before: ExpenseImportSession) {
+  const { open: costs, words: said } = withNoTripAgreed(all, before);
   if (faultsTotal(said, costs)) return { open: costs, words: ALL_RIGHT, isSettled: false };
   const typed = withPaperRight(withNoTruckAlone(said, costs), costs);
   const dated = withDayPaidApart(costs, typed);

@@ -413,6 +413,7 @@ test.each([
     expect((await talk.says(said)).message).toMatch(asked);
     expect((await talk.says('post zote')).message).toMatch(/vitabu: \*\*1\*\*[\s\S]*CHQ ASHA[\s\S]*"weka mstari 2"/);
     await talk.says('ndio');
+    expect((await talk.says('ndio')).message).toMatch(/^Hakuna kingine kinachosubiri ndio\.[\s\S]*CHQ ASHA/);
     await talk.says('weka mstari 2');
     expect(booked(talk, '0150777')).toEqual(['2026-03-02 debit 700000 CHQ JUMA', '2026-03-03 debit 700001 CHQ ASHA']);
   },

@@ -30,6 +30,7 @@ import {
   holdFiles,
   isBankStatement,
   knownOfFiles,
+  leftOutOfHeld,
   replyToFiles,
   saidOfRead,
 } from '../uploads/heldFiles';
@@ -178,6 +179,12 @@ export function createFileTalk(
   /** The files that wait take what is said of them, and nothing else. */
   async function isAboutHeld(turn: Turn, held: HeldFiles): Promise<boolean> {
     const { files } = held;
+    const leftOut = leftOutOfHeld(turn);
+    if (leftOut) {
+      store.setState({ held: { ...held, told: [held.told, leftOut].filter(Boolean).join('. ') } });
+      remark(`Sawa. Hiyo haipo kwenye faili iliyo wazi: itaachwa ${namesOf(files)} ikisomwa.`);
+      return true;
+    }
     const isAsked = asksAboutFiles;
     asksAboutFiles = false;
     const meant = isAsked ? createTurn(withoutOthersOwn(turn.words), turn.session, turn.options) : turn;

@@ -4,8 +4,10 @@ import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/
 import { movesOrPays } from '@/assistant/money/orders/orderTests';
 import { namesTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
+import { linesOpen } from '@/assistant/turn/open-file/linesOpen';
 import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
 import { hasBalances, isOfPhone, purposeInFile } from '@/assistant/uploads/file-kinds/purposeInFile';
 import { asPhoto, asSeen } from '@/assistant/uploads/file-kinds/singlePapers';
@@ -17,6 +19,7 @@ import {
   validateWebUploadIntent,
 } from '@/assistant/uploads/file-kinds/uploadIntents';
 import { ordersFile, ordersThis, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
+import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from '@/assistant/uploads/said-beside/nameTold';
 import { customersByName, isStatementName } from '@/assistant/uploads/said-beside/statementNames';
 import { fieldText } from '@/core/json/jsonRecord';
@@ -25,7 +28,7 @@ import { figuresIn } from '@/records/documents/amounts/printedFigures';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { formatPlateForDisplay } from '@/records/trucks/plates';
+import { formatPlateForDisplay, truckPlatesMatch } from '@/records/trucks/plates';
 import { isPostAllIntent } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
@@ -253,6 +256,15 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
   return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
+/** "T 952 DZX haijavuka bado, itoe", where no open line is that truck's: so it is left out of the list that waits; else null. */
+export function leftOutOfHeld({ words, session }: Turn): string | null {
+  const plates = platesIn(words);
+  const trucks = linesOpen(session).flatMap(({ truck, trailer = '' }) => [truck, trailer]);
+  const isOther = !trucks.some((truck) => plates.some((plate) => truckPlatesMatch(truck, plate)));
+  const isLeftOut = plates.length > 0 && trucks.length > 0 && isOther && leaves(words) && !hasQuestionWord(words);
+  return isLeftOut ? plates.map((plate) => `${formatPlateForDisplay(plate)} itoe`).join('. ') : null;
+}
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
@@ -321,7 +333,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
   const isOther = isAboutSomethingElse(words) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
-  if (!isAsked || !suggested) return 'not told';
+  // Once the list before it is done, a yes goes on with the next one.
+  if ((!isAsked && said !== 'yes') || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
   const isBare = said === 'yes' || isPostAllIntent(words);
   // "Mafuta 938": the receipt is a cost of that truck's trip.

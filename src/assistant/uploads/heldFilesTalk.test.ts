@@ -168,6 +168,24 @@ test('what is said of the lines right behind their file is heard', async () => {
   expect(await say(`gharama za njiani, ${account?.account_name} ililipa`)).toMatch(/Imelipwa kutoka .*55,000/);
 });
 
+test('a truck that only the next list can have is left out of that one, and a yes goes on with it', async () => {
+  const { chat, say, settled, side } = await openChat();
+  const [one, two, three] = side.records.routes.flatMap(({ status, truck_registration_number: truck }) =>
+    /open/i.test(`${status}`) ? `${truck}` : [],
+  );
+  const list = (name: string, ...trucks: readonly (string | undefined)[]) =>
+    workbook(name, [
+      ['Date', 'Truck', 'Item', 'Amount'],
+      ...trucks.map((truck, at) => ['2026-03-09', truck ?? '', 'Parking', 20_000 + at]),
+    ]);
+  chat.handOver('expense', [list('one.xlsx', one), list('two.xlsx', two, three)], 'petty cash Dar');
+  await settled();
+  await say(`${three} bado, iache`);
+  await say('post zote');
+  await say('ndio');
+  expect(await say('ndio')).toContain('Imerukwa, haitachapishwa: 2.');
+});
+
 test('whose list it is, said right behind a list of which nothing is missing, leaves it open', async () => {
   const { chat, say, settled, side } = await openChat();
   const [{ customer_name = '' } = {}] = side.records.invoices;

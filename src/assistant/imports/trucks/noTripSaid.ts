@@ -20,6 +20,7 @@ import { isConfirm, isPutIn, readLineNumber } from '@/assistant/imports/importWo
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { withWholePlates } from '@/assistant/lists/wholePlates';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { plateOfLine } from './routeResolution';
@@ -34,6 +35,21 @@ export function saysNoTrip(words: string, { rows, asksIfOffTrip }: ExpenseImport
   return NOT_OF_TRIP.test(words) || (mayHaveNoTrip(rows) && (isConfirm(words) || STANDING.test(words)));
 }
 
+const withoutTrips = (
+  open: ExpenseImportSession,
+  isMeant: (row: ExpenseImportRow) => boolean,
+): ExpenseImportSession => ({
+  ...open,
+  rows: open.rows.map((row) => (lacksOnlyTrip(row) && isMeant(row) ? { ...row, isOffTrip: true } : row)),
+});
+
+/** "Ndio, zimetoka petty cash Dar", where it was asked whether the trucks were on no trip: the yes answers that, whatever follows. */
+export function withNoTripAgreed(words: string, open: ExpenseImportSession) {
+  const { says, rest } = readOpening(words);
+  const isAgreed = open.asksIfOffTrip === true && says === 'yes' && rest !== '' && !leaves(rest);
+  return isAgreed ? { open: withoutTrips(open, () => true), words: rest } : { open, words };
+}
+
 /** The receipt, read again with that beside it. */
 export async function withNoTripSaid(
   said: string,
@@ -44,8 +60,7 @@ export async function withNoTripSaid(
   if (!row) return open;
   if (another) {
     const position = positionOf(open.rows, readLineNumber(said)?.line ?? 0);
-    const isMeant = (each: ExpenseImportRow) => lacksOnlyTrip(each) && (position < 0 || each === open.rows[position]);
-    return { ...open, rows: open.rows.map((each) => (isMeant(each) ? { ...each, isOffTrip: true } : each)) };
+    return withoutTrips(open, (each) => position < 0 || each === open.rows[position]);
   }
   // What was recorded as a cost of the month stays one.
   const ofMonth = row.monthly && !row.monthly.isOffTrip ? [`monthly expense hii, ${row.monthly.name}`] : [];

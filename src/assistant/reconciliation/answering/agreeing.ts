@@ -20,6 +20,7 @@ import {
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
+  nothingToPost,
 } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, Proposal } from '@/assistant/reconciliation/reconciliationTypes';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
@@ -47,11 +48,15 @@ function proposed(postings: Postings, isCharges: boolean, draft: BankReconDraft,
 const proposeNamed = (draft: BankReconDraft, turn: Turn) => proposed(namedIn(draft), false, draft, turn);
 
 /** Only lines are left of which a yes says nothing. */
-const tellWhatIsLeft = (draft: BankReconDraft, turn: Turn): AssistantTurnResult => ({
-  message: `Hakuna kingine kinachosubiri ndio.\n\n${formatReviewableLines(draft)}`,
-  session: holding(turn, { ...draft, ...NOTHING_ASKED }),
-  suggestions: bankReconSuggestions(draft),
-});
+function tellWhatIsLeft(draft: BankReconDraft, turn: Turn): AssistantTurnResult {
+  const lines = draft.findings.filter(({ bankLine }) => bankLine);
+  const left = `Hakuna kingine kinachosubiri ndio.\n\n${formatReviewableLines({ ...draft, findings: lines })}`;
+  return {
+    message: lines.length > 0 ? left : nothingToPost(draft),
+    session: holding(turn, { ...draft, ...NOTHING_ASKED }),
+    suggestions: bankReconSuggestions(draft),
+  };
+}
 
 /** A yes to a report or a list names nothing that it posts: that is summed up first. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {

@@ -23,6 +23,8 @@ test.each([
   ['QT-0369 pekee ndiyo imeingia', ['QT-0369']],
   ['HL-0382 nimeiona operations, iweke', ['HL-0382']],
   ['zimeingia HARBO', ['HL-0382', 'HC-0371', 'QT-0369']],
+  ['weka malipo yote. za QT ziliingia dola za QIM', ['HL-0382', 'HC-0371', 'QT-0369']],
+  ['ya QT-0369 iweke dola za QIM', ['HL-0382', 'HC-0371', 'QT-0369']],
   ['HC-0371 imeingia 3,000 tu sio 3,900', ['HL-0382', 'HC-0371', 'QT-0369']],
 ])('"%s" books %s, and the others come back after that', (words, numbers) => {
   const chosen = withPaymentsChosen(words, draft);

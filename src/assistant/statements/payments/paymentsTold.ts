@@ -50,10 +50,22 @@ function paymentsIn(words: string, draft: Draft): readonly MissingPayment[] | un
 /** "Ya dola nimeona, iweke": only what it names is ordered. */
 const PUTS_IT = /\b(?:i(?:wek|ingiz|rekod|andik)\w+|ipost\w*|(?:put|book|post|enter|record) (?:it|that(?: one)?))\b/i;
 
+/** "Ya QT iweke dola za QIM" says where it went. */
+const putsItOnly = (words: string) => {
+  const [verb = ''] = PUTS_IT.exec(words) ?? [];
+  return verb !== '' && !WHERE.test(words.slice(words.indexOf(verb)).split(ENDS)[0] ?? '');
+};
+
+/** "Weka malipo yote. Za QT ziliingia dola za QIM": whatever is told of some, all are ordered. */
+const ordersAll = (words: string, draft: Draft) =>
+  words
+    .split(ENDS)
+    .some((clause) => puts(clause) && OF_ALL.test(clause) && !ONLY.test(clause) && !paymentsNamed(clause, draft));
+
 /** "Weka malipo ya HC-0361 tu": the statement without the other payments, which come back once that is booked. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
-  const isOnly = wantsOnly(words, draft) || (PUTS_IT.test(words) && !hasQuestionWord(words));
-  const isChoice = asksForPayments(words, draft) || isOnly;
+  const isOnly = wantsOnly(words, draft) || (putsItOnly(words) && !hasQuestionWord(words));
+  const isChoice = (asksForPayments(words, draft) && !ordersAll(words, draft)) || isOnly;
   const named = isChoice
     ? (paymentsNamed(isOnly ? chosenIn(words) : words, draft, isOnly)?.payments ??
       (isOnly ? paymentsIn(words, draft) : undefined))

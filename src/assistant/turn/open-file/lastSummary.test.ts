@@ -23,6 +23,8 @@ const booked = ({ side }: Talk) =>
 
 test.each([
   ['post zilizobaki', LITRES],
+  ['weka zote kwenye gari lake', LITRES],
+  ['post za magari kwanza', LITRES],
   // A bare yes is for the reply right above it.
   ['ndio', []],
   ['usipost bado', []],

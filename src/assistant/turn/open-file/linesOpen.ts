@@ -70,7 +70,12 @@ function ownersOf({ expenseImport, customerInvoiceStatementDraft: statement, ban
   return [expenseImport?.supplierLabel, statement?.customerLabel, bank?.accountLabel].map(fieldText).join(' ');
 }
 
-/** Does a word tell no line from the others? "Salaries" of those that all say so, "operations" of that account's. */
+const TRUCKS = /^(?:(?:ma)?(?:gari|lori)|trucks?|vehicles?)$/;
+
+/**
+ * Does a word tell no line from the others? "Salaries" of those that all say so, "operations" of that account's, "magari" of costs of
+ * which none is the office's.
+ */
 export function isOfAllLines(session: AssistantSession): (word: string) => boolean {
   const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
   const owner = wordsOf(ownersOf(session));
@@ -78,11 +83,14 @@ export function isOfAllLines(session: AssistantSession): (word: string) => boole
   const telling = lines.filter((words) => !words.includes('charges'));
   const title = wordsOf([session.expenseImport?.heads, session.expenseImport?.fileName].map(fieldText).join(' '));
   const isOfTitle = (word: string) => title.includes(word) && !lines.some((words) => words.includes(word));
+  const costs = importIn(session);
+  const areOfTrucks = costs !== null && !costs.rows.some(({ isOfOffice, isSkipped }) => isOfOffice && !isSkipped);
   return (said) => {
     // "Agnes's ones", where she stands over the table
     const word = said.replace(/'s$/, '');
     const isOfEach = telling.length > 1 && telling.every((words) => words.includes(word));
-    return word.length > 2 && (owner.includes(word) || isOfTitle(word) || isOfEach);
+    const isOfTrucks = areOfTrucks && TRUCKS.test(word) && !lines.some((words) => words.includes(word));
+    return word.length > 2 && (owner.includes(word) || isOfTitle(word) || isOfEach || isOfTrucks);
   };
 }
 

@@ -15,6 +15,8 @@ export const PUTS_IN = new RegExp(String.raw`\b${PUTS}\b`, 'gi');
 const OF_SEVERAL = /^(?:tu|u|ni)?(?:zi|ya)/;
 const FORBIDS =
   /\b(?:don'?t|not|never)\s+(?:(?:want|to|you)\s+)*(?:put|post|book|enter|create|record|save|add|include)\b/i;
+/** "Post za magari kwanza", but not "weka ya kwanza" */
+const BEFORE_OTHERS = /(?<!\b(?:[ywlz]a|hiyo|ile|the|that))\s+(?:kwanza|first)\W*$/;
 /** "Go ahead and book it" */
 const GOES_AHEAD = /^\W*(?:(?:yes|ok|okay|please)\W+)*go ahead(?: and)?\b/;
 const IT = /(?<=^\W*(?:(?:yes|ok|okay|please|now|then)\W+)*(?:put|post|book|enter|record|save|add)) it\b/;
@@ -36,7 +38,7 @@ const BESIDE = new RegExp(wrapped`
     kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
     expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
-    as|yet|safi
+    as|yet|safi|on|their|its|own|[yzl]ake|[yz]ao
   )$
 `);
 
@@ -54,6 +56,7 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
       .toLowerCase()
       .replace(GOES_AHEAD, '')
       .replace(COUNTED, '')
+      .replace(BEFORE_OTHERS, '')
       .replace(STILL_OUT, 'zilizobaki')
       .replace(IT, ' this')
       .match(/[\p{L}\d']+/gu) ?? [];
