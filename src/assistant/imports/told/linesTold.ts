@@ -76,11 +76,11 @@ const OF = /(?<!\p{L})(?:[yzl]a|ile|hiyo|of|the|with)\s+(?:tzs\s+|tshs?\s+)?$/iu
 const isSaidOf = (fact: Fact, facts: readonly Fact[], words: string, lines: Lines) => {
   const before = words.slice(0, fact.from);
   const isNew = (fact.is === 'cost' && IS_KIND.test(before)) || (fact.is === 'figure' && !OF.test(before));
-  const ofTruck = facts.filter((other) => other.to <= fact.from && other.is === 'truck' && !other.isDenied);
-  const isOwn = (truck: Fact) =>
-    lines.some(({ row, line }) => [truck, fact].every((each) => isOfLine(each, row, line)));
+  const isName = ({ is }: Fact) => is === 'truck' || (is === 'cost' && fact.is === 'cost');
+  const names = facts.filter((other) => other.to <= fact.from && isName(other) && !other.isDenied);
+  const isOwn = (name: Fact) => lines.some(({ row, line }) => [name, fact].every((each) => isOfLine(each, row, line)));
   return (
-    isNew && !fact.isDenied && ofTruck.some((truck) => mayName(truck, lines) && !(fact.is === 'figure' && isOwn(truck)))
+    isNew && !fact.isDenied && names.some((name) => mayName(name, lines) && !(fact.is === 'figure' && isOwn(name)))
   );
 };
 

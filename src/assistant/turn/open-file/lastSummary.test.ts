@@ -28,6 +28,7 @@ test.each([
   // A bare yes is for the reply right above it.
   ['ndio', []],
   ['usipost bado', []],
+  ['weka zote kwenye gari hiyo', []],
   // What it would book hasn't been shown yet.
   ['post zote, ila ya lita 672 iache', []],
 ])('below the answer to a question, "%s" books %j of what was summed up before', async (order, litres) => {

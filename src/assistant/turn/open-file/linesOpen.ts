@@ -70,7 +70,7 @@ function ownersOf({ expenseImport, customerInvoiceStatementDraft: statement, ban
   return [expenseImport?.supplierLabel, statement?.customerLabel, bank?.accountLabel].map(fieldText).join(' ');
 }
 
-const TRUCKS = /^(?:(?:ma)?(?:gari|lori)|trucks?|vehicles?)$/;
+const TRUCKS = /^(?:magari|malori|trucks|vehicles)$/;
 
 /**
  * Does a word tell no line from the others? "Salaries" of those that all say so, "operations" of that account's, "magari" of costs of

@@ -15,6 +15,8 @@ export const PUTS_IN = new RegExp(String.raw`\b${PUTS}\b`, 'gi');
 const OF_SEVERAL = /^(?:tu|u|ni)?(?:zi|ya)/;
 const FORBIDS =
   /\b(?:don'?t|not|never)\s+(?:(?:want|to|you)\s+)*(?:put|post|book|enter|create|record|save|add|include)\b/i;
+/** "Kwenye gari lake", but not "kwenye gari hiyo": each on its own */
+const ON_ITS_TRUCK = /\b(?:gari|lori)\s+(?:[yzl]ake|[yz]ao)\b|\b(?:its|their) truck\b/g;
 /** "Post za magari kwanza", but not "weka ya kwanza" */
 const BEFORE_OTHERS = /(?<!\b(?:[ywlz]a|hiyo|ile|the|that))\s+(?:kwanza|first)\W*$/;
 /** "Go ahead and book it" */
@@ -38,7 +40,7 @@ const BESIDE = new RegExp(wrapped`
     kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
     expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
-    as|yet|safi|on|their|its|own|[yzl]ake|[yz]ao
+    as|yet|safi|on|their|[yzl]ake|[yz]ao
   )$
 `);
 
@@ -57,6 +59,7 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
       .replace(GOES_AHEAD, '')
       .replace(COUNTED, '')
       .replace(BEFORE_OTHERS, '')
+      .replace(ON_ITS_TRUCK, 'magari')
       .replace(STILL_OUT, 'zilizobaki')
       .replace(IT, ' this')
       .match(/[\p{L}\d']+/gu) ?? [];
