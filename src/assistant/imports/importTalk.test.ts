@@ -165,10 +165,10 @@ test('lines that are corrected after a review without any ready one are posted t
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 0 ');
   await talk.says('mstari 1 jumla 1,983,000');
   await talk.says('mstari 2 jumla 1,986,000');
-  // What was said of a line, and nobody has understood, keeps it back until that is cleared up.
+  // What was said of a line, and nobody has understood, keeps it back until that is cleared up; the other was shown as it is.
   expect((await talk.says('mstari 2 dereva anabisha hizo 662')).message).toContain('Mstari 2 haujabadilika');
-  expect((await talk.says('post zote')).message).toMatch(/kuchapishwa: 1 [\s\S]*sikuelewa "dereva anabisha hizo 662"/);
-  expect((await talk.says('mstari 2 ni sawa')).message).toContain('zinaweza kuchapishwa: 2 ');
+  expect((await talk.says('post zote')).message).toMatch(/imefanikiwa 1 [\s\S]*1 inahitaji jibu lako/);
+  expect((await talk.says('mstari 2 ni sawa')).message).toContain('zinaweza kuchapishwa: 1 ');
   await talk.says('ndio');
   expect(fuelOf(talk, [661, 662])).toHaveLength(2);
 });
