@@ -123,6 +123,8 @@ test.each([
   // Behind the order to write it so, a kind is what the line shall be, and no name of those that are of it
   ['list', 'ya Vigwaza iandike parking', ['mstari 2 aina parking']],
   ['list', 'road toll ipeleke parking', ['mstari 2 aina parking']],
+  // No line is an escort: it is said of another list
+  ['list', 'escort ya tarehe 16/10/2026 ni T 105 DYL', null],
   ['list', 'hiyo ya 12,000 ni ya T 105 DYL', ['mstari 3 lori T 105 DYL']],
   // An amount that could hardly be read waits for its user to say it
   ['unsure', 'ni 1,123,280', ['mstari 1 jumla 1123280']],

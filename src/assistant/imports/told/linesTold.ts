@@ -113,6 +113,14 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
     const others = facts.filter((fact) => !names.includes(fact));
     const isNamed = fitting.length > 0 && fitting.length < lines.length && !others.some(({ is }) => is === 'line');
     const changes = isNamed ? changesOf(others, words, fitting) : null;
+    // "Escort ya tarehe 24 ni T 748 DUG", of a list of fuel, is said of another list.
+    const [first] = facts;
+    const isOfNone =
+      first?.is === 'cost' &&
+      !mayName(first, lines) &&
+      !first.isDenied &&
+      !IS_KIND.test(words.slice(0, first.from)) &&
+      !isChange(first, changes);
     // "T 952 DZX pia 420,000": another line may cost as much.
     const isLacking = (fact: Fact) => fact.is === 'figure' && areWithoutAmount(fitting);
     const isOfOthers = others.some(
@@ -123,7 +131,7 @@ function readingsOf(facts: readonly Fact[], words: string, lines: Lines): readon
         !isLess(fact, words) &&
         !isLacking(fact),
     );
-    return changes && !isOfOthers ? [{ lines: fitting, names: weightOf(names), changes }] : [];
+    return changes && !isOfOthers && !isOfNone ? [{ lines: fitting, names: weightOf(names), changes }] : [];
   });
 }
 
