@@ -74,6 +74,21 @@ test.each([
   ['karatasi za trela T 219 EBL', 'Hati — T 219 EBL: '],
   ['Nipe hali ya akaunti zote', 'Salio la benki: TZS '],
   ['wateja waliochelewa kulipa zaidi ya siku 30', 'Invoice hazijalipwa — zaidi ya siku 30: '],
+  // What somebody will do with the answer chooses nothing of it, unless he says which of them he wants.
+  [
+    'gari gani ziko ndola saizi, kuna mteja ana mzigo wa kurudi dar kesho asubuhi anataka gari moja',
+    'Safari zilizo wazi — Ndola: 4 ',
+  ],
+  ['customer payments since monday, im doing the bank reconciliation', 'Malipo yaliyopokelewa — tangu '],
+  [
+    'unpaid invoices of umoja relief, boss anataka zile za dola',
+    'Invoice hazijalipwa — Umoja Relief Logistics · USD: ',
+  ],
+  // What hasn't been paid is asked for, and orders no payment.
+  [
+    'i need jengo cement invoices that have not been paid at all since november',
+    'Invoice hazijalipwa, bila zilizolipwa sehemu — Jengo Cement Works · tangu ',
+  ],
   ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],
   ['Nani hajatuma location leo?', 'Lori / routes '],
   ['route gani inalipa vizuri?', 'Invoice, kubwa zaidi:\n• Dar es Salaam → '],

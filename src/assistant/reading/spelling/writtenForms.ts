@@ -79,9 +79,6 @@ const HASTY: Readonly<Record<string, string>> = {
   lkn: 'lakini',
   nambie: 'niambie',
   nambia: 'niambie',
-  sahv: 'sasa hivi',
-  saiv: 'sasa hivi',
-  saivi: 'sasa hivi',
   wp: 'wapi',
   wap: 'wapi',
   ngai: 'ngapi',
@@ -119,6 +116,10 @@ const CALLED_TILL =
 const SHORT_OF = /(?<![\p{L}\d.@&/'-])([ywzl])(?=\s+(?:\p{L}{2}|t?\s?\d{3}\s?[a-z]{3}(?!\p{L})))/gu;
 /** "Sa 4 asubuhi" */
 const SHORT_HOUR = /\bsa(?=\s+\d{1,2}\b(?![.,]\d))/gi;
+/** "Sahv", "saizi", "saa hizi" */
+const SPOKEN_NOW = /(?<![\p{L}\d.@&/'-])sa{1,2}\s?(?:hi?|i)[vz]i?(?![\p{L}\d@&'-])/giu;
+/** "Rite now", "rght now" */
+const RIGHT_NOW = /(?<![\p{L}\d.@&/'-])r[igh]{0,3}te?\s+now(?!\p{L})/giu;
 /** "Ishafika", "zishalipwa": "imeshafika" in speech */
 const HAS_DONE =
   /(?<![\p{L}\d.@&/'-])(i|zi|li|ya|a|wa|tu|ni)sha(?=(?:fik|ondok|ingi|vuk|tok|pak|shush|anz|rud|ish|pit|maliz|let|tum|pew|pok)\p{L}*a(?!\p{L}))/giu;
@@ -146,6 +147,8 @@ export const withHasteSpelt = (words: string) =>
     .replace(WITHOUT_H, 'h')
     .replace(SHORT_OF, '$1a')
     .replace(SHORT_HOUR, 'saa')
+    .replace(SPOKEN_NOW, 'sasa hivi')
+    .replace(RIGHT_NOW, 'right now')
     .replace(HAS_DONE, '$1mesha')
     .replace(HAS_BEEN, '$1kuwa')
     .replace(CALLED_TILL, 'petty cash')

@@ -35,6 +35,7 @@ import { partedFromAsker } from './asker';
 import { withoutLooks } from './fileLooks';
 import { withComparedParts, withoutNumbers } from './numbered';
 import { withPointedAt } from './pointedAt';
+import { withoutPurpose } from './purposeBehind';
 import { withoutColleague } from './teller';
 import { withToldHere } from './toldHere';
 import { type AskedAround, askedBeforeStory, waysAsked } from './waysAsked';
@@ -166,6 +167,8 @@ export async function withBareQuestion(whole: Turn): Promise<Turn> {
   const turn = words === typed.words ? typed : createTurn(words, session, options);
   const isReport = tellsPosition(words) && partedFromAsker(words) === null;
   if (!options.token || isReport || (hasMoney(words) && !limitsAmount(words)) || asksToWrite(words)) return turn;
+  const purposeless = isAnythingOpen(session) ? null : await withoutPurpose(turn);
+  if (purposeless !== null) return createTurn(purposeless, session, options);
   const without = isAnythingOpen(session) ? null : await askedWithout(turn);
   if (without) {
     const { words: bare } = await withBareQuestion(createTurn(without.asked, session, options));

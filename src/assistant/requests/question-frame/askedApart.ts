@@ -84,14 +84,11 @@ function areApart(one: ReadRequest, { read: next, isBehindStop }: Part): boolean
   return isNamed(one) && !mayBeOf(next, one);
 }
 
-export const isWhole = (read: ReadRequest) =>
-  saysSubject(read) &&
-  read.left.length === 0 &&
-  !read.pointsBack &&
-  !onlyTells(read) &&
-  !leadsOn(read) &&
-  !isShortGreeting(read.words) &&
-  isAnswered(read);
+/** Says what it is about, and is understood to its last word. */
+export const isAnsweredWhole = (read: ReadRequest) =>
+  saysSubject(read) && read.left.length === 0 && !read.pointsBack && !leadsOn(read) && isAnswered(read);
+
+export const isWhole = (read: ReadRequest) => isAnsweredWhole(read) && !onlyTells(read) && !isShortGreeting(read.words);
 
 const asksSame = ({ says }: ReadRequest, other: ReadRequest) =>
   says.size === other.says.size && [...says].every((said) => other.says.has(said));

@@ -133,7 +133,7 @@ export function choosesRecords(words: string): boolean {
   const paysThem = /\b(?:u?(?:i|zi|ya)?lip[ae]|pay|settle)\b/i.test(words);
   const isState =
     (!paysThem && WAS_LAST.test(words)) ||
-    /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|that are|which are|kubwa|biggest|largest)\b/i.test(
+    /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|zinazo\w*|ha(?:i|zi|ya|tu)jalipw?a|unpaid|not (?:yet )?(?:been )?paid|(?:that|which) (?:are|have)|kubwa|biggest|largest)\b/i.test(
       words,
     );
   const tellsWhat = paysThem ? /\d/.test(words) : namesAmount(words) || invoiceRefsIn(words).length > 0;
