@@ -14,6 +14,8 @@ beforeAll(() => {
 
 const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } as const;
 
+const MONTH = { period: { from: '2026-12-01', to: '2026-12-31', name: 'mwezi huu' } };
+
 const named = (kind: CompanyName['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
 
 /** What each role is told of a list, whatever words ask for it. */
@@ -68,6 +70,23 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     { currency: 'USD', ...named('bank', 'QIM TRANSPORT collections') },
     /— QIM TRANSPORT dollars · USD: USD \d/,
   ],
+  // Garages are owed for repairs, and each month by contract.
+  [
+    'Finance',
+    'expenses',
+    'repair owing',
+    {},
+    /: 13 · .*\n\nMonthly expenses za service contract, .*: \d.*\n\nJumla yote: /s,
+  ],
+  // All that leaves an account is a withdrawal to its bank.
+  [
+    'Finance',
+    'moves',
+    'withdrawals',
+    { ...MONTH, ...named('bank', 'HARBO LOGISTICS operations') },
+    /^Miamala iliyotolewa benki — .*\n\nMiamala iliyotoka — /s,
+  ],
+  ['Finance', 'payRequests', 'advance', MONTH, /\n\nTarehe haijaandikwa:\n• Saidi Mbwana · /],
   // Nobody hears of others what only HR or the office knows, but everybody of himself.
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],

@@ -37,17 +37,21 @@ const ONE_BY_ONE: Said = ['last', 'when', 'perUnit', 'average', 'compare', ...RA
 function serviceContracts(asked: AskedRecords): AskedRecords | null {
   const { says, names, plate, number, search } = asked;
   const isOfGarage = names.length > 0 && names.every(({ kind }) => kind === 'supplier');
-  const isOfAll = isOfDays({ ...asked, says: says.filter((said) => said !== 'repair') });
+  const isOfAll =
+    (asked.period !== undefined || isAboutDebt(says)) &&
+    isOfWhole({ ...asked, says: says.filter((said) => said !== 'repair') });
   if (!says.includes('repair') || number || search || !(plate || isOfGarage || isOfAll)) return null;
   return { ...asked, says: says.map((said) => (said === 'repair' ? 'serviced' : said)) };
 }
 
-/** All costs of some days; a file of them is that of the module. */
-const isOfDays = ({ says, names, plate, plates, number, search, limit, period, periods, except = [] }: AskedRecords) =>
-  period !== undefined &&
+/** Nothing chooses some of them. */
+const isOfWhole = ({ says, names, plate, plates, number, search, limit, periods, except = [] }: AskedRecords) =>
   names.length + except.length === 0 &&
   [plate, plates, number, search, limit, periods].every((each) => each === undefined) &&
   !says.some((said) => said === 'file' || said === 'trips' || OF_SOME.includes(said));
+
+/** All costs of some days; a file of them is that of the module. */
+const isOfDays = (asked: AskedRecords) => asked.period !== undefined && isOfWhole(asked);
 
 /** "Gharama za safari ya mwisho" are all that this trip has cost, and not the last cost. */
 async function ofLastTrip(token: string, asked: AskedRecords): Promise<AskedRecords> {
@@ -90,8 +94,9 @@ export const tellExpenses: TellRecords = async (token, question) => {
   const bills: readonly Bill[] = [...costs, ...monthly.map(monthlyOf)];
   const { says } = ofBoth({ ...asked, says: withPaidPart(asked.says) });
   const sum = paidPartOf(bills, says) ?? tzs(sumOf(bills, (bill) => moneyOfBill(bill, says).tzs));
-  // Of the whole company, the sum of each month's costs says enough.
-  const isOfAll = asked.plate === undefined && asked.names.length === 0;
+  // Of the whole company, the sum of each month's costs says enough; the bills of the garages are few.
+  const isOfAll =
+    asked.plate === undefined && asked.names.length === 0 && (eachMonth === asked || !isAboutDebt(asked.says));
   const [total] = ofMonths.message.split('\n', 1);
   // "Matengenezo ya mwezi huu" are the repairs: what the contracts cost is only told beside them.
   const isBeside = (isOfAll && eachMonth !== asked) || asked.says.some((said) => ONE_BY_ONE.includes(said));

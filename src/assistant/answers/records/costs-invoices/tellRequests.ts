@@ -1,5 +1,7 @@
 import { tellList } from '@/assistant/answers/records/list-answers/tellList';
-import type { TellRecords } from '@/assistant/answers/records/recordsAnswer';
+import { rowsOf } from '@/assistant/answers/records/recordList';
+import type { RecordsAnswer, TellRecords } from '@/assistant/answers/records/recordsAnswer';
+import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { dieselRequests, payRequests } from './payRequests';
 
@@ -18,9 +20,20 @@ const OF_ANYTHING: readonly Meaning[] = [
   'count',
 ];
 
+/** Not every request has its day in the books: beside those of some days, the reply names the others. */
+async function withUndated(told: RecordsAnswer, token: string, asked: AskedRecords): Promise<RecordsAnswer> {
+  const { dayOf, lineOf, meant } = payRequests;
+  const { period, periods, ...ofAnyDay } = meant?.(asked) ?? asked;
+  if (!period || period.from === period.to) return told;
+  const undated = (await rowsOf(payRequests, token, ofAnyDay)).filter((row) => !dayOf?.(row, asked.says));
+  if (undated.length === 0) return told;
+  const lines = undated.map((row) => `• ${lineOf(row, asked.says)}`);
+  return { ...told, message: [told.message, '', 'Tarehe haijaandikwa:', ...lines].join('\n') };
+}
+
 /** Drivers ask for money and for diesel: whoever wants to know what they, or who else for diesel, have asked for hears of both. */
 export const tellRequests: TellRecords = async (token, asked) => {
-  const told = await tellList(payRequests)(token, asked);
+  const told = await withUndated(await tellList(payRequests)(token, asked), token, asked);
   const isOfBoth =
     ['drivers', 'diesel'].some((of) => asked.says.some((said) => said === of)) &&
     asked.says.every((said) => OF_ANYTHING.some((each) => each === said) || said === 'file') &&

@@ -26,6 +26,10 @@ const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 const hasLeft = (trip: Trip, says: AskedRecords['says']) =>
   trip.isOfPast || says.includes('when') || !isAt(/^loading/i)(trip);
 
+/** Who loaded yesterday did so then, though he may still be at it. */
+const hasLoaded = (trip: Trip) =>
+  trip.loaded !== '' && (!isAtWork(trip, /^loading/i) || (trip.isOfPast && trip.loaded < businessDay()));
+
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
 
@@ -89,7 +93,7 @@ export const trips: RecordList<Trip> = {
     {
       loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
       offloading: ['zinazoshusha', (trip) => (trip.isOfPast ? trip.offloaded !== '' : isAt(/^off-?loading/i)(trip))],
-      loaded: ['zilizopakia', (trip) => trip.loaded !== '' && !isAtWork(trip, /^loading/i)],
+      loaded: ['zilizopakia', hasLoaded],
       offloaded: ['zilizoshusha', (trip) => trip.offloaded !== '' && !isAtWork(trip, /^off-?loading/i)],
       crossed: ['zilizovuka mpaka', (trip) => crossedOn(trip) !== ''],
       cameToBorder: ['zilizofika mpakani', ({ reachedBorder }) => reachedBorder !== ''],
