@@ -77,7 +77,7 @@ const ROOTS = {
   andal: 'andal-, tayarish-',
   pig: 'pig-',
   chuku: 'chuku-',
-  andik: 'andik-',
+  andik: 'andik-, rekodi, rekodi-',
   husu: 'husu, husik-',
   rudi: 'rudi, reje-',
   vuk: 'vuk-',

@@ -74,7 +74,7 @@ import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { onlyGuessesMoney, run } from './runAsked';
-import { askedAgain } from './talkBefore';
+import { askedAgain, NO_SUBJECT } from './talkBefore';
 import { understand } from './understand';
 
 const ONE =
@@ -265,8 +265,16 @@ export async function answerAsked(
     const ofList = await answerAsked({ ...turn, session: { ...session, conversationMemory } }, isBehindStory);
     if (ofList && !NONE.test(ofList.message)) return ofList;
   }
-  return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
+  const note = tellsOfTrip(read) ? NOT_WRITTEN : asksForQueue(read) ? NO_QUEUE : '';
+  return note ? { ...result, message: `${result.message}\n\n${note}` } : result;
 }
+
+const NO_QUEUE = 'Foleni yenyewe haiandikwi kwenye mfumo: hizo ni gari zetu tu.';
+/** "Foleni ya Tunduma ikoje?" asks for all that stand there. */
+const asksForQueue = ({ words, says }: ReadRequest) =>
+  /(?<!\p{L})(?:foleni|queue)(?!\p{L})(?!.*\b(?:[yz]etu|our)\b)/iu.test(words) &&
+  says.has('atBorder') &&
+  [...says].every((said) => said === 'atBorder' || NO_SUBJECT.some((each) => each === said));
 
 /** What stands behind a story, asked of whoever that one speaks of. */
 export async function answerOfStory(turn: Turn, answer: typeof answerAsked): Promise<AssistantTurnResult | null> {

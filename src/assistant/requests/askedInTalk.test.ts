@@ -89,6 +89,20 @@ test.each([
     'i need jengo cement invoices that have not been paid at all since november',
     'Invoice hazijalipwa, bila zilizolipwa sehemu — Jengo Cement Works · tangu ',
   ],
+  // Who still loads today did so yesterday, too.
+  ['who loaded yesterday', 'Safari zilizopakia — jana: 5 '],
+  ['nipe list ya suppliers wanaotudai anzia mwenye deni kubwa', 'Tunadaiwa na suppliers, kubwa zaidi:'],
+  // Beside one of our companies, QIM is another, and no supplier.
+  [
+    'harbo carriers na qim nani ameingiza zaidi mwezi huu',
+    'Invoice — HARBO CARRIERS · QIM TRANSPORT · mwezi huu, kubwa ',
+  ],
+  ['matumizi yaliyoingizwa jana', 'Gharama — jana: '],
+  [
+    'mafuta ya mwezi huu ni sh ngapi ukilinganisha na mwezi uliopita na tofauti ni kiasi gani',
+    'Gharama za Diesel:\n• mwezi uliopita: ',
+  ],
+  ['dola leo ni sh ngapi benki', 'Bei ya leo ya benki haiko kwenye mfumo. Dola moja ni TZS '],
   ['which route costs the most?', 'Gharama — siku 30 zilizopita, kubwa zaidi:\n• Dar es Salaam → '],
   ['Nani hajatuma location leo?', 'Lori / routes '],
   ['route gani inalipa vizuri?', 'Invoice, kubwa zaidi:\n• Dar es Salaam → '],
@@ -1466,7 +1480,7 @@ test.each([
   ['rate ya dola benki leo ni ngapi', 'Bei ya leo ya benki haiko kwenye mfumo. Dola moja ni TZS '],
   ['which trucks had no trip at all in december', '\n\nNa 4 ambazo hazitumiki: T 948 DHV, '],
   // Only whom it names is looked for.
-  ['expenses alizoingiza halima jana', 'Expenses — halima — 17 mstari'],
+  ['expenses alizoingiza halima jana', 'Gharama zilizoandikwa — Halima Omari · jana: 17 '],
   // What there is, less what shall be paid
   ['Petty cash Tunduma inatosha kulipa SO-0123?', 'Haitoshi: pungufu TZS '],
   ['if we take 20,000 dollars out of harbo dollars how much is left?', 'Inatosha: itabaki USD '],
@@ -1627,6 +1641,13 @@ test.each([
   ['magari ya HARBO CARRIERS mangapi na ya QIM mangapi', '\n• HARBO CARRIERS: 24 '],
   ['which routes did we run most in December?', '\n• Dar es Salaam → Lubumbashi: '],
   ['how many tarpaulins did we order since October', '\n• Idadi ya Tarpaulin 12 m: 10\n'],
+  // The queue itself isn't written down.
+  ['foleni ya tunduma ikoje leo', 'hizo ni gari zetu tu.'],
+  // What is left to pay is a column among others.
+  [
+    'nitumie excel ya matumizi ya november na gari, supplier, kiasi na kilichobaki kulipwa',
+    'kutoka Gharama — November 2026 — ime-export',
+  ],
   // What lies between two sums of dollars is in dollars.
   ['tumelipwa dola ngapi mwezi uliopita na mwezi huu', '\nmwezi huu: USD '],
 ])('the answer to "%s" tells just that', async (words, told) => {

@@ -116,6 +116,7 @@ export type RecordTopic =
   | 'ownerPosition'
   | 'allDebts'
   | 'expenses'
+  | 'enteredExpenses'
   | 'monthlyExpenses'
   | 'result'
   | 'orders'

@@ -9,7 +9,7 @@ import {
 import { exchanges } from '@/assistant/answers/records/accounts-debts/exchanges';
 import { moves, tellBankDays } from '@/assistant/answers/records/accounts-debts/moves';
 import { tellBanks, tellMoves } from '@/assistant/answers/records/accounts-debts/tellBanks';
-import { expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
+import { enteredExpenses, expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
 import {
   invoices,
   received,
@@ -81,6 +81,7 @@ export const recordLists = {
   supplierFunds,
   moves,
   expenses,
+  enteredExpenses,
   monthlyExpenses,
   result,
   orders,
@@ -151,6 +152,7 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   ownerPosition: money('truck-owners', tellOwnerPosition),
   allDebts: money('invoices', tellAllDebts),
   expenses: moneyFrom(expenses, tellExpenses),
+  enteredExpenses: moneyFrom(enteredExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
   result: moneyFrom(result, tellResult),
   orders: moneyFrom(orders, tellOrders),

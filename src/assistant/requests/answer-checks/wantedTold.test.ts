@@ -10,6 +10,7 @@ test.each([
   ['bei ya kurenew', 'Hati za bima: 2\n• T 103 DQC · iliisha 2026-11-21', true],
   ['just the total for each truck', 'Order: 11\n• Imelipwa: TZS 9,950,000\n• SO-0123 · 2026-12-29', true],
   ['kwa kila aina', COSTS, false],
+  ['how much is left for each?', 'Mikopo: 20\n• Juma Mwinyi · 2026-07-29 · bado TZS 800,000', false],
   ['can we pay all the tyre orders from operations?', COSTS, true],
   ['tunaweza kulipa mishahara yote?', 'Inatosha: itabaki TZS 178,954,200.', false],
   ['who booked the diesel for T 403 DGH?', COSTS, true],

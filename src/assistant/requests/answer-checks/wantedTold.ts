@@ -23,8 +23,11 @@ const TIME = /\d{4}-\d\d|\bsiku \d|\bsaa \d|\bleo\b|\bjana\b/i;
 /** "• Diesel: TZS 35,134,050", and neither a single record nor what is paid of them all. */
 const SUMS_BY_NAME = /^\s*• (?!(?:Ime|Zime|Wame)lipwa|Lita|Jumla|Bado|\d{4}-)[^:\n·]+: (?:TZS|USD|lita|\d)/im;
 
+/** "• Jackson Fungo · 2026-10-10 · TZS 400,000 · bado TZS 360,000": of each person or firm */
+const ROWS_BY_NAME = /^\s*• [^\d·:\n]+ · [^\n]*(?:TZS|USD) \d/im;
+
 /** "• T 919 DBP: Kasumulu tangu 2026-12-29" */
-const EACH_TOLD = new RegExp(`${SUMS_BY_NAME.source}|^\\s*• T \\d{3} [A-Z]{3}: \\S`, 'im');
+const EACH_TOLD = new RegExp(`${SUMS_BY_NAME.source}|${ROWS_BY_NAME.source}|^\\s*• T \\d{3} [A-Z]{3}: \\S`, 'im');
 
 /** "• 2026-12-09 · T 928 DVC · Repair": no truck has another line, so each is told by itself. */
 const ONE_LINE_EACH = /^(?!.*(\bT \d{3} [A-Z]{3}\b).*\1).*• \d{4}-\d\d-\d\d · T \d{3} [A-Z]{3} ·/s;
@@ -70,7 +73,8 @@ const WANTED: readonly Wanted[] = [
   {
     asked:
       /(?<!\p{L})(?:nani|who) (?:(?:ali|ame|aliye)(?:andik|wek|ingiz|rekod|badilish)\p{L}*|(?:has )?(?:booked|recorded|entered|changed|posted))(?!\p{L})|(?<!\p{L})(?:ka|ali|ame)(?:andik|wek|ingiz|rekod|badilish)\p{L}* nani(?!\p{L})/iu,
-    told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b|^Shughuli kwenye mfumo/i,
+    // "Nani ameingiza zaidi?" has earned it.
+    told: /\bali(?:ye)?(?:andika|weka|ingiza|badilisha)\b|^Shughuli kwenye mfumo|^Invoice[^\n]* kubwa zaidi/i,
   },
 ];
 

@@ -28,7 +28,7 @@ const IS_AT_IT = new RegExp(
 /** "Kuna mteja anataka …", "our agent needs …", "boss anahitaji …" */
 const SOMEBODY_WANTS = new RegExp(
   wrapped`
-    ^(?:${WORD}\s+){1,9}?(?:
+    ^(?:${WORD}\s+){0,9}?(?:
       (?:a|wa|i|u|zi)na(?:taka|hitaji|omba|subiri|ngoja)|
       wants?|needs?|is\s+(?:waiting|asking)|are\s+(?:waiting|asking)
     )(?!\p{L})
@@ -47,9 +47,9 @@ const COMES: readonly Meaning[] = ['expiring', 'expired'];
 function isOurDeed(words: string): boolean {
   const [first] = textWords(words);
   const verb = first && readVerb(first.word);
-  return Boolean(
-    verb && verb.by === 'us' && !verb.isDone && !verb.isNegative && !verb.isPassive && verb.root !== 'dai',
-  );
+  if (!verb || verb.isDone || verb.isNegative || verb.isPassive || verb.root === 'dai') return false;
+  // In speech, "naandika" needs no "ni".
+  return verb.by === 'us' || first.word.startsWith('na');
 }
 
 /** Of days to come there is no record. */

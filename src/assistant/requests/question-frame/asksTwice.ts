@@ -98,8 +98,13 @@ function asksForFewBeside(words: string): boolean {
   );
 }
 
+/** "… ukilinganisha na mwezi uliopita, na tofauti ni kiasi gani": what is held against each other tells it. */
+const DIFFERENCE =
+  /[\s,]+(?:(?:na|and)\s+)?(?:tofauti(?:\s+yake)?\s+(?:ni\s+)?(?:ngapi|kiasi gani)|what(?:['’]?s|\s+is)\s+the\s+difference)\W*$/iu;
+
 /** "Jumla ya invoice za Oktoba, tulichopokea Oktoba": whoever names the same days twice asks twice. */
-export function asksTwice(words: string): boolean {
+export function asksTwice(message: string): boolean {
+  const words = message.replace(DIFFERENCE, '');
   const [time, another] = periodPlacesIn(words);
   const isSame = time?.period.from === another?.period.from && time?.period.to === another?.period.to;
   const isParted = another !== undefined && /[,;]|\b(?:na|and)\b/i.test(words.slice(time?.to, another.from));

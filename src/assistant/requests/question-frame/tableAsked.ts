@@ -9,27 +9,39 @@ import { NO_SUBJECT } from '@/assistant/requests/talkBefore';
 import { understand } from '@/assistant/requests/understand';
 import type { Turn } from '@/assistant/turn/turn';
 import { textWords } from '@/records/matching/mentions';
+import { SENT, tellOrSend } from './answerFrame';
 import { clausesIn } from './clauses';
 import { findAnswer, listOf } from './findAnswer';
 
 /** What only says how each is meant. */
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
 const OF_EACH_ROW = /\b(?:kila|each|every)\s+(\w+)/i;
-/** Among columns ("truck, supplier, amount and what's still unpaid") it chooses no rows: each of them tells it anyway. */
-const HOW_PAID: readonly Meaning[] = ['paid', 'unpaid', 'half', 'owing', 'balance'];
 /** From where to where it went. */
 const ROUTE = /\b(?:routes?|njia)\b/i;
 
+const HOW_PAID: readonly Meaning[] = ['paid', 'unpaid', 'half', 'owing', 'balance', 'debt'];
+/** "With date and amount, only those not paid", "… ambazo hazijalipwa": it chooses among them. */
+const CHOOSES_OPEN =
+  /(?<!\p{L})(?:amba\p{L}+|zisizo\p{L}*|ha(?:zi|i|ya)ja\p{L}+|(?:that|which)\s+(?:are|have)|not|only|tu|pekee)(?!\p{L})/iu;
+
+/** "With truck, amount and what is unpaid": beside what each row tells, it is a sum of each, too. */
+function withoutOpenSum({ words }: ReadRequest, wanted: readonly Meaning[]): readonly Meaning[] {
+  const others = wanted.filter((said) => !HOW_PAID.includes(said));
+  return others.length > 0 && !CHOOSES_OPEN.test(words) ? others : wanted;
+}
+
 /** What each row of a list shall tell; null where the words choose among its rows, or it can't tell all of that. */
 export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meaning[] | null {
-  const wanted = [...part.says].filter((said) => !OF_EACH.includes(said));
+  const wanted = withoutOpenSum(
+    part,
+    [...part.says].filter((said) => !OF_EACH.includes(said)),
+  );
   // "Dereva wa kila gari" is the driver.
   const ofWhat = meaningAt([OF_EACH_ROW.exec(part.words)?.[1]?.toLowerCase() ?? ''])?.says;
   const labels = wanted.length > 1 && ofWhat ? [ofWhat] : [];
   const isOfRoad = ROUTE.test(part.words);
-  const isTable = wanted.filter((said) => !HOW_PAID.includes(said)).length > 1;
   const columns = wanted
-    .filter((said) => !labels.includes(said) && !(isTable && HOW_PAID.includes(said)))
+    .filter((said) => !labels.includes(said))
     .map((said) => (isOfRoad && said === 'trips' ? 'ways' : said));
   const chooses = columns.some((said) => choicesIn(about).some((words) => words.includes(said)));
   return chooses || !canTell(about, columns) ? null : columns;
@@ -38,6 +50,8 @@ export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meani
 /** "… with truck, date and amount", "… na mteja wa kila moja" */
 const BEHIND = /(?<!\p{L})(?:with|including|showing|pamoja na|na|and)\s+/giu;
 const JOINS = /^(?:na|and)\s/i;
+/** "… na gari, supplier, kiasi na kilichobaki": three or more are the columns of a table. */
+const LISTED = /^[^,.;?]+,[^,.;?]+(?:,|\s(?:na|and)\s)[^,.;?]+/iu;
 const OF_THEM = /(?<!\p{L})(?:(?:kila|each|every)(?!\p{L})|(?:[ywzl]|ch|vy)a(?:ke|o)(?!\p{L})|their\s|its\s)/iu;
 
 /** "…, kila moja na gari yake", "…, each with its truck": each row is meant, and no sum of them. */
@@ -56,6 +70,14 @@ function whoseNames(part: ReadRequest, rest: ReadRequest): readonly Meaning[] {
   const kinds = textWords(rest.words).map(({ word }) => meaningAt([word])?.says);
   return NAMES.test(part.words) && !isSaid ? NAMES_KIND.filter((kind) => kinds.includes(kind)) : [];
 }
+
+/** As it would be told: how it leaves is no part of the table. */
+const withoutWay = (read: ReadRequest): ReadRequest => ({
+  ...read,
+  says: new Set([...read.says].filter((said) => !SENT.includes(said))),
+  format: undefined,
+  isByMail: false,
+});
 
 const isNamed = ({ names, plates, numbers, periods, left, amounts, except, leftOut, limit, currency }: ReadRequest) =>
   [names, plates, numbers, periods, left, amounts, except, leftOut].some(({ length }) => length > 0) ||
@@ -83,13 +105,11 @@ export async function tableAsked(
       .replace(NUMBER, 'number');
     const head = words.slice(0, index).replace(ONE_BY_ONE, '');
     const areOfEach = head.length < words.slice(0, index).trimEnd().length;
-    if (head === '' || (JOINS.test(joint) && !areOfEach && !OF_THEM.test(behind))) continue;
-    const part = await readPart(turn, behind);
+    if (head === '' || (JOINS.test(joint) && !areOfEach && !OF_THEM.test(behind) && !LISTED.test(behind))) continue;
+    const part = withoutWay(await readPart(turn, behind));
     if (part.says.size === 0 || isNamed(part)) continue;
-    const table = await readPart(turn, head);
-    // "Excel of all expenses" asks for the same list, which then leaves in that format.
-    const says = new Set([...table.says].filter((said) => said !== 'file' && said !== 'mail'));
-    const rest = { ...table, says, format: undefined };
+    const sent = SENT.filter((way) => asked.says.has(way));
+    const rest = withoutWay(await readPart(turn, head));
     const above = turn.session.conversationMemory.lastAsked;
     // "List this month's ones with plate and driver" goes on with the talk.
     const whole = findAnswer(rest) ? rest : (understand(rest, above)?.read ?? rest);
@@ -100,11 +120,17 @@ export async function tableAsked(
       about &&
       !isRegister(about) &&
       columnsIn({ ...part, says: new Set([...part.says, ...whoseNames(part, rest)]) }, about);
-    const read = columns && columns.length > 0 && { ...whole, format: asked.format, columns };
-    // As a file it is no longer called a list.
-    const list = asked.format ? undefined : about;
-    const found = read && (findAnswer(read, 'closely', list) ?? findAnswer(read, 'loosely', list));
-    if (found && 'action' in found) return { action: found.action, read };
+    const read = columns && columns.length > 0 && { ...whole, columns };
+    const found = read && (findAnswer(read, 'closely', about) ?? findAnswer(read, 'loosely', about));
+    if (!about || !read || !found || !('action' in found) || found.action.kind !== 'tell_records') continue;
+    const { format, isByMail } = asked;
+    const says = [...found.asked.says, ...sent];
+    const sends = tellOrSend(about)({ ...found.asked, says, format, isByMail });
+    const isSent = sent.length > 0 || format !== undefined || isByMail;
+    return {
+      action: (isSent && sends) || found.action,
+      read: { ...read, format, isByMail, says: new Set([...read.says, ...sent]) },
+    };
   }
   return null;
 }

@@ -38,7 +38,7 @@ const COSTS_ENTERED = new RegExp(
       (?:ni|tu|u|a|wa|m)(?:li|me(?:sha)?)(?:ingiz|andik|rekodi|post|wek)\p{L}*\s+${COST}|
       (?:we|i|did)\s+(?:enter|record|post|book)(?:ed)?\s+(?:(?:as|in|for|any)\s+)*${COST}|
       ${COST}\s+(?:(?!na\s|and\s)[\p{L}\d]+\s+){0,4}?(?:
-        (?:i|zi|ni|tu|wa|a)(?:li|me(?:sha)?)(?:[yz]o|cho)?(?:i|zi)?(?:ingiz|andik|rekodi|post|wek)\p{L}*|
+        (?:i|zi|ya|ni|tu|wa|a)(?:li|me(?:sha)?)(?:[yz]o|cho)?(?:i|zi)?(?:ingiz|andik|rekodi|post|wek)\p{L}*|
         (?:(?:we|i|were|was)\s+)?(?:entered|recorded|posted|booked)
       )
     )(?!\p{L})

@@ -54,10 +54,13 @@ export const OF_MONEY_MOVED: readonly Settling[] = [
     isSo: (says) => !saysAny(says, ['invoices', 'trips', 'orders', 'customers', 'trucks', 'profit']),
     adds: 'received',
   },
-  // "Nani ameingiza expense hii?": he has written it down, and earned nothing.
+  // "Nani ameingiza expense hii?": he has written it down, and earned nothing, unless "nani ameingiza zaidi?"
   {
     written: /(?<!\p{L})(?:ka|a(?:li|me)(?:ye)?)\p{L}{0,2}ingiza(?!\p{L})/iu,
-    isSo: (says) => says.has('income') && saysAny(says, ['who', 'expenses', 'invoices', 'orders', 'trips', 'payments']),
+    isSo: (says) =>
+      says.has('income') &&
+      (saysAny(says, ['expenses', 'invoices', 'orders', 'trips', 'payments']) ||
+        (says.has('who') && !says.has('most'))),
     drops: 'income',
   },
   // "Jana tumeitolea hela ngapi?": what was spent on it, and no paper that was made.

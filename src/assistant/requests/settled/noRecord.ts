@@ -10,8 +10,8 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:(?:i|zi|ya|li)na(?:hitaji|takiwa)|(?<!\b(?:i|we) )needs?|due|next)\b.*\b(?:service|sevisi|servicing)\b|\b(?:service|sevisi)\s+(?:ijayo|inayofuata|due)\b/i,
   // "What is the best truck to buy?", "tairi gani ni nzuri?"
   /\b(?:best|good|bora|nzuri)\b.*\b(?:to buy|to use|kununua|kutumia)\b|\b(?:tairi|mafuta|diesel|spea) (?:gani|ipi|zipi)\s+(?:ni\s+|yaliyo\s+)?(?:nzuri|bora|mazuri)\b/i,
-  // "Nani aliingiza expense ya jana?"
-  /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:yeingiza|ingiza|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
+  // "Nani aliingiza expense ya jana?", but "nani ameingiza zaidi?" asks who has earned it.
+  /\b(?:nani|who)\s+(?:(?:ali|ame|ka)(?:(?:ye)?ingiza(?!\s+(?:hela|pesa|fedha|kiasi|zaidi|nyingi|sana)\b)|andika|rekodi|post|weka|idhinisha)|entered|recorded|approved|posted)\b/i,
   // "TRA tumelipa kiasi gani?": who is mostly said aside has got money here, and what others got is no answer.
   /\b(?:tra|landlord|landlady|boss|bosi|director|chairman) tu(?:li|me(?:sha)?|na)(?:m|wa)?(?:lip|dai)\w*|\btu(?:li|me(?:sha)?|na)(?:m|wa)?lip\w* (?:tra|landlord|landlady|boss|bosi|director|chairman)\b/i,
   // "Faida ya kuwa na malori mengi": what is good about it

@@ -16,6 +16,13 @@ export const OF_PEOPLE: readonly Settling[] = [
     }),
   ),
   { written: /./, isSo: (says) => says.has('free') && says.has('drivers') && says.has('noTrip'), drops: 'free' },
+  // "Total salaries for December" are everybody's, and not those of whoever asks.
+  {
+    written:
+      /\b(?:total|jumla|all|overall)\b.*\b(?:salaries|mishahara|payroll|wages)\b|\b(?:mishahara|salaries)\s+(?:yote|zote)\b/i,
+    isSo: (says) => says.has('salaries'),
+    adds: 'staff',
+  },
   // "Mishahara ya tarehe 15 bado wangapi hawajapata?"
   {
     written: /./,

@@ -84,8 +84,8 @@ export const OF_PAPERS: VerbMeanings = {
   // "Tunaomba" is polite, and "nimeombwa" tells why somebody asks.
   omb: ({ word, by, isWish, isPassive }) =>
     isWish || (isPassive && by === 'us') || /^(?:tu|ni)na/.test(word) ? null : 'requests',
-  // "Nianze na yupi?"
-  anz: ({ word, isWish }) => (isWish && /^(?:ni|tu)/.test(word) ? null : 'began'),
+  // "Nianze na yupi?", "anzia mwenye deni kubwa"
+  anz: ({ isWish, isInfinitive }) => (isWish && !isInfinitive ? null : 'began'),
   // "Kampuni iliyosajili lori"
   sajil: ({ word, isPassive }) =>
     isPassive ? 'began' : /^i(?:li|me)(?:yo)?sajili$/.test(word) ? 'companies' : undefined,

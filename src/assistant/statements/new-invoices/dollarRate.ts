@@ -6,6 +6,7 @@ import type { Meaning } from '@/assistant/requests/meanings';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';
 import { saysOnly } from '@/assistant/requests/settled/settling';
 import { type CustomerStatementDraft, numbersThatAre } from '@/assistant/statements/statementDraft';
+import { isAnythingOpen } from '@/assistant/turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
@@ -32,8 +33,9 @@ const ASKS_RATE = new RegExp(
   wrapped`
     ^(?:(?:leo|sasa|na|je|and|so)\W+)*(?:(?:what'?s|what is)\s+(?:the\s+)?)?
     (?:(?:kiwango|bei|rate|kursi?|exchange rate)\s+(?:cha|ya|of|for)\s+(?:the\s+|a\s+)?)?(?:1\s+)?
-    (?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:ni|is|iko))?(?:\s+(?:shilingi|tzs|sh))?
-    (?:\s+(?:ngapi|kiasi gani|bei gani|how much))?(?:\s+(?:leo|sasa|today|now))?\W*$
+    (?:dola|dollar|usd)(?:\s+(?:moja|1|rate|exchange rate))?(?:\s+(?:leo|sasa|today|now))?(?:\s+(?:ni|is|iko))?
+    (?:\s+(?:shilingi|tzs|tsh|sh))?(?:\s+(?:ngapi|kiasi gani|bei gani|how much))?
+    (?:\s+(?:leo|sasa|today|now|(?:kwa\s+|at\s+(?:the\s+)?)?(?:benki?|bank)))*\W*$
   `,
   'i',
 );
@@ -74,7 +76,9 @@ export async function tellRate({ words, session, options }: Turn): Promise<Assis
   const isOfAnswer = ONLY_DOLLARS.test(words) && session.conversationMemory.lastAsked !== undefined;
   const read = readRequest(words);
   const isOfRate = ASKS_RATE.test(words) || ASKS_PRICE.test(words) || asksRate(read);
-  const isAsked = isOfRate && hasQuestionWord(words) && !isOfAnswer;
+  // "Usd rate today" names none.
+  const isWanted = hasQuestionWord(words) || (NAMES_RATE.test(words) && !/\d/.test(words) && !isAnythingOpen(session));
+  const isAsked = isOfRate && isWanted && !isOfAnswer;
   const [, english, swahili] = (NAMES_DOLLARS.test(words) && ASKS_WORTH.exec(words)) || [];
   const dollars = Number((english ?? swahili)?.replaceAll(',', '') ?? 0);
   const rate = isAsked || dollars > 0 ? await lastRate(options.token ?? '') : 0;

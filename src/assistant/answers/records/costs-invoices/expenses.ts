@@ -332,6 +332,15 @@ export const expenses: RecordList<Cost> = {
   }),
 };
 
+const ROLE_BEHIND = /\s*\([^()]*\)$/;
+
+/** The same by who has written them down: "matumizi aliyoingiza Halima jana". */
+export const enteredExpenses: RecordList<Cost> = {
+  ...expenses,
+  title: 'Gharama zilizoandikwa',
+  of: { ...expenses.of, employee: ({ enteredBy }) => [enteredBy.replace(ROLE_BEHIND, '')] },
+};
+
 const NAME = fieldList('expense_name', 'name');
 export const monthlyOf = (row: JsonRecord): Bill => ({
   amount: readableAmount(row.amount),

@@ -213,6 +213,8 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
         ? null
         : tellOrSend('expenses')(asked),
   }),
+  // "Matumizi aliyoingiza Halima"
+  ofList('enteredExpenses', { nouns: 'expenses', tells: 'money made paidOut', names: ['employee'], about: 'name' }),
   // "Ulinzi bado tunawadai ngapi za safari?", "Bima Salama tunadaiwa gari zipi?"
   ofList('expenses', {
     nouns: 'trips owing, trips unpaid, trips debt, trucks owing, trucks unpaid, trucks debt',
