@@ -2,6 +2,7 @@ import { readVerb } from '@/assistant/language/swahiliVerbs';
 import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import { textWords } from '@/records/matching/mentions';
+import { EACH } from '../../answers/records/recordList';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
@@ -43,11 +44,14 @@ const ASKS_MORE: readonly Meaning[] = ['contact', 'amount', 'count', 'which', 'w
 /** What has its own days ahead. */
 const COMES: readonly Meaning[] = ['expiring', 'expired'];
 
+/** "Tunawadai", "nadhani ya tarehe nane": it chooses. */
+const SAYS_OF_RECORDS: readonly string[] = ['dai', 'sem'];
+
 /** "Naandika barua", "tutaenda benki" */
 function isOurDeed(words: string): boolean {
   const [first] = textWords(words);
   const verb = first && readVerb(first.word);
-  if (!verb || verb.isDone || verb.isNegative || verb.isPassive || verb.root === 'dai') return false;
+  if (!verb || verb.isDone || verb.isNegative || verb.isPassive || SAYS_OF_RECORDS.includes(verb.root)) return false;
   // In speech, "naandika" needs no "ni".
   return verb.by === 'us' || first.word.startsWith('na');
 }
@@ -82,7 +86,8 @@ export async function withoutPurpose(turn: Turn): Promise<string | null> {
     const read = await readPart(turn, asked);
     const ofQuestion = namedIn(read);
     // "Suppliers we owe" asks, "Kopa Ridge say they have paid" tells.
-    const isAsked = isWhole(read) || (ofQuestion.length === 0 && isAnsweredWhole(read));
+    const isAsked =
+      isWhole(read) || (ofQuestion.length === 0 && EACH.some(([kind]) => read.says.has(kind)) && isAnsweredWhole(read));
     if (isAsked && namedIn(told).every((one) => ofQuestion.includes(one))) return asked;
   }
   return null;

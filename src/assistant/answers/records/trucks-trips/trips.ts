@@ -27,8 +27,9 @@ const hasLeft = (trip: Trip, says: AskedRecords['says']) =>
   trip.isOfPast || says.includes('when') || !isAt(/^loading/i)(trip);
 
 /** Who loaded yesterday did so then, though he may still be at it. */
-const hasLoaded = (trip: Trip) =>
-  trip.loaded !== '' && (!isAtWork(trip, /^loading/i) || (trip.isOfPast && trip.loaded < businessDay()));
+const hasLoaded = (trip: Trip, says: AskedRecords['says']) =>
+  trip.loaded !== '' &&
+  (!isAtWork(trip, /^loading/i) || (trip.isOfPast && !says.includes('began') && trip.loaded < businessDay()));
 
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
