@@ -26,10 +26,11 @@ const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 const hasLeft = (trip: Trip, says: AskedRecords['says']) =>
   trip.isOfPast || says.includes('when') || !isAt(/^loading/i)(trip);
 
-/** Who loaded yesterday did so then, though he may still be at it. */
+/** Who loaded yesterday did so then, though he may still be at it. "Zimeshapakia?" of the rows asks how they stand now. */
 const hasLoaded = (trip: Trip, says: AskedRecords['says']) =>
   trip.loaded !== '' &&
-  (!isAtWork(trip, /^loading/i) || (trip.isOfPast && !says.includes('began') && trip.loaded < businessDay()));
+  (!isAtWork(trip, /^loading/i) ||
+    (trip.isOfPast && says.some((said) => said !== 'loaded') && trip.loaded < businessDay()));
 
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
