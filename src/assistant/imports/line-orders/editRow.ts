@@ -19,14 +19,15 @@ import {
 } from '@/assistant/imports/payers/linePayer';
 import { paymentKnown } from '@/assistant/imports/payers/paymentKnown';
 import { supplierNamed } from '@/assistant/imports/suppliers/namedSuppliers';
-import { resolveRouteByTruckAndDate } from '@/assistant/imports/trucks/routeResolution';
+import { plateOfLine, resolveRouteByTruckAndDate } from '@/assistant/imports/trucks/routeResolution';
 import { paidSomehow } from '@/assistant/imports/whole-file/saidOfBill';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import { accountNames, isPayoutWallet } from '@/assistant/money/names/accounts';
+import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { isSheetFile } from '@/records/documents/pickedFile';
 import { costKindIn } from '@/records/expenses/costKind';
-import { truckPlatesMatch } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
 import { readRowEdit, saysAnother } from './readRowEdit';
 
 type Open = ExpenseImportSession;
@@ -191,13 +192,18 @@ export async function idOfTruck(plate: string, token: string): Promise<string | 
   return another ? undefined : fieldText(truck?.id) || undefined;
 }
 
+const shows = ({ file, isSkipped, isNew, isPayment }: ExpenseImportRow) =>
+  JSON.stringify([file, isSkipped, isNew, isPayment]);
+
 /** A line with corrected values; on a new day it has another trip, and may be in the books. */
 export async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
   if (typed) return typed;
   const edit = readRowEdit(text);
   const row = open.rows[position];
-  if (!edit || !row) return null;
+  // "Tarehe 30 ni ya T 742 DZG" is said of its truck.
+  const isOfOther = edit?.truck === undefined && edit?.description === undefined && platesIn(text).length > 0;
+  if (!edit || !row || isOfOther) return null;
   if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
   if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
   const question = askIfSoLittle(row, edit);
@@ -224,5 +230,8 @@ export async function editRow(open: Open, position: number, text: string, token:
   const now = session.rows[position] ?? row;
   const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
   const day = edit.expenseDate ? `\n\nTarehe mpya: ${now.file.expenseDate}${route}` : '';
-  return { said: `Nimebadilisha thamani kwenye mstari huu:\n${sumOfLine(now)}${day}`, session };
+  const truck = edit.truck ? `${formatSystemTruckPlate(plateOfLine(now.file))} · ` : '';
+  const isSame = shows(now) === shows(row);
+  const done = isSame ? 'Ndivyo ulivyo, haujabadilika:' : 'Nimebadilisha thamani kwenye mstari huu:';
+  return { said: `${done}\n${truck}${sumOfLine(now)}${isSame ? '' : day}`, session };
 }

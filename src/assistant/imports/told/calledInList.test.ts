@@ -1,8 +1,8 @@
 import type { ExpenseImportSession } from '../importTypes';
 import { withLinesCalled } from './calledInList';
 
-const row = (truckHint: string, total: number, documentNumber?: string) => ({
-  file: { truckHint, total, qty: 1, unitPrice: total, documentNumber },
+const row = (truckHint: string, total: number, documentNumber?: string, description = '') => ({
+  file: { truckHint, total, qty: 1, unitPrice: total, documentNumber, description },
 });
 const LIST = {
   rows: [
@@ -10,7 +10,8 @@ const LIST = {
     row('T 103 DQC', 379_000),
     row('', 40_000),
     row('T 381 DZB', 0),
-    row('T 379 DMG', 5000, 'PV 304'),
+    row('T 379 DMG', 5000, 'PV 304', 'Yard fee'),
+    row('T 379 DMG', 410_000, undefined, 'Entry Rwanda'),
   ],
 } as unknown as ExpenseImportSession;
 
@@ -23,6 +24,7 @@ test.each([
   // It may as well be the amount of another line.
   ['379 ilitoka petty cash', '379 ilitoka petty cash'],
   ['pv304 iwe 6,000', 'mstari 5 iwe 6,000'],
+  ['the yard fee of T 379 DMG is parking, not clearance', 'mstari 5 is parking, not clearance'],
   ['the tyres are 2 x 640 = 1,280,000', 'the tyres are jumla 1,280,000'],
 ])('lines are named as people call them: "%s"', (said, named) => {
   expect(withLinesCalled(said, LIST)).toBe(named);

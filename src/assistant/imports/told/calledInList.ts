@@ -117,9 +117,24 @@ const withWordsNamed = (words: string, rows: Rows) =>
     return isOther || named.some(({ length }) => length !== 1) ? said : `mstari ${named.flat().join(' na mstari ')}`;
   });
 
+const OF_ITS_TRUCK = new RegExp(
+  String.raw`(?<=^\W*|[,;.]\s+|(?<!\p{L})(?:na|and)\s+)(?:(?:hiyo|ile|that|the)\s+)?(\p{L}+(?:\s+\p{L}+){0,2}?)\s+(?:[ywl]a|of|for|on)\s+(?:(?:gari|lori|truck)\s+)?(${PLATE})(?!\p{L})`,
+  'giu',
+);
+
+/** "The yard fee of T 315 DXS is parking": of the lines of that truck, the one that has these words, whatever the others are. */
+const withWordsOfTruck = (words: string, rows: Rows) =>
+  words.replace(OF_ITS_TRUCK, (said, name: string, truck: string) => {
+    const own = rows.flatMap((row, at) =>
+      truckPlatesMatch(plateOfLine(row.file), truck) ? { row, line: lineAt(rows, at) } : [],
+    );
+    const [called, another] = own.filter(({ row }) => isCalled(name, row.file.description));
+    return own.length > 1 && called && !another ? `mstari ${called.line}` : said;
+  });
+
 /** A sentence whose lines are named as people call them: by their place, document, their truck's digits, or what they lack. */
 export function withLinesCalled(words: string, { rows }: ExpenseImportSession): string {
   if (rows.length < 2) return withProducts(words);
   const called = withDigitsOfTrucks(withDocumentsNamed(withProducts(words), rows), rows);
-  return withWordsNamed(withLackingNamed(withPlacesOfTruck(called, rows), rows), rows);
+  return withWordsNamed(withLackingNamed(withWordsOfTruck(withPlacesOfTruck(called, rows), rows), rows), rows);
 }

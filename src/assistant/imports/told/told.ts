@@ -130,10 +130,10 @@ function asksForOther(words: string): boolean {
 }
 
 const OF_FIGURE = /^(?:idadi|lita|jumla|bei|tarehe)\b/i;
-/** "Mstari 2 lita 390" is one, and "mstari 2 lita moja ni 3,050" only begins so. */
+/** "Mstari 2 lita 390" is one, and "mstari 2 lita moja ni 3,050" or "mstari 2 tarehe 30 ni ya T 742 DZG" only begins so. */
 function isCommand(words: string): boolean {
   const order = readLineNumber(words)?.rest ?? '';
-  const isRight = !OF_FIGURE.test(order) || readRowEdit(order) !== null;
+  const isRight = !OF_FIGURE.test(order) || (readRowEdit(order) !== null && platesIn(order).length === 0);
   return isLineOrder(words) && isRight && !NOT_RIGHT.test(words);
 }
 
