@@ -31,6 +31,11 @@ test.each([
     'Thomas na Omary ni posho za safari, gari zao unazijua',
     ['mstari 5 ni driver allowance ya T379DMG', 'mstari 6 ni driver allowance ya T490DBT'],
   ],
+  // Each has its own name, and not that of the other one.
+  [
+    'spea za Joseph na parking ya boda ni za T 103 DQC',
+    ['mstari 3 ni spea za Joseph, T 103 DQC', 'mstari 4 ni parking ya boda ni za T 103 DQC'],
+  ],
   // "Parking", behind what names a line, means no other one.
   ['the 45,000 went to Joseph, parking for T 636 DEX', ['mstari 3 ni parking for T 636 DEX']],
   // Whoever got it drives a truck, and it was for none.

@@ -15,6 +15,7 @@ const OF_KIND: readonly Fact['is'][] = ['line', 'truck', 'cost', 'figure', 'part
 type Cost = Extract<Fact, { is: 'cost' }>;
 
 interface Clause {
+  readonly from: number;
   readonly text: string;
   readonly facts: readonly Fact[];
 }
@@ -68,7 +69,11 @@ function eachSaid({ facts }: Told, words: string, draft: BankReconDraft): readon
   const said: Said[] = [];
   for (const [at, from] of [0, ...ends.map(({ 0: end, index }) => index + end.length)].entries()) {
     const to = ends[at]?.index ?? words.length;
-    const clause = { text: words.slice(from, to), facts: facts.filter((fact) => fact.from >= from && fact.to <= to) };
+    const clause = {
+      from,
+      text: words.slice(from, to),
+      facts: facts.filter((fact) => fact.from >= from && fact.to <= to),
+    };
     const last = said.at(-1);
     const line =
       last && tellsOnlyCost(clause.facts, blanked(words, clause.facts, from, to))
@@ -85,6 +90,21 @@ function eachSaid({ facts }: Told, words: string, draft: BankReconDraft): readon
 /** "540,000 ni kodi ya yard" has told what its line was. */
 const TELLS_OWN = /(?<!\p{L})(?:ni|is|was|were|are|ilikuwa|zilikuwa|weka|iwe|kama|for)\s+\p{L}/iu;
 
+/** "60,000 ya Charles ni", before what it was for */
+const SUBJECT = /^.*?\s(?:ni|ilikuwa|zilikuwa|is|was|are|were)\s+/iu;
+
+/** What a clause tells, said of the line that another one names: whose name stands before it is no part of that. */
+function toldOf({ from: start, text: name, facts: names }: Clause, { from, text, facts }: Clause): Clause {
+  const [{ length } = ''] = SUBJECT.exec(text) ?? [];
+  if (length === 0) return { from, text, facts };
+  const told = text.slice(length).replace(/^(?:[yzwl]a|for|of)\s+/i, '');
+  return {
+    from: start,
+    text: `${name}, ${told}`,
+    facts: [...names, ...facts.filter((fact) => fact.from >= from + length)],
+  };
+}
+
 /** "Gate fee na offloading boys weka kama parking": a mere name shares what is told behind it. */
 function withShared(said: readonly Said[], words: string): readonly Said[] {
   const isBare = ({ clauses }: Said) =>
@@ -94,12 +114,10 @@ function withShared(said: readonly Said[], words: string): readonly Said[] {
     );
   return said.map((each, at) => {
     const told = isBare(each) && said.slice(at).find((other) => !isBare(other));
-    return told ? { ...each, clauses: told.clauses } : each;
+    const [name] = each.clauses;
+    return told && name ? { ...each, clauses: told.clauses.map((clause) => toldOf(name, clause)) } : each;
   });
 }
-
-/** "60,000 ya Charles ni", before what it was for */
-const SUBJECT = /^.*?\s(?:ni|ilikuwa|is|was)\s+/iu;
 
 const trucksIn = (facts: readonly Fact[]) =>
   facts.flatMap((fact) => (fact.is === 'truck' && !fact.isDenied ? fact.plate : []));
