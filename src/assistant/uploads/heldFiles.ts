@@ -1,6 +1,8 @@
 import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
+import { isOnlyWord } from '@/assistant/imports/told/told';
 import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
+import { readRecordNames } from '@/assistant/money/order-frame/recordNames';
 import { movesOrPays } from '@/assistant/money/orders/orderTests';
 import { namesTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
@@ -22,6 +24,7 @@ import { ordersFile, ordersThis, saysPutIn } from '@/assistant/uploads/line-orde
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from '@/assistant/uploads/said-beside/nameTold';
 import { customersByName, isStatementName } from '@/assistant/uploads/said-beside/statementNames';
+import { factsIn } from '@/assistant/uploads/told/factsIn';
 import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { figuresIn } from '@/records/documents/amounts/printedFigures';
@@ -265,6 +268,14 @@ export function leftOutOfHeld({ words, session }: Turn): string | null {
   return isLeftOut ? plates.map((plate) => `${formatPlateForDisplay(plate)} itoe`).join('. ') : null;
 }
 
+/** "Cheque ya Mto Copper haijaiva, iache", before a bank's statement is read: one of its lines, and not the file. */
+async function namesPayment(turn: Turn): Promise<boolean> {
+  const { facts } = factsIn(turn.words, await readRecordNames(turn), []);
+  return facts.some(
+    (fact) => fact.is === 'figure' || (fact.is === 'party' && !fact.named.account && !isOnlyWord(fact)),
+  );
+}
+
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
 
 /**
@@ -280,6 +291,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   // "Hapana, ile ya collections" names another one.
   const renamed = isAsked && awaitsName && suggested && said === 'no' ? await nameTold(words, suggested, token) : null;
   if (renamed && suggested) return { intent: suggested, ...renamed };
+  if (said === 'no' && isAsked && awaitsName && suggested === 'bank_statement' && (await namesPayment(turn)))
+    return 'not named';
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
     const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);

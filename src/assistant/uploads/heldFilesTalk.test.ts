@@ -153,6 +153,16 @@ test.each([
   expect(chat.store.getState().session.bankReconDraft).toMatchObject({ accountId: own?.id });
 });
 
+test('before a statement is read, a payment that is left out by its name leaves the file where it is', async () => {
+  const { chat, say, settled, side, names } = await openChat();
+  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
+  await settled();
+  await say(`cheque ya ${side.records.customers[0]?.customer_name} haijaiva bado, iache`);
+  expect(names()).toEqual(['a.xlsx']);
+  await say('hapana, iache');
+  expect(names()).toBeUndefined();
+});
+
 test('what is said of the lines right behind their file is heard', async () => {
   const { chat, say, settled, side } = await openChat();
   const account = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash');
