@@ -111,8 +111,10 @@ function tellOrdersOwed(rows: readonly ExpenseImportRow[]): string {
 async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
   if (lines.some((line) => !rowOf(open.rows, line))) return noSuchLine(open);
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    lines.includes(lineAt(open.rows, at)) && !row.isSkipped && !isRowAlreadyPosted(row);
-  const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
+    lines.includes(lineAt(open.rows, at)) && (!row.isSkipped || row.isLater) && !isRowAlreadyPosted(row);
+  const rows = open.rows.map((row, at) =>
+    isMeant(row, at) ? { ...row, isSkipped: true as const, isLater: undefined } : row,
+  );
   const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
   const named = open.rows.filter((_, at) => lines.includes(lineAt(open.rows, at)));
   const said = named.every(isRowAlreadyPosted)

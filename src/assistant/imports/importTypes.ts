@@ -169,6 +169,8 @@ export type ExpenseImportRow = {
   readonly sureOf?: number;
   /** Its user has passed it over. */
   readonly isSkipped?: true;
+  /** Only until the others are booked */
+  readonly isLater?: true;
   /** The position of an equal line above it. Both would count as one, so this one isn't sent. */
   readonly sameAs?: number;
 };

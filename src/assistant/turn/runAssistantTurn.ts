@@ -31,6 +31,7 @@ import { doesOtherwise, readAnswer, readOpening } from '@/assistant/reading/yes-
 import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { withPlanBelow } from '@/assistant/reconciliation/answering/planBelow';
 import { asBankWrote } from '@/assistant/reconciliation/line-fixes/asBankWrote';
+import { apart } from '@/assistant/reconciliation/reconciliationReport';
 import { withInvoiceOnStatement } from '@/assistant/reconciliation/whole-statement/invoiceOnStatement';
 import { withoutNameOfStatement } from '@/assistant/reconciliation/whole-statement/nameOfStatement';
 import { stripAnnouncement } from '@/assistant/requests/action-rules/confirmationRules';
@@ -48,7 +49,7 @@ import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer'
 import { answerBelowLines, hearOfAllLines } from '@/assistant/turn/open-file/answerBelowLines';
 import { answerWhollyOfFile } from '@/assistant/turn/open-file/askedOfFile';
 import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
-import { ordersAsSummedUp, summedUpAfter } from '@/assistant/turn/open-file/lastSummary';
+import { ordersAsSummedUp, summedUpAfter, withAllOrdered } from '@/assistant/turn/open-file/lastSummary';
 import { leaveOut } from '@/assistant/turn/open-file/leaveOut';
 import { lineAskedAbout, withLineAsked } from '@/assistant/turn/open-file/lineAskedAbout';
 import { withOpenLinesNumbered } from '@/assistant/turn/open-file/linesOpen';
@@ -59,7 +60,7 @@ import {
   orderBesideFile,
   payDebtBesideFile,
 } from '@/assistant/turn/open-file/orderBesideFile';
-import { notedAbove } from '@/assistant/turn/open-file/orderBesideRemark';
+import { notedAbove, sumUpPayerFirst } from '@/assistant/turn/open-file/orderBesideRemark';
 import { hearPayerApart } from '@/assistant/turn/open-file/payerApart';
 import { hearAnswerFirst } from '@/assistant/turn/what-waits/answerThenAsked';
 import { tellPassedBy, withLaidAside } from '@/assistant/turn/what-waits/laidAside';
@@ -148,7 +149,8 @@ export async function runAssistantTurn(
       ),
       session,
     );
-    const meant = withLineAsked(asOfferedTruck(asPlainYes(heard, session), session), session);
+    const ordered = withAllOrdered(asPlainYes(heard, session), session);
+    const meant = withLineAsked(asOfferedTruck(ordered, session), session);
     const words = asBankWrote(meant, session);
     const turn = createTurn(words, session, options);
     const ofLater = (await asksForBalance(turn)) ? null : await saidOfLater(session.laterRequests, turn);
@@ -217,6 +219,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const heard =
+    (await sumUpPayerFirst(turn, answer)) ??
     (await leaveOut(turn, hear)) ??
     (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
@@ -229,8 +232,14 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));
   if (agreesToShown(words, session, heard.session)) return hear('ndio', session);
-  if (ordersAsSummedUp(words, session, heard)) return hear('ndio', { ...heard.session, isSummaryPast: false });
   const changed = changedByOrder(words, session, heard.session);
+  if (ordersAsSummedUp(words, session, heard)) {
+    const booked = await hear('ndio', { ...heard.session, isSummaryPast: false });
+    // What was told of a bank's lines stands above their summary.
+    const [told = ''] = heard.message.split(apart('', ''));
+    const note = changed || (told.startsWith('✓') ? told : '');
+    return note ? notedAbove(note, booked) : booked;
+  }
   const result = changed ? notedAbove(changed, heard) : heard;
   if (!result.isUnanswered) return result;
   if (!isAnythingOpen(session) && onlyThanks(await readMessage(turn)))

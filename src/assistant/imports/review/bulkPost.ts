@@ -15,6 +15,7 @@ import {
 } from '@/assistant/imports/importTypes';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { FUNDS } from '@/assistant/imports/payers/linePayer';
+import { withLaterBack } from '@/assistant/imports/payers/payersFirst';
 import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { routeById, routeDateRangeLabel } from '@/assistant/imports/trucks/routeResolution';
 import { type Booked, postOnce, type SendOnce } from '@/assistant/money/booking/postOnce';
@@ -227,7 +228,9 @@ export async function executeBulkPost(
         ]
       : []),
   ];
-  if (!isAsked && !isOpenStill) {
+  // A yes to what was refused sends no others.
+  const later = isOpenStill ? 0 : sent.rows.filter(({ isLater }) => isLater).length;
+  if (!isAsked && !isOpenStill && later === 0) {
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
     const offered = fees.map(({ order }) => order);
     return { message: [...message, '', end].join('\n'), session: null, booked: booked.length, offered };
@@ -241,10 +244,14 @@ export async function executeBulkPost(
     `${ofTrips}Sema "post zote" tena baada ya kusahihisha, au "mstari mmoja".`,
   ];
   return {
-    message: [...message, ...(issues.length > 0 ? byHand : [])].join('\n'),
+    message: [
+      ...message,
+      ...(issues.length > 0 ? byHand : []),
+      ...(later > 0 ? ['', `Mistari ${later} inasubiri: sema **post zilizobaki** kuiweka.`] : []),
+    ].join('\n'),
     booked: booked.length,
     session: {
-      ...sent,
+      ...(isOpenStill ? sent : withLaterBack(sent)),
       // The books have changed, and a line without an answer may be in them.
       booksReadAt: isOpenStill ? 0 : sent.booksReadAt,
       awaitingBulkConfirm: isOpenStill,

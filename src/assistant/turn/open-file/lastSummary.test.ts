@@ -19,7 +19,9 @@ async function sumUp(talk: Talk): Promise<void> {
 }
 
 const booked = ({ side }: Talk) =>
-  side.records.expenses.flatMap(({ item_number: litres }) => (LITRES.includes(litres) ? litres : [])).toSorted();
+  side.records.expenses
+    .flatMap(({ item_number: litres }) => ([670, ...LITRES].includes(litres) ? litres : []))
+    .toSorted();
 
 test.each([
   ['post zilizobaki', LITRES],
@@ -37,6 +39,38 @@ test.each([
   await talk.says('petty cash Dar ina kiasi gani?');
   await talk.says(order);
   expect(booked(talk)).toEqual(litres);
+});
+
+test.each([
+  [['zote'], LITRES],
+  [['going for lunch, back in 20 min', 'ok post everything else'], LITRES],
+  // All that is new was said with the order.
+  [['ya lita 672 ni lita 670 sio 672, post zote'], [670, 671]],
+  // Nobody has said its new price.
+  [['ya lita 672 bei ipunguzwe kidogo, post zote'], []],
+])('right below the summary, %j books %j', async (messages, litres) => {
+  const talk = startTalk('Accountant');
+  await sumUp(talk);
+  for (const message of messages) await talk.says(message);
+  expect(booked(talk)).toEqual(litres);
+});
+
+test('of what two tills have paid, the lines of one are booked first, and the others wait for their own order', async () => {
+  const talk = startTalk('Accountant');
+  const trip = talk.side.records.routes.find(({ status }) => status === 'closed');
+  const paid = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((till, at) =>
+    [trip?.start_date, trip?.truck_registration_number, LITRES[at], 1000, till].join(),
+  );
+  await talk.handsOver(
+    [new File([['DATE,TRUCK,LITRE,RATE,PAID FROM', ...paid].join('\n')], 'Diesel.csv')],
+    '',
+    'expense',
+  );
+  await talk.says('post zote');
+  await talk.says('weka za dar kwanza');
+  expect(booked(talk)).toEqual([671]);
+  await talk.says('sawa post na za tunduma zilizobaki');
+  expect(booked(talk)).toEqual(LITRES);
 });
 
 test('while a line waits, the order to book the others is the yes to what was shown of them', async () => {

@@ -1,10 +1,12 @@
+import { holdImport, importIn } from '@/assistant/imports/importState';
+import { payerFirst } from '@/assistant/imports/payers/payersFirst';
 import { isDollarRate } from '@/assistant/lists/lastRate';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { SUM_UP } from '@/assistant/reconciliation/reconciliationCommands';
 import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
-import type { AssistantTurnResult } from '@/assistant/turn/turn';
+import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
 import { staysOwed } from '@/assistant/uploads/line-orders/goAhead';
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
@@ -18,6 +20,13 @@ export type Answer = (words: string, session: AssistantSession) => Promise<Assis
 /** Whoever has allowed a reconciliation to post reads first, all the same, what a go-ahead in other words would book. */
 export function orderToBook({ bankReconDraft: bank, isSummaryPast }: AssistantSession): string {
   return isReconDraft(bank) && (isSummaryPast || !bank.proposal) ? SUM_UP : POST_ALL;
+}
+
+/** "Weka za Dar kwanza", of costs that two tills have paid */
+export async function sumUpPayerFirst({ words, session }: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
+  const costs = isOnlyWorkOpen(session) ? importIn(session) : null;
+  const first = costs && payerFirst(words, costs);
+  return first ? answer(POST_ALL, { ...holdImport(session, first), isSummaryPast: true }) : null;
 }
 
 export const notedAbove = (note: string, summary: AssistantTurnResult): AssistantTurnResult => ({

@@ -25,7 +25,7 @@ const IT = /(?<=^\W*(?:(?:yes|ok|okay|please|now|then)\W+)*(?:put|post|book|ente
 /** Which of them: all, or those that the books lack. */
 const OBJECT = new RegExp(wrapped`
   ^(?:
-    all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|left|others?|zote|yote|vyote|hizi|
+    all|this|what(?:'?s)?|whatever|them|these|those|everything|both|missing|rest|remaining|left|others?|lot|zote|yote|vyote|hizi|
     hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|
     (?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu|u)(?:li|me|na)(?:cho|zo|yo)\w+|ones|
     (?:zi|ya)si(?:[zy]o)?\w+|ha(?:zi|ya|i|tu|wa)\w+|mpya|new|wazi|clear
@@ -37,7 +37,7 @@ const BESIDE = new RegExp(wrapped`
   ^(?:
     yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|
     the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|
-    kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
+    kindly|else|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
     expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
     as|yet|safi|on|their|[yzl]ake|[yz]ao

@@ -1,5 +1,6 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { amountsInDigits, readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { withoutTimes } from '@/assistant/reading/amounts-days/timesOfDay';
 import { wrapped } from '@/core/text/wrapped';
 
 /** What is ordered of a line, from 1, in the way in which commands say it: "jumla 30,000". */
@@ -93,7 +94,7 @@ export const asksOfLines = (words: string) =>
       .trim() || words,
   );
 
-export const matters = (clause: string) => MATTERS.test(clause) && !IS_DENIED.test(clause);
+export const matters = (clause: string) => MATTERS.test(withoutTimes(clause)) && !IS_DENIED.test(clause);
 
 /** "… acha, ipo kwenye order SO-0123 tayari": behind a line that is left out, whatever has no amount and orders nothing */
 const onlySaysWhy = (clause: string) => !matters(clause.replace(/\d/g, '')) && readNamedAmounts(clause).length === 0;

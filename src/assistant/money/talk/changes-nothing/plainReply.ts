@@ -10,6 +10,7 @@ import { asNote } from '@/assistant/money/talk/names-notes/notedReply';
 import { deniesMoney, saysWrong } from '@/assistant/money/talk/names-notes/wrongFields';
 import { isNumber, moneyTokens } from '@/assistant/reading/amounts-days/moneyTokens';
 import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
+import { withoutTimes } from '@/assistant/reading/amounts-days/timesOfDay';
 import { withoutLeaving } from '@/assistant/reading/left-out/leavesOut';
 import { movesMoney } from '@/assistant/reading/moneyVerbs';
 import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
@@ -30,8 +31,7 @@ const CHECKS_FIRST = /^let me\s+(?:first\s+)?(?:check|ask|confirm|verify|see|cal
 /** "No wait, it was for toner" */
 const IT_WAS = /^(?:it (?:was|is)|it['’]?s|ilikuwa|ni|i meant?|(?:nili|na)maanisha)\s/i;
 /** "Hold on, 4.4", but not "subiri dakika 5" */
-const OF_TIME = /(?<!\p{L})(?:(?:dakika|saa|sekunde)\s+\d+|\d+\s*(?:min|sec|hour)\p{L}*)(?!\p{L})/giu;
-const hasFigures = (clause: string) => moneyTokens(clause.replace(OF_TIME, '')).some(isNumber);
+const hasFigures = (clause: string) => moneyTokens(withoutTimes(clause)).some(isNumber);
 /** "Subiri, ya Dar", "hold on, Zawadi", but not "sec, simu": whom it names may be meant instead. */
 const NAMES_ONLY = /^(?:(?:[yzwl]a|kwa|kwenye|(?:ku)?toka|from|to)\s+\p{L}+|\p{Lu}\p{L}+)(?:\s+\p{L}+)?\W*$/u;
 export const mayName = (clause: string) =>
