@@ -99,9 +99,10 @@ const withProducts = (words: string) =>
 
 /** "Hiyo fine ni …", "the fine was …", "police fine: …": what a clause is about */
 const SUBJECT =
-  /(?<=^\W*|[,;.]\s+|(?<!\p{L})(?:na|and|halafu|kisha|then)\s+)((?:(?:hiyo|hii|ile|that|the|this)\s+)?)(\p{L}+(?:\s+(?!ni\s)\p{L}+){0,2}?)(?=\s*[:=]\s|\s+(?:ni|iwe|ilikuwa|i?weke|is|was)\s)/giu;
+  /(?<=^\W*|[,;.]\s+|(?<!\p{L})(?:na|and|halafu|kisha|then)\s+)((?:(?:hiyo|hii|ile|that|the|this)\s+)?)(\p{L}+(?:\s+(?!ni\s)\p{L}+){0,4}?)(?=\s*[:=]\s|\s+(?:ni|iwe|ilikuwa|i?weke|is|was)\s)/giu;
 const IS_PAYER = /(?<!\p{L})(?:cash|petty|float|till|benki?|bank|akaunti|account|supplier)(?!\p{L})/iu;
 
+const MOST_WORDS = 3;
 const JOINT = /\s+(?:na|and)\s+/iu;
 
 /**
@@ -110,10 +111,18 @@ const JOINT = /\s+(?:na|and)\s+/iu;
  */
 const withWordsNamed = (words: string, rows: Rows) =>
   words.replace(SUBJECT, (said, _, subject: string) => {
-    const isOther = IS_PAYER.test(subject) || costKindIn(subject) !== null || subject.split(/\s+/).some(isTown);
-    const named = subject
-      .split(JOINT)
-      .map((name) => rows.flatMap(({ file }, at) => (isCalled(name, file.description) ? lineAt(rows, at) : [])));
+    const names = subject.split(JOINT);
+    // "Fan belt na brake fluid" are both spare parts, and two lines.
+    const areQuoted = names.length > 1 && names.every((name) => /\p{L}\s+\p{L}/u.test(name));
+    const isKind = !areQuoted && costKindIn(subject) !== null;
+    const each = subject.split(/\s+/);
+    const isLong = !areQuoted && each.length > MOST_WORDS;
+    const isOther = IS_PAYER.test(subject) || isKind || isLong || each.some(isTown);
+    const isMeant = (name: string, description: string) =>
+      areQuoted ? description.toLowerCase().includes(name.toLowerCase()) : isCalled(name, description);
+    const named = names.map((name) =>
+      rows.flatMap(({ file }, at) => (isMeant(name, file.description) ? lineAt(rows, at) : [])),
+    );
     return isOther || named.some(({ length }) => length !== 1) ? said : `mstari ${named.flat().join(' na mstari ')}`;
   });
 

@@ -453,6 +453,8 @@ test.each([
     'fine ni ya T 876 DPT. chai na boda ni za ofisi',
     ['mstari 3 lori T 876 DPT', 'mstari 4 aina ofisi', 'mstari 5 aina ofisi'],
   ],
+  // One of them has that truck already.
+  ['police fine na brake pads ni za T 402 DAB', ['mstari 3 lori T 402 DAB']],
   ['fine ni kwacha pia, weka kwenye parking', ['mstari 3 jumla 28500 ZMW', 'mstari 3 aina parking']],
   ['the parking was in dollars. the fine was for T 876 DPT', ['mstari 1 jumla 14250 USD', 'mstari 3 lori T 876 DPT']],
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],

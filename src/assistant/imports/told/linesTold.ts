@@ -287,7 +287,14 @@ function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): 
   const namesOf = (group: Group) => ({ ...group, facts: group.facts.filter((fact) => mayName(fact, lines)) });
   /** The same of all that were only named. */
   const shareOut = (others: readonly Fact[]) => {
-    const shared = named.map((name) => ordersOf([...name.facts, ...others], name.words, lines));
+    // One of them may have it already.
+    const isSo = (name: Group) => {
+      const own = lines.filter(({ row, line }) => name.facts.every((fact) => isOfLine(fact, row, line)));
+      return own.length === 1 && changesOfEach(others, name.words, own)?.every(({ changes }) => changes.length === 0);
+    };
+    const shared = named.map(
+      (name) => ordersOf([...name.facts, ...others], name.words, lines) ?? (isSo(name) ? [] : null),
+    );
     named = [];
     orders.push(...shared.flatMap((each) => each ?? []));
     return !shared.includes(null);
@@ -305,6 +312,13 @@ function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): 
     } else if (isName && !IS_RIGHT.test(group.words)) named = [...named, group];
     else if (!isName && named.length === 0 && staysSo(group, lines)) staying = [...staying, group];
     else if (!isName) left = [...left, group];
+  }
+  // "Mstari 3 na mstari 5 ni za T 504 DWS", where the last one has that truck already
+  const told = named.at(-1)?.facts.filter(({ is }) => is !== 'line') ?? [];
+  const numbered = named.map((each) => ({ ...each, facts: each.facts.filter(({ is }) => is === 'line') }));
+  if (told.length > 0 && numbered.length > 1 && numbered.every(({ facts }) => facts.length === 1)) {
+    named = numbered;
+    if (!shareOut(told)) return null;
   }
   // "Parking na toll" says nothing of the last one.
   if (named.length > 0) return null;

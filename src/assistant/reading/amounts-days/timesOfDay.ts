@@ -4,7 +4,7 @@ const TIMES = new RegExp(
   wrapped`
     (?<!\p{L})(?:
       (?:dakika|saa|sekunde)\s+\d+(?:[:.]\d{2})?|
-      (?:by|at|till|until|before|after)\s+\d{1,2}(?:[:.]\d{2})?(?!\s*(?:l|lts?|lita|lit(?:re|er)s?|k|m|[\d%/])|[,.]\d)|
+      (?<=(?:back|here|there|return)\s+)(?:by|at|before|after)\s+\d{1,2}(?:[:.]\d{2})?(?![\d,.]*\d)|
       \d+\s*(?:min|sec|hour|hrs?|o['’]?clock|[ap]m)\p{L}*
     )(?!\p{L})
   `,

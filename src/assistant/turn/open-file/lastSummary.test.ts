@@ -46,6 +46,8 @@ test.each([
   [['going for lunch, back in 20 min', 'ok post everything else'], LITRES],
   // All that is new was said with the order.
   [['ya lita 672 ni lita 670 sio 672, post zote'], [670, 671]],
+  // That may mean the line alone.
+  [['ya lita 672 ni lita 670 sio 672, weka'], []],
   // Nobody has said its new price.
   [['ya lita 672 bei ipunguzwe kidogo, post zote'], []],
 ])('right below the summary, %j books %j', async (messages, litres) => {

@@ -26,7 +26,7 @@ import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { textDigest } from '@/core/text/textDigest';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-import { isOfAllLines, linesOpen, namesOpenLine } from './linesOpen';
+import { isOfAllLines, linesOpen, namesOpenLine, pointsAtOpenLine } from './linesOpen';
 
 const digestOf = (line: unknown) => textDigest(JSON.stringify(line));
 
@@ -139,6 +139,8 @@ function isAsSaid({ line, shown }: Planned, words: string, before: AssistantSess
   );
 }
 
+const CLAUSES = /[,;.]\s+/;
+
 /**
  * "Post zilizobaki", whatever was said since the summary: where all that it would book has been shown, it is the yes to that.
  * One that leaves out lines itself is summed up first. A bare yes is for the reply right above it alone.
@@ -150,9 +152,16 @@ export function ordersAsSummedUp(words: string, before: AssistantSession, heard:
   const order = orderIn(words, before);
   const planned = linesPlanned(heard.session);
   const shown = [...before.summedUp, ...toldIn(before)];
+  const changed = planned.filter((each) => !shown.includes(digestOf(each.shown)));
+  if (order === 'plain') return planned.length > 0 && changed.length === 0;
+  // "Lita 200 ni za T 491 DFG, weka" may mean that line alone, and what is told of a line has to show in it.
+  const isOfAll = words.split(CLAUSES).some((clause) => saysPutIn(clause, isOfAllLines(before)));
+  const isDone = changed.length > 0 ? isOfAll : !pointsAtOpenLine(words, before);
   return (
+    order !== null &&
     planned.length > 0 &&
-    planned.every((each) => shown.includes(digestOf(each.shown)) || isAsSaid(each, words, before)) &&
-    (order === 'plain' || (order !== null && planned.length === before.summedUp.length))
+    planned.length === before.summedUp.length &&
+    isDone &&
+    changed.every((each) => isAsSaid(each, words, before))
   );
 }
