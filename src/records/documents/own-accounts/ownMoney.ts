@@ -48,9 +48,14 @@ const LEAST_CHANCE = 0.7;
 export const isBorneOut = (ways: readonly Way[], chances: ReturnType<typeof chancesOfWays>) =>
   ways.reduce((sum, way) => sum + chances[way], 0) >= LEAST_CHANCE;
 
-/** "Received T. Kapinga", at the foot of a voucher that pays him, has put nothing into an account. */
+/**
+ * "Received T. Kapinga", at the foot of a voucher that pays him, has put nothing into an account; what is itself called a
+ * deposit is one, whoever got it.
+ */
 export function withoutFalseDeposit(hints: SlipHints, accounts: readonly JsonRecord[]): SlipHints {
-  if (hints.transactionKind !== 'deposit' || hints.isReceived || accounts.length === 0) return hints;
+  const { transactionKind, isReceived, slipTitle = '' } = hints;
+  if (transactionKind !== 'deposit' || isReceived || /\bdeposit\b/i.test(slipTitle) || accounts.length === 0)
+    return hints;
   const rules = wayByRules(hints, accounts);
   const isPaidOut = rules === 'out' && chancesOfWays(signsOfWay(hints, accounts, rules)).out >= SURE.out;
   return isPaidOut ? { ...hints, transactionKind: 'payment' } : hints;

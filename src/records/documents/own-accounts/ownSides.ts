@@ -49,8 +49,10 @@ function sideOf({ account_number }: JsonRecord, text: string, isBehind = false):
 }
 
 /** On which side of a payment a paper says that the company's accounts are */
-export const sidesSaid = (accounts: Rows, text: string): ReadonlySet<'from' | 'into'> =>
-  new Set(accounts.flatMap((account) => sideOf(account, text) ?? []));
+export function sidesSaid(accounts: Rows, printed: string): ReadonlySet<'from' | 'into'> {
+  const text = withNumbersWhole(printed, accounts);
+  return new Set(accounts.flatMap((account) => sideOf(account, text) ?? []));
+}
 
 /** "Kutoka" and "Kwenda", below each other, and what they say in another column */
 const LABELS_APART = /^\W*(?:from|kutoka)\W*\n\W*(?:to|kwenda)\W*$/im;

@@ -79,10 +79,10 @@ function isOnCredit(text: string): boolean {
 /** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */
 const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|be)(?: [a-z]+){0,2} paid\b/gi;
 
-/** Also "Cash 70,000", "Change 7,500"; "oil change 120,000" is work. */
+/** Also "Cash 70,000", "Change 7,500", and a stamp whose first stroke is lost; "oil change 120,000" is work. */
 const PAID = new RegExp(
   wrapped`
-    \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:(?:ime|ume|zime|kili)lipwa|ume(?:sha)?lipa)\b|\breceived with thanks\b|
+    \b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:(?:[iu]?me|zime|kili)lipwa|ume(?:sha)?lipa)\b|\breceived with thanks\b|
     \b(?:cash|(?<![a-z][^\S\n]+)change|chenji)(?:[^\S\n]*:?[^\S\n]*(?:[a-z]{1,3}\s?)?|\s*:?\s*(?:[a-z]{1,4}\s*)?(?=\d+[.,]\d))[1-9]|
     \bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|
     ^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b
