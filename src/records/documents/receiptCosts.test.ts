@@ -503,10 +503,14 @@ it('what was paid and what is left come to a price, but not to what an account h
   expect(partOf('Balance b/f 1,100,000\nTotal', 'This cheque')).not.toHaveProperty('partPaid');
 });
 
-it('knows on which day a part of a bill was paid', () => {
-  const text = 'BILL 0771\n18/10/2026\nT 876 DPT\nEscort 300,000\nAdvance paid 16/10 100,000\nBalance due 200,000';
+it.each([
+  // Half of it
+  [150_000, 'Advance paid 16/10 150,000\nBalance due 28/11/2026 150,000'],
+  [100_000, 'Advance paid 16/10 100,000\nBalance due 200,000'],
+])('knows on which day a part of a bill was paid: %d', (part, paid) => {
+  const text = `BILL 0771\n18/10/2026\nT 876 DPT\nEscort 300,000\n${paid}`;
   const [cost] = costsOfReceipts(text, parseExpenseRowsFromPlainText(text));
-  expect(cost?.datedPart).toEqual({ part: 100_000, day: '2026-10-16' });
+  expect(cost?.datedPart).toEqual({ part, day: '2026-10-16' });
 });
 
 it('what a wallet took is no cost of its own, also where its message is read line by line', () => {

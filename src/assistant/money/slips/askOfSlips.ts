@@ -54,12 +54,14 @@ export function askWhatFor(
     ? [slipFlows.invoice_payment.label]
     : [];
   const paid = invoices.length > 0 ? invoices.map((number) => `Lipa invoice ${number}`) : mayBePaid;
-  const first = [...paid, ...(likely ? [slipFlows[likely].label] : [])];
+  const others = [...(likely ? [slipFlows[likely].label] : []), ...CHOICES].filter((label) =>
+    mayBe(label, batch.items),
+  );
   return {
     message: paragraphs(untaken && `Sijachukua ${untaken}.`, formatSlipBatchSummary(batch)),
     suggestions: [
       ...(batch.totalAmount ? [] : amountChips(batch.items, sumSlipBatchAmounts(batch.items))),
-      ...(batch.isCost ? [] : [...new Set([...first, ...CHOICES])].filter((label) => mayBe(label, batch.items))),
+      ...(batch.isCost ? [] : new Set([...paid, ...others])),
     ],
     session: openDraft(session, 'slipBatchDraft', batch),
   };

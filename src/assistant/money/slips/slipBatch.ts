@@ -42,6 +42,8 @@ export type SlipBatchItem = {
   readonly into?: string;
   /** One of them that isn't in use any more. */
   readonly closed?: string;
+  /** A customer's cheque that no bank has yet, as far as it says */
+  readonly isUndeposited?: true;
   /** Other papers speak against the way that its money seems to have gone. */
   readonly isWayOpen?: true;
   /** One of the company's own people has paid it in, so that another account of the company had it before. */

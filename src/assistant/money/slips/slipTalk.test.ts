@@ -315,6 +315,10 @@ beforeAll(() => {
       'Credit advice\nOrdering customer: NYOTA FERTILISERS\nAmount USD 4,175.00\nHL-0383\nDate 2026-10-19\nCredited 03481764389',
     ],
     [
+      'half of premium.jpg',
+      'BIMA SALAMA INSURANCE\nPREMIUM RECEIPT\nRC/0917\n18/10/2026\nVehicle T 619 DKW\nTotal premium 1,770,000\nRECEIVED NOW TZS 885,000\nBalance, due 18/11/2026 885,000\nBank transfer 066****6980',
+    ],
+    [
       'private car.jpg',
       'BIMA SALAMA INSURANCE\nPREMIUM RECEIPT\nReceipt 09917\nPrivate car\nTOTAL PAID TZS 826,000\nDate 18/10/2026',
     ],
@@ -761,6 +765,15 @@ test('where a paper leaves open which way its money went, its user is asked, unl
   const cheque = 'TANGA HARBOUR BANK\nCheque no. 000418\nDate 19-10-2026\nPay HARBO CARRIERS\nor order';
   pictures.set('cheque to us.jpg', `${cheque}\n8,840,000/=\nJENGO CEMENT WORKS`);
   expect((await talk.handsOver(['cheque to us.jpg'], 'cheque ya Jengo')).message).toContain('Malipo ya invoice');
+  await talk.says('ghairi');
+  // Whom a cheque pays tells no account that has its money.
+  pictures.set(
+    'cheque to QIM.jpg',
+    `${cheque.replace('HARBO CARRIERS', 'QIM TRANSPORT')}\n8,840,000/=\nJENGO CEMENT WORKS`,
+  );
+  expect((await talk.handsOver(['cheque to QIM.jpg'], 'cheque ya Jengo')).message).toMatch(
+    /ni hundi, haionyeshi kuwa imewekwa benki[\s\S]*Malipo ya invoice[\s\S]*kutoka wapi\?/,
+  );
   await talk.says('ghairi');
   // Its user has paid one of those on a screen that also shows what came in.
   const screen =
@@ -1332,6 +1345,13 @@ test.each([
     /Imelipwa kutoka HARBO LOGISTICS operations: TZS 472,000/,
   ],
   ['cover.jpg', '', 'basi iache kwanza, nitaongea na boss', /^Sawa\. Sijarekodi kitu\.$/],
+  // What its seller has "received" went out, and has paid a part.
+  [
+    'half of premium.jpg',
+    '',
+    '',
+    /kutoka HARBO LOGISTICS operations: TZS 885,000[\s\S]*deni: TZS 885,000[\s\S]*T 619 DKW · Truck insurance · TZS 1,770,000/,
+  ],
   ['cover.jpg', '', 'cash, petty cash dar', /Imelipwa kutoka Petty cash Dar es Salaam: TZS 472,000/],
   // A customer's cheque is no money that was taken out.
   [

@@ -18,7 +18,7 @@ import {
 import { withFillingsTold, withRecords } from '@/assistant/money/slips/on-papers/slipInRecords';
 import { withoutPhotosAgain, withTwins } from '@/assistant/money/slips/on-papers/slipTwins';
 import { payInvoicesSaid } from '@/assistant/money/slips/paid-for/billsPaid';
-import { isCostOfTruck } from '@/assistant/money/slips/paid-for/costOfTruck';
+import { isCostOfTruck, isOfSender } from '@/assistant/money/slips/paid-for/costOfTruck';
 import { withCostPaid } from '@/assistant/money/slips/paid-for/costPaid';
 import { withInvoicesPaid } from '@/assistant/money/slips/paid-for/invoicesPaid';
 import { putIntoTill, withdrawForOffice } from '@/assistant/money/slips/paid-for/officeCost';
@@ -257,7 +257,7 @@ async function takeEach(
   // So does what an authority's receipt says, where no bank or wallet has sent it: "latra ya T 379 DMG imelipwa".
   const isStanding = ({ hints }: SlipBatchItem) =>
     hints.truckPlate !== undefined && hints.beneficiary === undefined && namesStandingCost(words);
-  const arePapers = payments.every((slip) => isStanding(slip) || (!slip.from && isStandingCost(slip)));
+  const arePapers = payments.every((slip) => isStanding(slip) || (!isOfSender(slip) && isStandingCost(slip)));
   const arePaid = !words && payments.every(({ hints }) => paperIs(hints.rawText ?? '') === 'receipt');
   const isPremium =
     arePapers &&

@@ -1,5 +1,5 @@
 import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
-import { figuresIn } from '@/records/documents/amounts/printedFigures';
+import { figuresIn, type PrintedFigure } from '@/records/documents/amounts/printedFigures';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { isStatement } from '@/records/documents/payment-proof/paperTitle';
 import { DAY_PIECE, dayReader } from '@/records/documents/sheets/sheetDays';
@@ -9,7 +9,9 @@ export const sumOfRows = (rows: readonly ExpenseFileRow[]) => rows.reduce((sum, 
 /** "Deposit received 27/12 (cash) -300,000", where the amount may have come onto a line of its own */
 function dayOfPart(text: string, part: number): string | undefined {
   const lines = text.split(/[\n\f]/);
-  const { line = 0 } = figuresIn(text).findLast(({ amount }) => amount === part) ?? {};
+  // Where half was paid, the other half is still to be paid on another day.
+  const isPaid = ({ amount, role }: PrintedFigure) => amount === part && role !== 'balance' && role !== 'due';
+  const { line = 0 } = figuresIn(text).findLast(isPaid) ?? {};
   const own = lines[line - 1] ?? '';
   const [day] = (/\p{L}{3}/u.test(own) ? own : (lines[line - 2] ?? '')).match(DAY_PIECE) ?? [];
   return (day && dayReader([day])(day)) || undefined;

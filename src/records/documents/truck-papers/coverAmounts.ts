@@ -1,5 +1,6 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
+import { paidOfTotal } from '@/records/documents/amounts/paidOfTotal';
 import { SHARES } from '@/records/documents/amounts/printedFigures';
 import { type CardCover, plainAmount } from '@/records/documents/documentIntake';
 import { wholeWords } from '@/records/documents/wholeWords';
@@ -127,7 +128,9 @@ export type Cover = Omit<CardCover, 'category' | 'currency'>;
 
 /** What the figures prove that add up to each other, whatever the card calls them. */
 function provenAmounts(region: string): Amounts {
-  const { paid, beforeVat } = readPaidAmount(region, { isBill: true });
+  const { paid: read, beforeVat } = readPaidAmount(region, { isBill: true });
+  // A cover costs all of its premium, however little was paid so far.
+  const paid = paidOfTotal(region)?.whole ?? read;
   if (!paid || !beforeVat || beforeVat >= paid) return {};
   return {
     premium: plainAmount(beforeVat),

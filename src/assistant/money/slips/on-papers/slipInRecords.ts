@@ -24,11 +24,13 @@ import {
 } from '@/records/documents/own-accounts/ownSides';
 import { isReceiptOfOurs } from '@/records/documents/own-accounts/receiptOfOurs';
 import type { SlipHints } from '@/records/documents/slipHints';
+import { OF_CHEQUE } from '@/records/documents/slips/slipParties';
 import { readInvoiceNumber, readInvoiceParty, readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
+import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
 import { numberOfPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { isSamePayee, longestPlacesIn } from './namesOnSlips';
@@ -290,6 +292,16 @@ function namedInPart(text: string, names: readonly string[]): string | undefined
   return another ? undefined : name;
 }
 
+const LINES_OF_WRITER = 2;
+
+/** "BIMA SALAMA INSURANCE … RECEIVED 885,000": whoever sells to the company writes so of what it has paid him. */
+function asWritten(hints: SlipHints, names: readonly string[]): SlipHints {
+  const { rawText = '', transactionKind, isReceived, slipTitle = '' } = hints;
+  const head = rawText.split('\n', LINES_OF_WRITER).join('\n');
+  const isOfSeller = transactionKind === 'deposit' && !isReceived && !/\bdeposit\b/i.test(slipTitle);
+  return isOfSeller && onlyNamed(head, names) ? { ...hints, transactionKind: 'unknown' } : hints;
+}
+
 /** "Ya Gurudumu Tyres", beside a screen that also shows what came in: they were paid. */
 function asSaid(hints: SlipHints, words: string, names: readonly string[]): SlipHints {
   const { rawText = '', transactionKind, isReceived, payer } = hints;
@@ -298,6 +310,10 @@ function asSaid(hints: SlipHints, words: string, names: readonly string[]): Slip
     ? { ...hints, transactionKind: 'payment', beneficiary: supplier }
     : hints;
 }
+
+/** A customer's cheque names whom it pays, and no account: the money is in none before it was paid in there. */
+const isChequeAlone = (text: string, accounts: Rows) =>
+  OF_CHEQUE.test(text) && !accounts.some(({ account_number }) => isNumberIn(text, plainNumber(account_number)));
 
 /** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
@@ -308,7 +324,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const suppliers = await loadSuppliersForAssistant(token).catch(() => []);
   const names = suppliers.map(supplierDisplayName).filter(isWhole);
   const accounts = await loadBanks(token).catch(() => []);
-  const printed = withoutFalseDeposit(asSaid(slip.hints, turn.words, names), accounts);
+  const printed = withoutFalseDeposit(asWritten(asSaid(slip.hints, turn.words, names), names), accounts);
   const companies = await loadRegistrationNames(token).catch(() => []);
   const isReceiptFromUs = isReceiptOfOurs(rawText, printed.payer, companies.map(registrationNameLabel)) || undefined;
   const isReceived =
@@ -330,7 +346,9 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   // "Fuel deposit": whoever it went to is no customer.
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
-  const { from, into } = sidesOn(hints, accounts, isIncome);
+  const { from, into: named } = sidesOn(hints, accounts, isIncome);
+  const isUndeposited = isIncome && !from && isChequeAlone(rawText, accounts);
+  const into = isUndeposited ? undefined : named;
   const closed = [from, into].find((account) => account?.status === 'inactive');
   const own = labelOf(from ?? into);
   // "usp 4,900": where the paper tells no money, it is that of the account.
@@ -338,10 +356,10 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const isOut = invoices.length === 0 && !hints.isReceived;
   // Where no account of the company has moved, a supplier writes what he gave to another one.
   const between = own ? {} : suppliersOn(rawText, names, await partyNames(turn));
-  const named = isReceiptFromUs ? undefined : (wholeName(hints.beneficiary, rawText, names) ?? hints.beneficiary);
+  const payeeNamed = isReceiptFromUs ? undefined : (wholeName(hints.beneficiary, rawText, names) ?? hints.beneficiary);
   const inPart = isOut && !supplier ? namedInPart(rawText, names) : undefined;
-  const payeeInPart = !named || isSamePayee(named, inPart) ? inPart : undefined;
-  const payee = into || !isHolder(hints.beneficiary ?? '', from) ? named : undefined;
+  const payeeInPart = !payeeNamed || isSamePayee(payeeNamed, inPart) ? inPart : undefined;
+  const payee = into || !isHolder(hints.beneficiary ?? '', from) ? payeeNamed : undefined;
   const paid = {
     ...hints,
     currency,
@@ -355,6 +373,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     from: labelOf(from),
     into: labelOf(into),
     closed: labelOf(closed),
+    isUndeposited: isUndeposited || undefined,
     isWayOpen:
       (invoices.length === 0 && isWayDoubtful(printed, accounts, isIncome ? ['in', 'moved'] : ['out', 'moved'])) ||
       undefined,
@@ -373,7 +392,7 @@ export function withFillingsTold(
   const isFilling = ({ isReceived, transactionKind, rawText = '' }: SlipHints) =>
     (isReceived === true || transactionKind === 'deposit') && figuresIn(rawText).some(({ role }) => role === 'balance');
   return known.map((slip, at) => {
-    const hasSent = printed.some(({ uri, hints }) => uri === slip.uri && !hints.isReceived);
+    const hasSent = printed.some(({ uri, hints }) => uri === slip.uri && !hints.isReceived && !isFilling(hints));
     return hasSent && isFilling(printed[at]?.hints ?? {})
       ? { ...slip, hints: { ...slip.hints, isReceived: true } }
       : slip;

@@ -86,15 +86,13 @@ const OF_TRUCK = /(?<!\p{L})(?:gari|lori|truck|trip|safari|tank|tenki|(?:ma)?der
 /** A truck gets no money: what is said to be hers, or taken off what lies with the seller, was bought. */
 const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(said) || isPaidFromFunds(said);
 
-/**
- * Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill,
- * which may name the account that has paid.
- */
-export const isOfTaker = ({ hints, from, into }: SlipBatchItem) =>
-  !(from && (hints.bankName || hints.transactionKind !== 'unknown')) &&
-  !into &&
-  !hints.isReceived &&
-  hints.beneficiary === undefined;
+/** A bank or a wallet has written it; a receipt or a bill may name the account that has paid, too. */
+export const isOfSender = ({ hints, from }: SlipBatchItem) =>
+  from !== undefined && (hints.bankName !== undefined || hints.transactionKind !== 'unknown');
+
+/** Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill. */
+export const isOfTaker = (slip: SlipBatchItem) =>
+  !isOfSender(slip) && !slip.into && !slip.hints.isReceived && slip.hints.beneficiary === undefined;
 
 /** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
 async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
