@@ -150,6 +150,8 @@ it('sends what a customer has paid into an own account to the invoice, and says 
     `PAYMENT SENT\nTZS 420,000\nFrom: ${from}\nTo: ${to}\nAccount 06619236980\nDate 20/12/2026`;
   expect(await readAs(sent('NYOTA FERTILISERS', 'HARBO LOGISTICS'))).toMatchObject({ kind: 'transaction_receipt' });
   expect(await readAs(sent('HARBO LOGISTICS', 'NURU PETROLEUM'))).toMatchObject({ kind: 'balance_transfer' });
+  const ofWallet = 'Payment successful\nTSh 420,000\nto NURU PETROLEUM ISAKA\nTill number 5582107\nTransaction ID';
+  expect(await readAs(`${ofWallet}\nPaid from 0769***530\n20/12/2026`)).toMatchObject({ kind: 'balance_transfer' });
   const screen = 'HARBO LOGISTICS operations\n06619236980\n+ 420,000.00\nTZS - Money in\nSender\nNYOTA FERTILISERS';
   expect(await readAs(`${screen}\n20 Dec 2026`)).toMatchObject({ kind: 'transaction_receipt' });
   // A customer's own paper has no payer but its letterhead, and names the trucks that it has paid for.

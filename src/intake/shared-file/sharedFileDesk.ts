@@ -232,7 +232,9 @@ function readPaper(text: string, accounts: readonly JsonRecord[] = []): Document
     transactionKind: read.transactionKind,
     ...(isReceived && { isReceived }),
   });
-  const taken = own === 'moved' ? { ...paper, ...intakeOf('balance_transfer') } : paper;
+  // "Transaction ID", on a screen that has paid somebody
+  const isSent = own === 'out' && paper.kind === 'transaction_receipt' && isWayDoubtful(read, accounts, ['in']);
+  const taken = own === 'moved' || isSent ? { ...paper, ...intakeOf('balance_transfer') } : paper;
   const isDoubtful = !read.isFailed && isWayDoubtful(read, accounts, WAYS_OF[taken.kind]);
   const intake = isDoubtful ? { ...taken, ...intakeOf('uncertain') } : taken;
   // The shop's and the customer's copy are of one payment.

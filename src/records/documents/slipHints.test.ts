@@ -930,6 +930,7 @@ it.each<[string, SlipHints]>([
     'Payment sent\nTZS 90,000\nHARBO LOGISTICS\nFrom operations\nTo RUSUMO BORDER SERVICES',
     { amount: 90_000, payer: 'HARBO LOGISTICS operations', beneficiary: 'RUSUMO BORDER SERVICES' },
   ],
+  ['Umepokea TZS 90,000\nkwa GRACE LYIMO 0769***530. Salio TZS 91,200', { amount: 90_000, payer: 'GRACE LYIMO' }],
   // A tick read as a percent sign, a number that wraps like a day, and one that isn't the account's
   [
     'Muamala umefanikiwa\nTZS 90,000\f% Kutoka\nHARBO LOGISTICS LTD\nKwenda\nRUSUMO BORDER SERVICES\nNBC 04154717916',

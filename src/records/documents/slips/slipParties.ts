@@ -40,13 +40,15 @@ const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![A-Za-z\
 const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:(?:Money|Pesa) |(?=[\d*+])))?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
 /** "PAY MODE ACCOUNT" tells how, and not to whom. */
 const HOW_PAID = String.raw`(?!\s+(?:MODE|METHOD|TYPE|TERMS?|CODE|DATE|POINT|STATUS|BY|VIA|ON|CASH|CARD|CREDIT|ACC(?:OUNT|T)?(?!\W*\d))\b)`;
+/** "Umepokea TZS 50,000 kwa GRACE LYIMO": she has sent it. */
+const RECEIVED = String.raw`\b[Uu]mepokea\b[\s\S]{0,60}`;
 const SENT_TO = new RegExp(
-  String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|(?:[Pp]ay|PAY)${HOW_PAID})|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
+  String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|(?<!${RECEIVED})[Kk]wa|[Kk]wenda|(?:[Pp]ay|PAY)${HOW_PAID})|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
 /** On a cheque, however it is written: "Pay/Mlipe Bima Salama Insurance or order" */
 const PAY_TO = /\bpay(?: to|\W+m[a-z]*pe)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(
-  String.raw`\b(?:[Ff]rom:?|[Kk]utoka(?:\s+kwa)?:?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`,
+  String.raw`\b(?:[Ff]rom:?|[Kk]utoka(?:\s+kwa)?:?|(?:FROM|KUTOKA):|credited\b[^;]{0,80}\bby|(?<=${RECEIVED})kwa)\s+${NUMBER}${NAME}`,
 );
 /** Whoever signs a cheque: "for TWIGA TILES LTD", above "Authorised signatories" */
 const DRAWN_BY = /^\W*for(?: and on behalf of)?\s+([A-Z][A-Z&.'() -]{3,}(?:LTD|LIMITED|PLC|CO)\b)/m;
