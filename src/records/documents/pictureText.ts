@@ -6,7 +6,7 @@ import { papersBeside } from '@/records/documents/photo-text/papersBeside';
 import { withWholeStamps } from '@/records/documents/photo-text/spoiledWords';
 import { levelText, uprightText } from '@/records/documents/photo-text/uprightText';
 import { withWholeCells } from '@/records/documents/photo-text/wrappedCells';
-import { isPaperBeside, OF_PHONE } from '@/records/documents/slips/slipsInText';
+import { arePapersBeside, OF_PHONE } from '@/records/documents/slips/slipsInText';
 import { LETTERS_OF_PLATE, withPlatesBegun } from '@/records/documents/truck-papers/fleetPlates';
 
 /** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
@@ -50,7 +50,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
   try {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
     const blocks = uprightText(seen);
-    const papers = papersBeside(blocks, isPaperBeside);
+    const papers = papersBeside(blocks, arePapersBeside);
     const seenAsLines = papers
       .map((paper) => linearizeOcrBlocks(withWholeCells(levelText(paper)), text))
       .join(OCR_DOCUMENT_BREAK)

@@ -1,5 +1,5 @@
 import type { RecognisedText, TextFrame } from '@/platform/textRecognition';
-import { hidesPaper, isPaperBeside, mayHoldAnother, slipsInText } from '@/records/documents/slips/slipsInText';
+import { arePapersBeside, hidesPaper, mayHoldAnother, slipsInText } from '@/records/documents/slips/slipsInText';
 import { linearizeOcrBlocks } from './ocrLines';
 import { papersBeside } from './papersBeside';
 import { levelText, uprightText } from './uprightText';
@@ -18,7 +18,7 @@ function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame)
 }
 
 const read = (lines: readonly string[]) =>
-  papersBeside(blocksOf(lines), isPaperBeside).map((side) => linearizeOcrBlocks(side));
+  papersBeside(blocksOf(lines), arePapersBeside).map((side) => linearizeOcrBlocks(side));
 
 it('reads two slips that lie beside each other one after the other, and a slip in two columns as one', () => {
   expect(
@@ -54,6 +54,14 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     '250,000  Clearance          235,000  Clearance',
   ];
   expect(read(bills)).toHaveLength(2);
+  // The upper one hides what the other has cost.
+  const receipts = [
+    'DUMILA HIGHWAY FUEL         MKUKI ENERGIES',
+    'Risiti 003982               RECEIPT NO 91446',
+    '28/12/2026 21:14            28/12/2026 16:02',
+    'Jumla                       TOTAL 974,160.00',
+  ];
+  expect(read(receipts)).toHaveLength(2);
 });
 
 it('tells papers apart whose lines run between each other, also where one hides the money of the other', () => {
@@ -71,7 +79,7 @@ it('tells papers apart whose lines run between each other, also where one hides 
         elements: elements.map((word) => ({ ...word, frame: word.frame && moved(word.frame) })),
       })),
     );
-    return papersBeside([...covered, { lines }], isPaperBeside).map((side) =>
+    return papersBeside([...covered, { lines }], arePapersBeside).map((side) =>
       linearizeOcrBlocks(side).match(/551\d+/g),
     );
   };

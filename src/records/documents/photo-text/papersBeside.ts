@@ -96,17 +96,17 @@ function sidesOf(blocks: Blocks, gutter: number): readonly [Blocks, Blocks] {
 
 /**
  * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
- * right, as long as `isPaper` knows what stands on both sides; for a single paper, all of them.
+ * right, as long as `arePapers` knows what stands on both sides; for a single paper, all of them.
  */
-export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
+export function papersBeside(blocks: Blocks, arePapers: (left: Blocks, right: Blocks) => boolean): readonly Blocks[] {
   const words = placedIn(blocks);
   for (const gutter of guttersOf(words)) {
     const share = words.filter(({ frame }) => frame.left < gutter).length / words.length;
     if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
     const [left, right] = sidesOf(blocks, gutter);
     const areApart = () => hasDay(left) && hasDay(right) && runBetween(...sidesOf(levelText(blocks), gutter));
-    if ((isPaper(left) && isPaper(right)) || sayTheSame(left, right) || areApart())
-      return [left, right].flatMap((half) => papersBeside(half, isPaper));
+    if (arePapers(left, right) || sayTheSame(left, right) || areApart())
+      return [left, right].flatMap((half) => papersBeside(half, arePapers));
   }
   return [blocks];
 }

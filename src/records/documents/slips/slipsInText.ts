@@ -29,7 +29,7 @@ function isSlipText(text: string): boolean {
 const BARE_AMOUNT = /^(?!.*\p{L}{3}).*\d,\d{3}/u;
 
 /** Figures without a word stand right of the words of one paper, and are no paper beside it. */
-export function isPaperBeside(blocks: RecognisedText['blocks']): boolean {
+function isPaperBeside(blocks: RecognisedText['blocks']): boolean {
   const text = linearizeOcrBlocks(blocks);
   const amounts = text.split(/[\n\f]/).filter((line) => /\d,\d{3}/.test(line));
   return isSlipText(text) && (amounts.length < 2 || amounts.some((line) => !BARE_AMOUNT.test(line)));
@@ -363,17 +363,30 @@ const EACH_RECEIPT = new RegExp(`${NUMBERED_RECEIPT.source}.*`, 'gi');
 /** Its seller's name, his place and his tax number stand above the number of a receipt. */
 const LINES_ABOVE_NUMBER = 3;
 
-/** Where a second receipt begins, with a number and a moment of its own; 0 for a single one. */
-function secondReceiptAt(text: string): number {
-  const receipts = [...text.matchAll(EACH_RECEIPT)].flatMap(({ 0: line, index }) => {
+/** The receipts of a text: each has a number, and its moment right below. */
+const receiptsIn = (text: string) =>
+  [...text.matchAll(EACH_RECEIPT)].flatMap(({ 0: line, index }) => {
     const [, below = '', next = ''] = text.slice(index + line.length).split(/[\n\f]/);
     const [day] = `${line}\n${below}\n${next}`.match(DAY_IN_LINE) ?? [];
     const [time] = TIME.exec(`${line}\n${below}\n${next}`) ?? [];
     const [number] = /\d{3,}/.exec(line) ?? [];
     return day ? { index, number, moment: `${readDay(day)} ${time}` } : [];
   });
-  const [first] = receipts;
-  const second = receipts.find(({ number, moment }) => number !== first?.number && moment !== first?.moment);
+
+type Receipt = ReturnType<typeof receiptsIn>[number];
+const areOwnReceipts = (one?: Receipt, other?: Receipt) =>
+  one !== undefined && other !== undefined && one.number !== other.number && one.moment !== other.moment;
+
+/** Two slips, or two receipts with a number and a moment each, also where one of them hides the money of the other */
+export function arePapersBeside(left: RecognisedText['blocks'], right: RecognisedText['blocks']): boolean {
+  const [[one], [other]] = [receiptsIn(linearizeOcrBlocks(left)), receiptsIn(linearizeOcrBlocks(right))];
+  return (isPaperBeside(left) && isPaperBeside(right)) || areOwnReceipts(one, other);
+}
+
+/** Where a second receipt begins, with a number and a moment of its own; 0 for a single one. */
+function secondReceiptAt(text: string): number {
+  const [first, ...others] = receiptsIn(text);
+  const second = others.find((other) => areOwnReceipts(first, other));
   const above = text.slice(0, second?.index ?? 0).split(/[\n\f]/);
   return above.slice(0, -1 - LINES_ABOVE_NUMBER).join('\n').length;
 }
