@@ -18,3 +18,9 @@ test.each([
 ])('a bill is a debt only as long as nothing on it tells of a payment: %j', (end, payment) => {
   expect(paymentOnPaper(`${BILL}\n${end}`)).toEqual(payment);
 });
+
+test('an advance below the total is a part of it, in whatever units somebody has written it', () => {
+  const card =
+    'IRINGA ROADSIDE GARAGE\nJOB CARD\nT 379 DMG\n29/12/2026\n- hose ya turbo + fundi\n200,000\n- welding 180,000';
+  expect(paymentOnPaper(`${card}\nJumla\n380,000/=\nAdv 200 Msigwa`)).toEqual({ mayBePaid: true });
+});

@@ -90,6 +90,17 @@ function isLessPaid(paper: string): boolean {
   return paid > 0 && paid < LESS_THAN_WHOLE * whole;
 }
 
+/** "Jumla 380,000, Adv 200 Msigwa": whoever writes an advance below the total has not paid all of it, in whatever units he counts. */
+const ADVANCE_BELOW =
+  /^[^\w\n]*(?:total|jumla)\b\D{0,12}(\d[\d,]*\d).*\n(?:[\s\S]*\n)?[^\w\n]*(?:adv(?:ance)?|kianzio)\b[^\d\n]{0,20}(\d[\d,]*\d)/im;
+
+function isAdvancePaid(paper: string): boolean {
+  const [whole = 0, advance = 0] = (ADVANCE_BELOW.exec(paper) ?? [])
+    .slice(1)
+    .map((sum) => Number(sum.replaceAll(',', '')));
+  return advance > 0 && advance < whole;
+}
+
 type Payment = Pick<ExpenseFileRow, 'isPaid' | 'mayBePaid' | 'paidFrom'>;
 
 function payerOn(paper: string): string | undefined {
@@ -105,7 +116,7 @@ function payerOn(paper: string): string | undefined {
 export function paymentOnPaper(printed: string): Payment {
   const paper = withNothingPaid(printed.replaceAll('\f', '\n'));
   const isPart = paidOfTotal(paper) !== undefined;
-  if (isPartUnread(paper) || (!isPart && isLessPaid(paper))) return { mayBePaid: true };
+  if (isPartUnread(paper) || (!isPart && (isLessPaid(paper) || isAdvancePaid(paper)))) return { mayBePaid: true };
   const settled = settlementOf(printed);
   // "Balance due" on a bill of which nothing was paid is all of it.
   if (settled === 'owed') return {};
