@@ -29,8 +29,9 @@ const ROWS_BY_NAME = /^\s*• [^\d·:\n]+ · [^\n]*(?:TZS|USD) \d/im;
 /** "• T 919 DBP: Kasumulu tangu 2026-12-29" */
 const EACH_TOLD = new RegExp(`${SUMS_BY_NAME.source}|${ROWS_BY_NAME.source}|^\\s*• T \\d{3} [A-Z]{3}: \\S`, 'im');
 
-/** "• 2026-12-09 · T 928 DVC · Repair": no truck has another line, so each is told by itself. */
+/** "• 2026-12-09 · T 928 DVC · Repair": no truck has another line, so each truck is told by itself. */
 const ONE_LINE_EACH = /^(?!.*(\bT \d{3} [A-Z]{3}\b).*\1).*• \d{4}-\d\d-\d\d · T \d{3} [A-Z]{3} ·/s;
+const PER_TRUCK = /(?<!\p{L})(?:kila|per|each) (?:gari|lori|truck|lorry|moja)(?!\p{L})/iu;
 
 const WANTED: readonly Wanted[] = [
   { asked: /(?<!\p{L})lini(?!\p{L})|\bsince when\b|\bhow long\b|^\W*(?:and )?when\b/iu, told: TIME },
@@ -87,7 +88,9 @@ export const missesWhatIsWanted = (words: string, message: string): boolean =>
   !TELLS_NOTHING.test(message) &&
   WANTED.some(
     ({ asked, told }) =>
-      asked.test(words) && !told.test(message) && !(told === EACH_TOLD && ONE_LINE_EACH.test(message)),
+      asked.test(words) &&
+      !told.test(message) &&
+      !(told === EACH_TOLD && PER_TRUCK.test(words) && ONE_LINE_EACH.test(message)),
   );
 
 const CHOOSES = new RegExp(

@@ -33,6 +33,14 @@ function choosesAmongThose(words: string, now: AskedBefore, before: AskedBefore 
   );
 }
 
+/** "Which one of the two owes us more?": it is about all who were told, and about nobody else. */
+function isOfAllShown({ names }: AskedBefore, before: AskedBefore | undefined): boolean {
+  const shown = before?.shown?.names?.map(({ name }) => name) ?? [];
+  return (
+    names.length > 1 && names.length === before?.shown?.lines.length && names.every(({ name }) => shown.includes(name))
+  );
+}
+
 /**
  * A question that is understood to its last word may still mean something else. Judged answers have taught which of them mostly
  * do: these questions go to the company's server.
@@ -45,7 +53,11 @@ export async function passedOnIfAstray(
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
   // Something of the very rows on the screen was asked for, and told of each of them.
-  if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
+  if (
+    now?.shown &&
+    (now.shown === before?.shown || isOfAllShown(now, before) || choosesAmongThose(turn.words, now, before))
+  )
+    return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
   if (isShownExample(turn.words)) return told;
