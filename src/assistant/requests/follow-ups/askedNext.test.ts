@@ -1278,6 +1278,30 @@ test.each([
     'excel',
     '✓ 10 mstari kutoka Invoice — Mto Copper Traders · December 2026, na 5 ',
   ],
+  // An answer is about just those who were spoken of, and about everybody where it asks for any.
+  [
+    'wateja 3 wanaodaiwa pesa nyingi zaidi',
+    'how much of that is older than 30 days',
+    'Invoice hazijalipwa — Kopa Ridge Mining · Mlima Steel & Pipes · Jengo Cement Works · zaidi ya siku 30, ',
+  ],
+  [
+    'magari 3 yaliyotumia diesel nyingi mwezi huu',
+    'ya hayo, matengenezo ni ngapi',
+    'Gharama za matengenezo — T 636 DEX · T 764 DHM · T 103 DQC · mwezi huu: ',
+  ],
+  [
+    'which trucks did Morogoro Diesel Clinic repair in december',
+    'drivers phone numbers please',
+    'Lori — T 575 DRU · T 105 DYL · T 938 DBQ · T 403 DGH · T 928 DVC · T 636 DEX: 6 ',
+  ],
+  ['gharama za trip 1203', 'mteja analipa ngapi', 'Invoice — 1203: '],
+  ['gharama za T355DNJ kwa safari ya sasa', 'tunabaki na ngapi', 'Faida — 1108: '],
+  ['hapo trip 1108 diesel ni ngapi', 'na T 355 DNJ mwezi mzima faida yake', 'Faida — T 355 DNJ · mwezi huu: '],
+  [
+    'miamala ya HARBO LOGISTICS operations leo',
+    'kuna malipo yoyote zaidi ya milioni 5 yametoka benki wiki hii?',
+    'Miamala iliyotoka — zaidi ya TZS 5,000,000 · wiki hii: 2 ',
+  ],
   // Nobody is named who would have told it.
   [
     'Twiga says one of our trucks came to Ndola yesterday but nobody will touch it before Thursday. Which truck is that and who is driving?',

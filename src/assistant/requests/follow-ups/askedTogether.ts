@@ -1,6 +1,6 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH } from '@/assistant/answers/records/recordList';
-import { isUntilToday, type Period } from '@/assistant/language/periods/calendarPeriods';
+import { isMonth, isUntilToday, type Period } from '@/assistant/language/periods/calendarPeriods';
 import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { HAPPENED } from '@/assistant/requests/reader/askedDays';
@@ -254,6 +254,23 @@ const isOfOtherTime = ([time, another]: ReadRequest['periods'], { says, periods,
   !another &&
   periods.every(({ from, to }) => to < time.from || time.to < from) &&
   says.every((said) => after?.says.includes(said));
+
+const ofWhom = ({ names, plates, numbers }: AskedBefore) =>
+  [...names.map(({ name }) => name), ...plates, ...numbers].join();
+
+/** "Lita ngapi kwa kila mwezi?" below the diesel of one month, and then of another: the months that were asked for. */
+export function monthsAsked(before: AskedBefore): ReadRequest['periods'] {
+  const { periods, after } = before;
+  const isBesideAnother =
+    after?.periods.length === 1 &&
+    [...after.periods, ...periods].every(isMonth) &&
+    isOfOtherTime(after.periods, before) &&
+    ofWhom(after) === ofWhom(before);
+  if (!isBesideAnother) return periods;
+  const months = [...monthsAsked(after), ...periods];
+  const together = inOneTime(months);
+  return together ? [together] : months;
+}
 
 export function periodsTogether(read: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
   const { says } = read;

@@ -5,6 +5,7 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
 import { changesIt, MEASURES, restOf, SENDS, type Step, topicOf } from '../talkBefore';
+import { monthsAsked } from './askedTogether';
 import { ASKS_SUM, GROUPS } from './ofRecords';
 
 /** "List them", "nitajie" */
@@ -126,7 +127,8 @@ export const brokenDown: Step = ({ read, before, was, subject, saidBefore, isNam
   const costs = ofMeasures.length > 0 ? (['expenses', ...holdsMonths] as const) : [];
   const grouped = by.length > 0 ? by : (['kinds'] as const);
   const says = new Set<Meaning>([...kept, ...ofChosen, ...costs, ...grouped, ...ranks, 'each', ...sent]);
-  const periods = read.periods.length > 0 ? read.periods : before.periods;
+  const asked = by.includes('months') ? monthsAsked(before) : before.periods;
+  const periods = read.periods.length > 0 ? read.periods : asked;
   const comparesTimes = periods.length > 1;
   const whole = { ...read, ...was, ...restOf(before, read), periods, comparesTimes, search: before.search, says };
   return findAnswer(whole, 'loosely') ? whole : undefined;

@@ -1,4 +1,6 @@
+import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { settled } from '@/assistant/requests/settled/settledMeanings';
+import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { wrapped } from '@/core/text/wrapped';
 import type { Meaning } from '../meanings';
 import { findAnswer } from '../question-frame/findAnswer';
@@ -17,6 +19,14 @@ const WHICH_DOES = new RegExp(
   `,
   'iu',
 );
+
+/** "Ipi inatulipa zaidi?" below the trips to one country, and then to another: no list holds these two against each other. */
+export function ranksTwoPlaces({ words, says, names }: ReadRequest, before: AskedBefore): boolean {
+  const both = eachOneAsked([...requestsBefore(before), before].slice(-2));
+  const arePlaces =
+    both?.names.length === 2 && both.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  return arePlaces && names.length === 0 && RANKS.some((rank) => says.has(rank)) && WHICH_DOES.test(words);
+}
 
 /** "Ipi imetumia zaidi?" below the costs of one truck, and then of another, holds these two against each other. */
 export const whichOfThose: Step = (talk) => {

@@ -124,6 +124,25 @@ test.each([
     ],
   ],
   [
+    'what was asked of one month or country, and then of another, is asked of both',
+    [
+      ['diesel ya T 491 DFG mwezi huu', 'Gharama za Diesel — T 491 DFG · mwezi huu: 3 '],
+      ['mwezi uliopita ilikuwa ngapi', 'Gharama za Diesel — T 491 DFG · mwezi uliopita: 1 '],
+      ['lita ngapi kwa kila mwezi', 'Gharama za Diesel — T 491 DFG · mwezi uliopita – mwezi huu: lita 3700 '],
+      ['tumefanya safari ngapi za zambia mwezi huu', 'Safari — Zambia · mwezi huu: 19 '],
+      ['and congo', 'Safari — Congo · mwezi huu: 19 '],
+      ['ipi inatulipa vizuri zaidi kwa safari moja', 'Sijapata jibu'],
+    ],
+  ],
+  [
+    'whose numbers are wanted is told of the trucks that stand there, and leaves the list as it was',
+    [
+      ['gari zilizopo kasumbalesa ni zipi', 'Safari zilizo wazi — Kasumbalesa: 5 '],
+      ['nitumie na namba za madereva', 'Safari zilizo wazi — Kasumbalesa: 5 · lori 5\n• T 816 DQV: simu '],
+      ['tunduma kuna ngapi', 'Safari zilizo wazi — Tunduma: lori T 103 DQC\n'],
+    ],
+  ],
+  [
     'the whole list is more than the few that stand there, and so are the first ten below one record',
     [
       ['magari yaliyo mpakani', 'Safari zilizo wazi, mpakani: 11 '],

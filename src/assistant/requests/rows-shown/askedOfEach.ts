@@ -190,7 +190,10 @@ export async function askedOfEach(
     [OF_EVERYBODY, CHANGES_LIST, OF_ALL].some((form) => form.test(words))
   )
     return null;
-  const read = withWhatWasSpokenOf(withWhoseMeant(await readPlainly(turn), before), before);
+  const plainly = await readPlainly(turn);
+  // "Nitumie na namba za madereva" asks to be told, and sends no mail.
+  const said = plainly.isByMail ? plainly.says : new Set([...plainly.says].filter((each) => each !== 'mail'));
+  const read = withWhatWasSpokenOf(withWhoseMeant({ ...plainly, says: said }, before), before);
   if (asksOfAllSuch(read, before)) return null;
   // "Hiyo ya T 575 DRU kaingiza nani?" says itself which row.
   const [plate, another] = read.plates;

@@ -8,12 +8,19 @@ import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { saysAny, saysOnly } from '@/assistant/requests/settled/settling';
 import { askedAgain, NO_SUBJECT, topicOf } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 
 const OF_ROAD: readonly Meaning[] = ['trips', 'cargo', 'goingTo', 'comingFrom', 'customers'];
 const SAID_OF_ROAD: readonly Meaning[] = [...OF_ROAD, ...NO_SUBJECT, 'where', 'drivers', 'when'];
 /** "Na mteja tunamcharge ngapi?" */
 const OF_PRICE: readonly Meaning[] = ['income', 'invoices', 'fees'];
-const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'amount'];
+const SAID_OF_PRICE: readonly Meaning[] = [...OF_PRICE, ...NO_SUBJECT, 'customers', 'trips', 'thisTrip'];
+/** "Mteja analipa ngapi?": what he pays for a trip, its invoice tells. */
+const SAID_OF_CUSTOMER: readonly Meaning[] = [...SAID_OF_PRICE, 'received', 'paid'];
+/** "Inabaki ngapi baada ya gharama?", "ukitoa gharama?" */
+const SAID_OF_PROFIT: readonly Meaning[] = [...NO_SUBJECT, 'profit', 'loss', 'trips', 'thisTrip'];
+const LESS_COSTS: readonly Meaning[] = [...NO_SUBJECT, 'without', 'expenses'];
+const WE_KEEP = /(?<!\p{L})tu(?:na|ta|me)?baki(?:a|wa)?\s+na(?!\p{L})/iu;
 
 /** "Na tunamdai mteja kiasi gani?" */
 const SAID_OF_DEBT: readonly Meaning[] = [...SAID_OF_PRICE, 'owed', 'debt', 'unpaid'];
@@ -34,28 +41,47 @@ const POINTS_TO_THEM = /\b(?:hao|hawa|those|these)\b/i;
  */
 export function tripOfCostsShown(
   read: ReadRequest,
-  { shown, plates: spokenOf, numbers: asked }: AskedBefore,
+  { shown, says: before, plates: spokenOf, numbers: asked }: AskedBefore,
 ): { found: Weighed; read: ReadRequest } | null {
-  const { says, names, numbers, periods, left, plates } = read;
+  const { says, names, numbers, periods, left } = read;
+  const { tripOf = {} } = shown ?? {};
+  // "Mteja analipa ngapi kwa hii trip?"
+  const isOfThisTrip = says.has('thisTrip') && before.includes('thisTrip') && read.plates.length === 1;
+  const plates = isOfThisTrip ? [] : read.plates;
   const [plate = '', another] = plates.length > 0 ? plates : spokenOf;
   // "Safari ya 1203 imetugharimu kiasi gani?"
   const [ownTrip = '', anotherTrip] = plates.length > 0 ? [] : asked;
   const isOfOneTrip = ONE_TRIP.test(ownTrip) && !anotherTrip;
-  const trip = isOfOneTrip ? ownTrip : another ? undefined : shown?.tripOf?.[plate];
+  const trip = isOfOneTrip ? ownTrip : another ? undefined : tripOf[formatSystemTruckPlate(plate)];
   const isOfDebt = isOfOneTrip && speaksOfItsCustomer(read.words) && saysOnly(says, SAID_OF_DEBT);
+  const isOfCustomer = says.has('customers') && says.has('received') && saysOnly(says, SAID_OF_CUSTOMER);
   const isOfPrice =
-    isOfDebt || (saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read));
+    isOfDebt ||
+    isOfCustomer ||
+    (saysAny(says, OF_PRICE) && saysOnly(says, SAID_OF_PRICE) && !asksSeveralOfTheirs(read));
+  // "Faida yake?" below what a truck has cost this month is that of the month.
+  const isOfProfit =
+    (isOfOneTrip || before.includes('thisTrip')) &&
+    ((says.has('profit') && saysOnly(says, SAID_OF_PROFIT)) ||
+      (says.has('without') && says.has('expenses') && saysOnly(says, LESS_COSTS)) ||
+      (WE_KEEP.test(read.words) && saysOnly(says, [...NO_SUBJECT, 'balance'])));
   const isOfRoad = saysAny(says, OF_ROAD) && saysOnly(says, SAID_OF_ROAD);
   const [customer, other] = names;
   const isCustomer = !other && customer?.meant[0]?.kind === 'customer';
   const isOfItsCustomer = isOfPrice && isCustomer && (isOfOneTrip || POINTS_TO_THEM.test(read.words));
   const isOther = (names.length > 0 && !isOfItsCustomer) || numbers.length + periods.length + left.length > 0;
-  if (!trip || !(isOfPrice || isOfRoad) || isOther) return null;
-  const about = isOfPrice ? 'invoices' : 'trips';
+  if (!trip || !(isOfPrice || isOfRoad || isOfProfit) || isOther) return null;
+  const about = isOfProfit ? 'result' : isOfPrice ? 'invoices' : 'trips';
   const whole = {
     ...read,
     says: new Set<Meaning>(
-      isOfDebt ? ['invoices', 'paid', 'unpaid'] : isOfPrice ? ['invoices', 'which'] : [...says, 'trips'],
+      isOfProfit
+        ? ['profit']
+        : isOfDebt || isOfCustomer
+          ? ['invoices', 'paid', 'unpaid']
+          : isOfPrice
+            ? ['invoices', 'which']
+            : [...says, 'trips'],
     ),
     numbers: [trip],
     pointsBack: false,

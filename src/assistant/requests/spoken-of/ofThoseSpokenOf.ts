@@ -3,6 +3,8 @@ import { tripOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { EACH, RANKS } from '@/assistant/answers/records/recordList';
 import { choicesIn, isOfMoney } from '@/assistant/answers/records/tellRecords';
 import type { RecordTopic } from '@/assistant/requests/assistantAction';
+import { pointsAmong } from '@/assistant/requests/follow-ups/ofRecords';
+import { ranksTwoPlaces } from '@/assistant/requests/follow-ups/whichOfThose';
 import { goodsIn, NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
@@ -20,6 +22,7 @@ import {
   NO_SUBJECT,
   ONLY,
   PLACES_AND_JOBS,
+  SENDS,
 } from '@/assistant/requests/talkBefore';
 import type { Understood } from '@/assistant/requests/understand';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
@@ -37,6 +40,9 @@ const namesNobody = (read: Named) => partiesIn(read).length + read.plates.length
 const POINTS =
   /(?<!\p{L})(?:[ywlz]a(?:ke|o)|(?:wa|a)(?:li|na)[yzl]o\p{L}{3,}|hapo|pale|huo|hilo|its|his|her|their|they|(?<!(?:is|are|was|were)\s)there)(?!\p{L})(?!\s+(?:is|are|was|were)(?!\p{L}))/iu;
 
+/** "How much of that", "ngapi ya hiyo" */
+const OF_THAT = /(?<!\p{L})(?:of|among|[ywz]a) (?:that|those|these|them|hiyo|hizo|hayo|hao|hawa)(?!\p{L})/iu;
+
 /** "Wote", "every customer": whoever was spoken of is one of many. "Zote mbili" are those two. */
 const OF_ANYBODY =
   /(?<!\p{L})(?:wote|zote|yote|kila|y[eo]yote|wowote|zozote|lolote|any(?:body|one)?|all|every\p{L}*)(?!\p{L})(?!\s+(?:wawili|mbili|mawili|two|hao|hizo|hayo|of them)(?!\p{L}))/iu;
@@ -45,6 +51,7 @@ const OF_ANYBODY =
 const OF_SHOWN =
   /(?<!\p{L})(?:[wzy]ote (?:wawili|mbili|mawili)|both|(?:the|their) drivers?|(?:ma)?dereva (?:wao|hao))(?!\p{L})|(?<!\p{L})(?:too|pia|as well)\W*$/iu;
 const MANY = 20;
+const isFew = (plates: readonly string[] = []) => plates.length > 0 && plates.length <= MANY;
 
 /** "Na za Novemba pia" below the trips of December without an invoice: all of that month, whichever trucks made them. */
 const onlyNamesDays = ({ says, periods }: ReadRequest, before: AskedBefore) =>
@@ -180,6 +187,41 @@ function ofListAbove(whole: Understood, read: ReadRequest, before: AskedBefore):
   return found && { found, read: theirs, isCompleted: true };
 }
 
+/** "How much of that is older than 30 days?" below the five who owe most: of what these owe. */
+function ofFewTold(whole: Understood, read: ReadRequest, { first, shown, answered }: AskedBefore): Understood | null {
+  const names = (shown?.names ?? []).filter(({ kind }) => kind === shown?.each);
+  const plates = shown?.each === 'truck' ? shown.plates : [];
+  const list = listOf(whole.found);
+  const areMeant = pointsAmong(read) || OF_THAT.test(read.words);
+  const choosesAnew = read.first !== undefined || read.nth !== undefined || OF_ANYBODY.test(read.words);
+  if (!first || names.length + plates.length !== first || !areMeant || choosesAnew) return null;
+  if (countNamed(whole.read) > 0 || list !== answered?.about) return null;
+  const mentions = names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+  const theirs = { ...whole.read, names: mentions, plates, pointsBack: false };
+  const found = findAnswer(theirs, 'loosely', list);
+  return found && { found, read: theirs, isCompleted: true };
+}
+
+const REACHES: readonly Meaning[] = ['contact', 'call'];
+const SAID_OF_REACHING: readonly Meaning[] = [...REACHES, ...SENDS, ...NO_SUBJECT, 'trucks'];
+
+/** "Nitumie na namba za madereva" below five trucks: of whoever drives these, and not of all who drive. */
+function reachesThoseShown({ says }: ReadRequest, { shown }: AskedBefore): boolean {
+  const people = [...says].filter((said) => !SAID_OF_REACHING.includes(said));
+  return REACHES.some((said) => says.has(said)) && people.join() === 'drivers' && isFew(shown?.plates);
+}
+
+/** "Kuna malipo yoyote … yametoka benki?" below one account: out of any. */
+const OF_ANY = /(?<!\p{L})(?:y[eo]yote|wowote|zozote|lolote|any)(?!\p{L})/iu;
+function ofAnyAccount(whole: Understood, read: ReadRequest, { names }: AskedBefore): Understood | null {
+  const isOfOne = whole.isCompleted && names.length > 0 && names.every(({ kind }) => kind === 'bank');
+  if (!isOfOne || !read.says.has('banks') || read.says.has('that') || !namesNobody(read) || !OF_ANY.test(read.words))
+    return null;
+  const own = { ...whole.read, names: read.names };
+  const found = findAnswer(own, 'loosely', listOf(whole.found));
+  return found && { found, read: own, isCompleted: false };
+}
+
 /**
  * What corrects the question before it, or points at whoever that was about, is never asked of everybody: of these, or
  * null where no list tells it of them.
@@ -195,12 +237,17 @@ export function ofThoseSpokenOf(
   if (wasOfNobody(before) && OF_ONE.test(words) && namesNobody(read) && namesNobody(whole.read)) return null;
   // Only a truck has a trip before its last one.
   const isOfItsTrip = whole.read.says.has('tripBefore') && before?.plates.length === 1;
+  const reachesThose = before !== undefined && !whole.isCompleted && reachesThoseShown(read, before);
   const saysSo =
     corrects ||
+    reachesThose ||
     isOfItsTrip ||
     speaksOfItsCustomer(words) ||
     [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
   if (!before) return whole;
+  if (whole.isCompleted && ranksTwoPlaces(read, before)) return null;
+  const others = ofFewTold(whole, read, before) ?? ofAnyAccount(whole, read, before);
+  if (others) return others;
   const kept = ofListAbove(whole, read, before);
   if (kept !== undefined) return kept;
   const keepsLimits = !whole.isCompleted && limitsNothing(read, before);
@@ -216,7 +263,11 @@ export function ofThoseSpokenOf(
     countNamed(named) === 0 &&
     !onlyNamesDays(read, before) &&
     (shown.length === 1 || (shown.length <= MANY && OF_SHOWN.test(words)));
-  const were = areShown ? { ...named, plates: shown } : named;
+  const were = reachesThose
+    ? { names: [], plates: shown, numbers: [] }
+    : areShown
+      ? { ...named, plates: shown }
+      : named;
   // "Hapana, nilitaka madeni ya wateja" below one of them asks of all.
   const isOfKind = before.names.some(({ kind }) => [...read.says].some((said) => said === KIND_OF_NAME[kind]));
   if (countNamed(were) + goods.length === 0) return saysSo ? inDaysBefore(whole, before) : whole;
@@ -230,7 +281,7 @@ export function ofThoseSpokenOf(
     : isOfTruck
       ? { ...were, plates: [plate], numbers: [] }
       : were;
-  const periods = whole.read.periods.length > 0 ? whole.read.periods : before.periods;
+  const periods = whole.read.periods.length > 0 || reachesThose ? whole.read.periods : before.periods;
   // What an account has spent is what went out of it.
   const isOfAccount = those.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   const says = new Set<Meaning>(

@@ -2,6 +2,8 @@ import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { wrapped } from '@/core/text/wrapped';
 import type { OtherWords } from './otherWords';
 
+const ANOTHER_TIME = String.raw`\b(?:${MONTHS}|mwezi|wiki|month|week)\b`;
+
 /** Days, months and years that people name in another way. */
 export const OTHER_TIMES: readonly OtherWords[] = [
   [/\b(?:the )?(?:present|current) (?=(?:week|month|year)\b)/gi, 'this '],
@@ -48,14 +50,20 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   // "Mwaka mzima uliopita"; without "uliopita" it is this year.
   [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita|hii|huu)\b)/gi, '$1 '],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
-  // "Ya mwezi mzima", but "imekaa mwezi mzima" and "mwezi mzima wa Novemba"
+  // "Ya mwezi mzima", "faida ya gari hili mwezi mzima", but "imekaa mwezi mzima" and "mwezi mzima wa Novemba"
   ...[
     ['mwezi (?:mzima|wote)|(?:the )?(?:whole|entire) month', 'mwezi huu'],
     ['wiki (?:nzima|yote)|(?:the )?(?:whole|entire) week', 'wiki hii'],
   ].map(
     ([said, written]) =>
       [
-        new RegExp(`(?<=^\\W*(?:(?:na|and|vipi|for|ya|za|kwa)\\s+)*)(?:${said})(?=(?:\\s+je)?\\W*$)`, 'gi'),
+        new RegExp(
+          wrapped`
+            (?<!${ANOTHER_TIME}.*|(?:kaa|lala|simama|kwama|subiri|\ba|\bkila)\s+(?:for\s+)?(?:the\s+)?)\b(?:${said ?? ''})\b
+            (?!\s+(?:[wy]a|of)\b|.*${ANOTHER_TIME})
+          `,
+          'gi',
+        ),
         written ?? '',
       ] as const,
   ),
