@@ -1295,6 +1295,7 @@ test.each([
     'Lori — T 575 DRU · T 105 DYL · T 938 DBQ · T 403 DGH · T 928 DVC · T 636 DEX: 6 ',
   ],
   ['gharama za trip 1203', 'mteja analipa ngapi', 'Invoice — 1203: '],
+  ['T 105 DYL costs this month', 'what did the customer pay', 'Invoice — T 105 DYL · mwezi huu: 3 '],
   ['gharama za T355DNJ kwa safari ya sasa', 'tunabaki na ngapi', 'Faida — 1108: '],
   ['hapo trip 1108 diesel ni ngapi', 'na T 355 DNJ mwezi mzima faida yake', 'Faida — T 355 DNJ · mwezi huu: '],
   [

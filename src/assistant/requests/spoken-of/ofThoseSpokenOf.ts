@@ -202,6 +202,15 @@ function ofFewTold(whole: Understood, read: ReadRequest, { first, shown, answere
   return found && { found, read: theirs, isCompleted: true };
 }
 
+/** "What did the customer pay?" below what a truck has cost this month: he pays for its trips, which their invoices tell. */
+function paidByCustomer(whole: Understood, { says }: ReadRequest): Understood | null | undefined {
+  const isOfCosts = whole.isCompleted && listOf(whole.found) === 'expenses';
+  if (!isOfCosts || !says.has('customers') || !says.has('received')) return undefined;
+  const read = { ...whole.read, says: new Set<Meaning>(['invoices', 'paid', 'unpaid']), except: [], pointsBack: false };
+  const found = findAnswer(read, 'loosely', 'invoices');
+  return found && { found, read, isCompleted: true };
+}
+
 const REACHES: readonly Meaning[] = ['contact', 'call'];
 const SAID_OF_REACHING: readonly Meaning[] = [...REACHES, ...SENDS, ...NO_SUBJECT, 'trucks'];
 
@@ -246,6 +255,8 @@ export function ofThoseSpokenOf(
     [SAYS_AGAIN, POINTS, OF_SHOWN].some((form) => form.test(words));
   if (!before) return whole;
   if (whole.isCompleted && ranksTwoPlaces(read, before)) return null;
+  const ofInvoices = paidByCustomer(whole, read);
+  if (ofInvoices !== undefined) return ofInvoices;
   const others = ofFewTold(whole, read, before) ?? ofAnyAccount(whole, read, before);
   if (others) return others;
   const kept = ofListAbove(whole, read, before);
