@@ -50,7 +50,7 @@ export const OTHER_TIMES: readonly OtherWords[] = [
   // "Mwaka mzima uliopita"; without "uliopita" it is this year.
   [/\b(wiki|mwezi|mwaka) (?:nzima|mzima|yote|wote) (?=(?:iliyopita|uliopita|hii|huu)\b)/gi, '$1 '],
   [/\bmwaka (?:mzima|wote)\b/gi, 'mwaka huu'],
-  // "Ya mwezi mzima", "faida ya gari hili mwezi mzima", but "imekaa mwezi mzima" and "mwezi mzima wa Novemba"
+  // "Ya mwezi mzima", "faida ya gari hili mwezi mzima", but "imekaa mwezi mzima", right behind its verb, and "mwezi mzima wa Novemba"
   ...[
     ['mwezi (?:mzima|wote)|(?:the )?(?:whole|entire) month', 'mwezi huu'],
     ['wiki (?:nzima|yote)|(?:the )?(?:whole|entire) week', 'wiki hii'],
@@ -59,7 +59,7 @@ export const OTHER_TIMES: readonly OtherWords[] = [
       [
         new RegExp(
           wrapped`
-            (?<!${ANOTHER_TIME}.*|(?:kaa|lala|simama|kwama|subiri|\ba|\bkila)\s+(?:for\s+)?(?:the\s+)?)\b(?:${said ?? ''})\b
+            (?<!${ANOTHER_TIME}.*|\bbeen\b.*|\b(?:(?:[aiu]|zi|li|ya|wa|tu)(?:me|li|na)[a-z]+|a|kila)\s+)\b(?:${said ?? ''})\b
             (?!\s+(?:[wy]a|of)\b|.*${ANOTHER_TIME})
           `,
           'gi',
