@@ -143,7 +143,11 @@ export async function buildExpenseImportSession(
   const payers = payersOf(accounts, suppliers);
   const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
   const read = readLines(file);
-  const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), { payers, title: `${fileName} ${words}` });
+  const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), {
+    payers,
+    title: `${fileName} ${words}`,
+    heads: read.heads,
+  });
   const rows = withOfficesOwn(withOfficeSaid(paid, words, payers), {
     title: `${fileName} ${read.heads}`,
     drivers: trucks.map(({ driver_name }) => fieldText(driver_name)),

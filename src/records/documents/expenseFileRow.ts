@@ -108,7 +108,7 @@ export type ExpenseFileRow = {
   readonly isFromDeposit?: true;
   /** Its paper takes it off money that was there before: a deposit with its seller, or the cash of whoever has bought it. */
   readonly isTakenOff?: true;
-  /** What its paper calls a balance: perhaps what is left of such a deposit. */
+  /** What its paper has as a balance: perhaps what lay there before it, or is left. */
   readonly balances?: readonly number[];
   /** What stands over its table, and may name whose paper it is. */
   readonly letterhead?: string;

@@ -654,6 +654,8 @@ it.each([
   ['Paid by: bank deposit', undefined],
   ['Deducted from your deposit 500,000, balance in cash', undefined],
   ['Late returns may be charged to your deposit', undefined],
+  ['Pay through your deposit with us or Benki ya Pwani', undefined],
+  ['By bank transfer, or deducted from your deposit', undefined],
 ])('a supplier says what has paid his receipt: "%s"', (said, isFromDeposit) => {
   expect(costsOfReceipts(`${FUEL}\n${said}`, [])[0]?.isFromDeposit).toBe(isFromDeposit);
 });

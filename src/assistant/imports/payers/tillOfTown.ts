@@ -10,6 +10,8 @@ interface Sheet {
   readonly payers: readonly Payer[];
   /** The name of the file, and what was said beside it. */
   readonly title: string;
+  /** What stands above its lines. */
+  readonly heads: string;
 }
 
 const isOpen = ({ paidBy, supplierLabel, file }: ExpenseImportRow) => !paidBy && !supplierLabel && !file.paidFrom;
@@ -38,25 +40,34 @@ function withTillAbove(rows: readonly ExpenseImportRow[], payers: readonly Payer
 }
 
 /**
- * A sheet that takes costs of nobody's off what lay in a till was paid from there: that balance tells which till it is, else the
- * town that is named. A list of several trucks that is called after a town is of its till, as long as that has enough.
+ * A sheet that takes costs of nobody's off what lay in a till was paid from there: the balance that the books have of it tells which
+ * till it is, else the town that is named. A list of several trucks that is called after a town is of its till, as long as that has
+ * enough.
  */
 export function paidFromTillOfSheet(
   printed: readonly ExpenseImportRow[],
-  { payers, title }: Sheet,
+  { payers, title, heads }: Sheet,
 ): readonly ExpenseImportRow[] {
   const rows = withTillAbove(printed, payers);
-  const [first] = rows;
-  if (!first || !rows.every(isOpen)) return rows;
-  const sum = rows.reduce((all, { file }) => all + file.total, 0);
-  const tills = payers.filter(({ isCash, isInDollars, balance = 0 }) => isCash && !isInDollars && balance >= sum);
-  const { isTakenOff, balances = [], letterhead = '' } = first.file;
+  if (rows.length === 0 || !rows.every(isOpen)) return rows;
+  const tills = payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
   const hasTrucks = new Set(rows.map(({ file }) => plateOfLine(file)).filter(Boolean)).size > 1;
-  const counted = isTakenOff ? tills.filter(({ balance = 0 }) => balances.includes(balance)) : [];
-  const places = isTakenOff ? `${title} ${letterhead}` : hasTrucks ? title : '';
-  const [till, another] = counted.length > 0 ? counted : tillIn(places, tills);
+  const [till, another] = rows.every(({ file }) => file.isTakenOff) ? tillCounted() : tillOfList();
   if (!till || another) return rows;
   return rows.map((row) => ({ ...row, paidBy: payerOf(till) }));
+
+  function tillCounted(): readonly Payer[] {
+    const balances = new Set(rows.flatMap(({ file }) => file.balances ?? []));
+    const counted = tills.filter(({ balance = 0 }) => balance > 0 && balances.has(balance));
+    // What one truck's driver has got for his trip came from anywhere.
+    return counted.length > 0 ? counted : tillIn(hasTrucks ? `${title} ${heads}` : title, tills);
+  }
+
+  function tillOfList(): readonly Payer[] {
+    const sum = rows.reduce((all, { file }) => all + file.total, 0);
+    const haveEnough = tills.filter(({ balance = 0 }) => balance >= sum);
+    return hasTrucks ? tillIn(title, haveEnough) : [];
+  }
 }
 
 /** "Petty cash ya huko huko", "cash ya ofisi ya pale", "the till at the same place" */

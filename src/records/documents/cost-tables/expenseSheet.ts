@@ -264,7 +264,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),
-      ...(line.isTakenOff && { isTakenOff: true }),
+      ...(line.isTakenOff && { isTakenOff: true, balances: line.balances }),
       ...(line.doubt === 'several trucks' && { sharedBy: trucksIn(line.truck) }),
       ...((isPlanned || line.words.some((text, at) => !namesCost.includes(at) && saysPlanned(text))) && {
         doubt: 'planned' as const,

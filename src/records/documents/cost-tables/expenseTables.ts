@@ -52,6 +52,8 @@ export interface TableLine {
   readonly currency?: Currency;
   readonly doubt?: CostDoubt;
   readonly isTakenOff?: true;
+  /** What lay there before it, and after it. */
+  readonly balances?: readonly number[];
   /** What the running balance has fallen by beside it. */
   readonly fee: number;
   readonly totalBelow?: StatedTotal;

@@ -18,6 +18,7 @@ import { type CostDoubt, IS_FLOAT, IS_PAYMENT, SAYS_RETURNED } from '@/records/d
 import { dayOfRow } from '@/records/documents/sheets/paperDay';
 import { cellAmount, cellText, saysSum } from '@/records/documents/sheets/sheetCells';
 import { type AboveDay, type DateOptions, monthAbove } from '@/records/documents/sheets/sheetDays';
+import { withoutCashAround } from '@/records/documents/sums/cashAround';
 import { type Read, withoutSums } from '@/records/documents/sums/linesWithoutSums';
 import type { ProvenCosts } from '@/records/documents/sums/provenCosts';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
@@ -168,7 +169,7 @@ function lineOf(
     total,
     currency: currencyOfRow(row, figures, facts, above.currency) ?? undefined,
     doubt: doubtOf(numbered, ownDay, isLeftOver, facts),
-    ...(facts.balance?.isTakenOff(rowIndex) && { isTakenOff: true }),
+    ...(facts.balance?.isTakenOff(rowIndex) && { isTakenOff: true, balances: facts.balance.balancesAt(rowIndex) }),
     fee: facts.balance?.feeAt(rowIndex) ?? 0,
     text: (column) => cellText(cellIn(facts, row, column)),
     words: row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase())),
@@ -266,6 +267,6 @@ export function linesOf(
     ofTrucks.filter(({ rowIndex }) => lacking.has(rowIndex) === isOpen),
   ) as [Read[], Read[]];
   const read = withoutSums(stated, columns, headings, costs, [amountsAbove, balances]);
-  const inOrder = [...read, ...open].toSorted((one, other) => one.rowIndex - other.rowIndex);
+  const inOrder = [...withoutCashAround(read), ...open].toSorted((one, other) => one.rowIndex - other.rowIndex);
   return withDaysAsked(withTrucksAbove(inOrder, columns), columns);
 }

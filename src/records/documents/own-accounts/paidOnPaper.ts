@@ -72,6 +72,10 @@ export const OWN_FUNDS = new RegExp(String.raw`^\W*(?:${WHOSE}+${FUNDS}|${FUNDS}
 const NOT_SO =
   /\b(?:not|never|no|if|unless|may|can|late|interest|riba|any|refund\w*|bila|kama|ikiwa|ha[iy]\w*ja\w+|bado)\b[^.;:]{0,60}$/i;
 
+/** "Pay through your deposit with us or Benki ya Pwani": nobody has chosen yet. */
+const OR_ELSE = /^[^.;:\n]{0,30}\b(?:or|au)\b/i;
+const ELSE = /\b(?:or|au)\b[^.;:\n]{0,20}$/i;
+
 const BY_TRANSFER =
   /\b(?:paid|settled|payment (?:mode|method)|(?:mode|method) of payment)\W+(?:(?:by|via|through|kwa)\W+)?(?:[a-z]+ )?(?:transfer|deposit)\b(?! to\b)/gi;
 
@@ -86,8 +90,10 @@ export const withoutWayPaid = (paper: string) =>
 export function paidOnPaper(paper: string, total: number): Pick<ExpenseFileRow, 'isFromDeposit'> {
   const text = paper.replace(/\s+/g, ' ');
   const isPaid = [...text.matchAll(FROM_FUNDS)].some(
-    ({ index, 1: sum }) =>
-      !NOT_SO.test(text.slice(0, index)) && (!sum || Number(sum.replaceAll(',', '')) === Math.round(total)),
+    ({ 0: said, index, 1: sum }) =>
+      !(NOT_SO.test(text.slice(0, index)) || ELSE.test(text.slice(0, index))) &&
+      !OR_ELSE.test(text.slice(index + said.length)) &&
+      (!sum || Number(sum.replaceAll(',', '')) === Math.round(total)),
   );
   return isPaid ? { isFromDeposit: true } : {};
 }

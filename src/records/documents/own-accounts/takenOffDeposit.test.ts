@@ -58,6 +58,15 @@ test.each<[string, (string | number)[][], boolean[]]>([
     ],
     [false, false],
   ],
+  [
+    'a debt whose first charge sounds like money that a bank has paid out',
+    [
+      ['T 103 DQC road tax', 2_500, 3_500],
+      ['T 104 DQC', 1_500, 5_000],
+      ['T 105 DQC', 1_000, 6_000],
+    ],
+    [false, false, false],
+  ],
 ])('%s tells what has paid the lines beside it', (_, lines, expected) => {
   const rows = lines.map(([truck = '', amount = '', balance = 0], at) => [
     `2026-05-1${at}`,
@@ -83,4 +92,21 @@ test.each([
   [['Balance b/f 1,000,000', 'Balance 3,800,000'], false],
 ])('around costs of 2,800,000, %j says whether a deposit has paid them', (around, expected) => {
   expect(takenOffBalance(around, 2_800_000) > 0).toBe(expected);
+});
+
+test.each([
+  ['Cash iliyobaki', [15_000, 40_000], [900_000, 845_000]],
+  // It could as well be the total of all below it.
+  ['Towing', [900_000, 15_000, 40_000, 845_000], undefined],
+])('"Cash iliyokuwepo" above costs and "%s" below them leave costs of %j', (below, costs, balances) => {
+  const rows = [
+    ['Maelezo', 'Kiasi'],
+    ['Cash iliyokuwepo', 900_000],
+    ['Parking T 402 DAB', 15_000],
+    ['Pancha T 744 DBK', 40_000],
+    [below, 845_000],
+  ];
+  const read = parseWorkbookExpenseRows([{ name: 'Jumamosi', rows }], 'till.xlsx');
+  expect(read.map(({ total }) => total)).toEqual(costs);
+  expect(read[0]?.balances).toEqual(balances);
 });

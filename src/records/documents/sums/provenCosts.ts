@@ -15,6 +15,8 @@ export interface ProvenCosts {
   settles(row: number): boolean;
   /** Money that was there before, or came later, has paid for it: else its debt would still be there. */
   isTakenOff(row: number): boolean;
+  /** What was there before it, and after it. */
+  balancesAt(row: number): readonly number[];
 }
 
 /** "Available limit" falls with what is owed. */
@@ -48,10 +50,13 @@ export function provenCosts(
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
   const inOrder = proof.isNewestFirst ? lines.toReversed() : lines;
   const opening = openedWith(inOrder);
+  /** "Road tax" means money out to a bank, and may be the first thing that a seller charges. */
+  const isGuessed = ({ row, movement }: StatementLine) =>
+    movement.is === 'moved' && movement.by === 'words' && isCost(row);
   const moves = new Map(
     lines.map((line) => [
       line.row,
-      line.movement.is === 'moved'
+      line.movement.is === 'moved' && !isGuessed(line)
         ? line.movement.amount + (line.movement.fee ?? 0)
         : line === inOrder[0]
           ? opening
@@ -69,6 +74,12 @@ export function provenCosts(
   /** The last line after which nothing was owed: whatever was owed above it had been paid by then. */
   const settled = inOrder.findLastIndex(({ balance = withCost }) => balance * withCost <= 0);
   const isSettled = new Set(inOrder.slice(0, settled + 1).map(({ row }) => row));
+  const balancesOf = new Map(
+    inOrder.map(({ row, balance = 0 }, at) => {
+      const before = inOrder[at - 1]?.balance ?? balance - (moves.get(row) ?? 0) * directionOf(inOrder);
+      return [row, [before, balance]];
+    }),
+  );
   const disproved = new Set(proof.breaks.map((at) => lines[at]?.row));
   return {
     disproves: (row) => disproved.has(row),
@@ -77,6 +88,7 @@ export function provenCosts(
     movedNothing: (row) => !moves.has(row),
     settles: (row) => row === newest?.row && newest.balance === 0 && sign < 0,
     isTakenOff: (row) => !isLent && (moves.get(row) ?? sign) * sign > 0 && isSettled.has(row),
+    balancesAt: (row) => balancesOf.get(row) ?? [],
   };
 }
 
