@@ -55,7 +55,8 @@ export function extractTruckPlateFromText(text: string | null | undefined): stri
 
 /** Without its "T", only the usual digits and letters make a plate: "10 txns" is a count. */
 const WHOLE_PLATE = /^(?:T\d{2,4}[A-Z]{2,4}|\d{3}[A-Z]{3}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
-const PLATE_AMONG_WORDS = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{1,4})\b/i;
+/** Of Kenya, Uganda and Rwanda, "KBZ 123A" ends with a single letter; elsewhere that is the number of a receipt: "BLT178K". */
+const PLATE_AMONG_WORDS = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{2,4}|[KUR][A-Z]{2}\d{3}[A-Z])\b/i;
 
 /** "18-Oct", "8,840 Lt" */
 const DAY_OR_COUNT =

@@ -1,5 +1,5 @@
 import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckMatchHints } from './plateMatch';
-import { formatPlateForDisplay, formatSystemTruckPlate, truckPlatesMatch } from './plates';
+import { formatPlateForDisplay, formatSystemTruckPlate, plateNamedIn, truckPlatesMatch } from './plates';
 import { pickRegistrationName } from './registrationNames';
 
 it.each([
@@ -103,4 +103,12 @@ it('finds the registration name that fits best', () => {
     null,
     null,
   ]);
+});
+
+test.each([
+  ['BLT215K Transfer, pancha T 938 DBQ', 'T938DBQ'],
+  ['PCV101A Stationery', ''],
+  ['Parking KBZ123A', 'KBZ123A'],
+])('"%s" names the truck "%s"', (text, plate) => {
+  expect(plateNamedIn('', text)).toBe(plate);
 });

@@ -108,9 +108,12 @@ const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank|dollars?|dola)\b/i;
 /** "Hizi zinalipwa na", "yametoka", but not "hazijalipwa" */
 const SAYS_PAID =
   /(?:(?<!\p{L})(?:paid|taken|toa|(?!ha)\p{L}*(?:lipw|tok)[ae])\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/iu;
-/** Above a list, "not yet paid, HARBO LOGISTICS" and "taken by HARBO LOGISTICS" tell whom it is for, and "paid by bank, HARBO LOGISTICS" doesn't. */
+/**
+ * Above a list, "not yet paid, HARBO LOGISTICS" and "taken by HARBO LOGISTICS" tell whom it is for, and "paid by bank, HARBO LOGISTICS"
+ * or "all from HARBO LOGISTICS operations" doesn't.
+ */
 const PAID_ABOVE_LIST =
-  /(?<!(?<!\p{L})(?:yet|not|be|not been)\s+)(?<!\p{L})(?:paid|(?!ha|ku|\p{L}{1,2}ta)\p{L}*lipwa)[\s:]+(?:(?:na|kwa|by|with|from|kutoka)\s+(?:(?:bank|benki)[\s,:-]+)?)?$/iu;
+  /(?<!\p{L})(?:all|[yz]ote)\s+(?:from|(?!ha)\p{L}*toka)\s+$|(?<!(?<!\p{L})(?:yet|not|be|not been)\s+)(?<!\p{L})(?:paid|(?!ha|ku|\p{L}{1,2}ta)\p{L}*lipwa)[\s:]+(?:(?:na|kwa|by|with|from|kutoka)\s+(?:(?:bank|benki)[\s,:-]+)?)?$/iu;
 /** "Sio petty cash Dar", "usiweke kwenye petty cash Dar", "petty cash Dar sio, …" */
 const IS_NOT =
   /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|usi\p{L}{3,})\s+(?:(?:ya|kwa|kwenye|kutoka|from|the)\s+)*$/iu;

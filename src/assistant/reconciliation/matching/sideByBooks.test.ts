@@ -52,3 +52,17 @@ test('a list that tells no side has what was paid for our invoices, and what our
   expect(message).toContain(`Pesa kwa supplier ${supplier?.supplier_name}`);
   expect(message).toContain('Iliingia au ilitoka? TZS 40,000');
 });
+
+test('invoices of ours below "Customer payments" were paid to us', async () => {
+  const talk = startTalk();
+  const { bankAccounts, invoices } = talk.side.records;
+  const invoice = invoices.find(({ status, invoice_type }) => status === 'open' && invoice_type === 'tzs');
+  const lines = [
+    'CUSTOMER PAYMENTS',
+    `A/C ${bankAccounts[0]?.account_number}`,
+    'Date,Name,Amount',
+    `02/03/2026,${invoice?.customer_name} ${invoice?.invoice_number},${invoice?.unpaid_amount}`,
+  ];
+  const { message } = await talk.handsOver([new File([lines.join('\n')], 'list.csv')], '', 'bank_statement');
+  expect(message).toContain(`Malipo ya invoice ${invoice?.invoice_number}`);
+});

@@ -26,10 +26,21 @@ export function arePaidSuppliers(lines: Lines, suppliers: readonly JsonRecord[])
   return lines.length > 1 && areOfOneSide && lines.every(namesOnly);
 }
 
+/** "CUSTOMER PAYMENTS", above invoices of ours: without a balance or another side, each was paid to us. */
+function arePaidInvoices(lines: Lines, isOwn: (number: string) => boolean): boolean {
+  return lines.every(
+    ({ narration, credit, balance }) =>
+      credit === 0 && balance === undefined && invoiceNumbersIn(narration).some(isOwn),
+  );
+}
+
 /** Where nothing in the file tells which way money went, an invoice of ours was paid to us, and a supplier by us. */
 export async function withSidesOfParties(lines: Lines, token: string): Promise<Lines> {
-  if (!lines.some(({ unclear }) => unclear) && lines.some(({ debit }) => debit > 0)) return lines;
+  const isSided = !lines.some(({ unclear }) => unclear);
+  const mayBeInvoices = lines.every(({ narration }) => invoiceNumbersIn(narration).length > 0);
+  if (isSided && !mayBeInvoices && lines.some(({ debit }) => debit > 0)) return lines;
   const [isOwn, suppliers] = await Promise.all([ownNumbers(token), loadSuppliersForAssistant(token).catch(() => [])]);
+  if (arePaidInvoices(lines, isOwn)) return lines.map((line) => onSide(line, 'credit'));
   if (arePaidSuppliers(lines, suppliers)) return lines.map((line) => onSide(line, 'debit'));
   return lines.map((line) => {
     const isOfInvoice = invoiceNumbersIn(line.narration).some(isOwn);

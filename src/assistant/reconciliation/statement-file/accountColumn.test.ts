@@ -32,3 +32,18 @@ test.each([
 ])('the lines of a column %s with %j, said %j', (heading, called, said, lines) => {
   expect(apart(heading, called, said)).toEqual(lines);
 });
+
+test('the column of its currency tells which of two accounts a line has moved, and a closed one is no choice', () => {
+  const closed = { ...account('old', 'HARBO carriers', 'Ziwa Commercial Bank'), status: 'inactive' };
+  const rows = [
+    ['Date', 'Details', 'Account', 'TZS', 'USD'],
+    ['30/12/2026', 'Jengo', 'HARBO', 3_900_000, ''],
+    ['30/12/2026', 'Umoja', 'HARBO', '', 2_600],
+  ];
+  const { sheets, inDoubt } = sheetsByAccount({ name: 'Book', rows }, [...ACCOUNTS, closed], '');
+  expect(inDoubt).toEqual([]);
+  expect(sheets.map(({ accountId, rows: own }) => [accountId, own[1]?.[1]])).toEqual([
+    ['ops', 'Jengo'],
+    ['usd', 'Umoja'],
+  ]);
+});

@@ -1,5 +1,6 @@
 import { findAccount } from '@/assistant/money/names/accounts';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { currenciesIn } from '@/core/money/namedCurrency';
 import { cellText } from '@/records/documents/sheets/sheetCells';
 import type { WorkbookSheet } from '@/records/documents/sheets/workbookRows';
 import { scoreAccount } from './accountSaid';
@@ -15,6 +16,11 @@ export interface AccountInDoubt {
   readonly accounts: readonly JsonRecord[];
 }
 
+interface Called {
+  readonly called: string;
+  readonly currency: string;
+}
+
 const HEADING =
   /^(?:(?:paid )?from|kutoka)$|^(?:our |company |paid from |from |kutoka )?(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/i;
 
@@ -23,9 +29,32 @@ function likeliest(accounts: readonly JsonRecord[], text: string): readonly Json
   return most > 0 ? accounts.filter((account) => scoreAccount(account, text) === most) : [];
 }
 
-/** "PWANI TZS" may be two accounts at that bank: "pwani tzs ni ops", or an answer that names one of them, tells which. */
-function accountsCalled(called: string, accounts: readonly JsonRecord[], said: string): readonly JsonRecord[] {
-  const fitting = likeliest(accounts, called);
+type Row = WorkbookSheet['rows'][number];
+
+/** Beside columns for "TZS" and "USD", the one that a line has filled tells in which currency its account is. */
+function currencyIn(headings: Row): (row: Row) => string {
+  const columns = headings.flatMap((cell, at) => {
+    const [currency, another] = currenciesIn(cellText(cell));
+    return currency && !another ? { at, currency } : [];
+  });
+  return (row) => {
+    const [filled, another] = columns.filter(({ at }) => /\d/.test(cellText(row[at])));
+    return filled && !another ? filled.currency : '';
+  };
+}
+
+/**
+ * "PWANI TZS" may be two accounts at that bank: "pwani tzs ni ops", or an answer that names one of them, tells which. A closed one is
+ * meant only where no other fits.
+ */
+function accountsCalled(
+  { called, currency }: Called,
+  accounts: readonly JsonRecord[],
+  said: string,
+): readonly JsonRecord[] {
+  const named = likeliest(accounts, `${called} ${currency}`);
+  const open = named.filter(({ status }) => status !== 'inactive');
+  const fitting = open.length > 0 ? open : named;
   if (fitting.length < 2) return fitting;
   const clauses = said.split(/[,;.\n]+|\b(?:na|and)\b/i);
   const own = clauses.filter((clause) => clause.toLowerCase().includes(called.toLowerCase()));
@@ -46,19 +75,25 @@ export function sheetsByAccount(
   const top = sheet.rows.findIndex((row) => row.length > 2 && row.some((cell) => HEADING.test(cellText(cell).trim())));
   const column = sheet.rows[top]?.findIndex((cell) => HEADING.test(cellText(cell).trim())) ?? -1;
   if (column < 0) return whole;
-  const calledIn = (row: WorkbookSheet['rows'][number]) => cellText(row[column]).trim();
+  const currencyOf = currencyIn(sheet.rows[top] ?? []);
+  const calledIn = (row: Row) => ({ called: cellText(row[column]).trim(), currency: currencyOf(row) });
+  const keyOf = ({ called, currency }: Called) => `${called}|${currency}`;
   const below = sheet.rows.slice(top + 1);
-  const names = [...new Set(below.map(calledIn).filter(Boolean))];
-  const found = names.map((called) => ({ called, accounts: accountsCalled(called, accounts, said) }));
+  const names = new Map(below.map(calledIn).flatMap((each) => (each.called ? [[keyOf(each), each]] : [])));
+  const found = [...names].map(([key, each]) => ({
+    key,
+    called: each.called,
+    accounts: accountsCalled(each, accounts, said),
+  }));
   if (found.length === 0 || found.some((each) => each.accounts.length === 0)) return whole;
   const inDoubt = found.filter((each) => each.accounts.length > 1);
   if (inDoubt.length > 0) return { sheets: [sheet], inDoubt };
-  const ids = new Map(found.map((each) => [each.called, findAccount(each.accounts, '')?.id]));
+  const ids = new Map(found.map((each) => [each.key, findAccount(each.accounts, '')?.id]));
   const sheets = [...new Set(ids.values())].map((accountId) => ({
     name: sheet.name,
     accountId,
-    rows: [...sheet.rows.slice(0, top + 1), ...below.filter((row) => ids.get(calledIn(row)) === accountId)].map((row) =>
-      row.map((cell, at) => (at === column ? '' : cell)),
+    rows: [...sheet.rows.slice(0, top + 1), ...below.filter((row) => ids.get(keyOf(calledIn(row))) === accountId)].map(
+      (row) => row.map((cell, at) => (at === column ? '' : cell)),
     ),
   }));
   return { sheets, inDoubt };

@@ -118,3 +118,23 @@ test.each([
     expect([rows.length, ...received]).toEqual(hasComeIn ? [1, '2026-03-05 Kipepeo Haulage 5000000'] : [2]);
   },
 );
+
+test.each([
+  ['Rates', [380_000, 285_000]],
+  ['Others', [380_000, 285_000, 25_000, 50_000]],
+])('beside jobs that each have their day and truck, a sheet "%s" leaves costs of %j', (name, costs) => {
+  const jobs = [
+    ['Date', 'Truck', 'Work done', 'Total'],
+    ['27/12/2026', 'T 977 DCF', 'Injectors', 380_000],
+    ['28/12/2026', 'T 105 DYL', 'Fuel pump', 285_000],
+  ];
+  const others = [
+    ['Labour per hour', 25_000],
+    ['Call-out', 50_000],
+  ];
+  const sheets = [
+    { name: 'Job cards', rows: jobs },
+    { name, rows: others },
+  ];
+  expect(parseWorkbookExpenseRows(sheets, 'jobs.xlsx').map(({ total }) => total)).toEqual(costs);
+});

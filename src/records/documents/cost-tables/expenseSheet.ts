@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 import { currencyOfHead } from '@/records/documents/amounts/headCurrency';
-import { countsLitres } from '@/records/documents/columns/columnHeadings';
+import { countsLitres, detectColumns } from '@/records/documents/columns/columnHeadings';
 import { LABOUR } from '@/records/documents/columns/costColumns';
 import {
   areOutcomes,
@@ -308,6 +308,17 @@ function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow
   });
 }
 
+const hasOwnTruck = ({ truck, day }: TableLine) => truck !== '' && day !== null;
+
+/** "Rates", beside a sheet of jobs that each have their day and truck: what things cost there, and nothing that was bought. */
+function listsPrices({ sheetName, columns, lines }: ExpenseTable, tables: readonly ExpenseTable[]): boolean {
+  const named = detectColumns([sheetName.replace(/s$/i, '')]);
+  const arePrices = (columns.total === undefined ? columns : named).unitPrice !== undefined;
+  const isOfNobody = lines.every(({ truck, day, qty }) => truck === '' && day === null && qty === 0);
+  const areOthersWhole = tables.some((other) => other.lines.length > 0 && other.lines.every(hasOwnTruck));
+  return arePrices && isOfNobody && areOthersWhole;
+}
+
 const TITLE_ROWS = 5;
 
 /** The lines of all sheets. Those that sum up or repeat others say so. */
@@ -320,7 +331,8 @@ export function parseWorkbookExpenseRows(
     // A sheet with only the first days of a month can't tell by itself.
     isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
   };
-  const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
+  const found = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
+  const tables = found.filter((table) => !listsPrices(table, found));
   // The first sheet may tell the day of all, without any lines of its own.
   const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
   const titles = workbook
