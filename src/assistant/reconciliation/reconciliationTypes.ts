@@ -174,6 +174,8 @@ export type BankReconFinding = {
   readonly transfer?: OwnTransfer;
   /** It pays this bill of the office, and is no withdrawal of its own. */
   readonly bill?: OfficeBill;
+  /** A salary that the payroll of this month still has as unpaid. */
+  readonly owedInPayroll?: string;
   /** Money was changed for another account, and nothing tells at which rate. */
   readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */

@@ -5,7 +5,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { isTruckCost } from './namedPayments';
 
 /** A withdrawal of which nobody knows more than what it was for. */
-const isPlain = (finding: BankReconFinding) =>
+export const isPlainWithdrawal = (finding: BankReconFinding) =>
   finding.status === 'unmatched_bank' &&
   !finding.isDoubtful &&
   (finding.bankLine?.debit ?? 0) > 0 &&
@@ -20,11 +20,11 @@ export async function withBillsOfOffice(
   { accountId, currency, said }: BankReconDraft,
   token: string,
 ): Promise<readonly BankReconFinding[]> {
-  const days = findings.flatMap((finding) => (isPlain(finding) ? (finding.bankLine?.date ?? []) : []));
+  const days = findings.flatMap((finding) => (isPlainWithdrawal(finding) ? (finding.bankLine?.date ?? []) : []));
   const open = currency === 'TZS' && days.length > 0 ? [...(await billsAround(token, days).catch(() => []))] : [];
   return findings.map((finding) => {
     const { bankLine: line, about } = finding;
-    if (!line || !isPlain(finding)) return finding;
+    if (!line || !isPlainWithdrawal(finding)) return finding;
     const words = [about, line.narration].filter(Boolean).join(' ');
     const payment = { accountId, day: line.date, amount: line.debit, words, owner: line.truck };
     const at = open.findIndex((bill) => paysBill(payment, bill));
