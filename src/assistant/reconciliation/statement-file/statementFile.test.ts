@@ -77,6 +77,18 @@ it('reads days without strokes, and those that stand below their month, and tell
   expect((await read(printed.with(-1, '02  Closing balance  17,000.00'))).lacksLines).toBe(true);
 });
 
+it('reads what was sent on the one day that stands above the lines, below the account that has paid it', async () => {
+  const lines = [
+    'Payments 30/12/2026,,',
+    'From,KIPEPEO operations,',
+    'To,For,Amount',
+    'Kopel,Deposit,5000',
+    'Fundi,SO-1,2000',
+  ];
+  const file = { uri: '', name: 'today.csv', file: new File([lines.join('\n')], 'today.csv') };
+  expect(await shortly(file)).toEqual(['2026-12-30 Kopel Deposit -5000', '2026-12-30 Fundi SO-1 -2000']);
+});
+
 it('reads a sheet for each day, whose lines have none, and two accounts that only their opening balances part', async () => {
   const book = utils.book_new();
   const days = { '28 Feb': [90, 60], '1 Mar': [60, 50] };

@@ -4,6 +4,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { statementOfList } from '@/records/documents/payment-lists/listedPayments';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
+import { dayOfPaper } from '@/records/documents/sheets/paperDay';
 import { cellText } from '@/records/documents/sheets/sheetCells';
 import { dayInFileName } from '@/records/documents/sheets/sheetDays';
 import { readWorkbook, type WorkbookSheet } from '@/records/documents/sheets/workbookRows';
@@ -132,10 +133,13 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   };
 }
 
-/** A till's book may have a sheet for each day, "28 Dec", whose lines have none. */
+const TITLE_ROWS = 5;
+
+/** What was paid on one day may have it above the lines, or as the name of their sheet, "28 Dec". */
 function readSheet({ name, rows }: WorkbookSheet): readonly ReadStatement[] {
   const read = readAccounts(rows);
-  const day = read.every(({ lines }) => lines.length === 0) ? dayInFileName(name) : null;
+  if (read.some(({ lines }) => lines.length > 0)) return read;
+  const day = dayInFileName(name) ?? dayOfPaper(rows.slice(0, TITLE_ROWS), []);
   return day ? readAccounts([[day], ...rows]) : read;
 }
 

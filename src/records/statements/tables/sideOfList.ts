@@ -24,9 +24,15 @@ function onlySide(sides: readonly Side[]): Side {
   return another ? 0 : side;
 }
 
-/** Whose names stand in a column tells more than what a payment was for: "fuel deposit", under "Receiver", went out. */
+const sidesOfNames = (row: Row): readonly Side[] =>
+  cellsOf(row).flatMap((text) => (SENDERS.test(text) ? 1 : RECEIVERS.test(text) ? -1 : []));
+
+/**
+ * Whose names stand in a column tells more than what a payment was for: "fuel deposit", under "Receiver", went out. Further above,
+ * "From" has the account that has paid them.
+ */
 const sideOfNames = (rows: readonly Row[]) =>
-  onlySide(rows.flatMap(cellsOf).map((text) => (SENDERS.test(text) ? 1 : RECEIVERS.test(text) ? -1 : 0)));
+  onlySide(rows.map(sidesOfNames).findLast(({ length }) => length > 0) ?? []);
 
 const sideOfTitles = (rows: readonly Row[]) =>
   onlySide(
@@ -45,7 +51,9 @@ const isByWords = ({ movement }: StatementLine) => movement.is === 'moved' && mo
  */
 export function withSideOfList(read: ReadStatement, rows: readonly Row[]): ReadStatement {
   const { lines } = read;
-  const start = rows.findIndex((row) => plain(rowText(row)) === plain(lines[0]?.words ?? ''));
+  const { words = '', day = '' } = lines[0] ?? {};
+  // A day that stands above all lines is read into each.
+  const start = rows.findIndex((row) => [words, words.replace(day, '')].map(plain).includes(plain(rowText(row))));
   if (start <= 0 || !lines.every((line) => isOpen(line) || isByWords(line))) return read;
   const above = rows.slice(0, start);
   const side = sideOfNames(above) || (lines.every(isOpen) ? sideOfTitles(above) : 0);
