@@ -244,7 +244,9 @@ export const expenseImport: Conversation<unknown> = {
   },
   async hearsOfAll(_, turn) {
     const open = importIn(turn.session);
-    const told = open && !moneyRefusal(turn, MODULES, TEXTS) ? await toldOfWholeList(turn, open) : null;
+    // What a supplier has received was sent from there, and has paid no line.
+    const isOfLines = open !== null && !topupApart(turn.words, open) && !moneyRefusal(turn, MODULES, TEXTS);
+    const told = isOfLines ? await toldOfWholeList(turn, open) : null;
     if (!open || !told) return null;
     const { carryOut, notesAbove } = await turns.load();
     const dated = withDayPaid(told.open, turn.words, told.orders);

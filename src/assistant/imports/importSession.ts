@@ -161,7 +161,12 @@ export async function buildExpenseImportSession(
     heads: read.heads,
     rows,
     repeatedSheets,
-    missingCredits: await missingReceipts(token, supplier?.supplierId, discountsApart(told.credits).received),
+    missingCredits: await missingReceipts(
+      token,
+      supplier?.supplierId,
+      discountsApart(told.credits).received,
+      lines.length > 0 && lines.every(({ isTakenOff }) => isTakenOff),
+    ),
     totals: toldTotals(listed, lines),
     payers,
     types: types.map(expenseTypeName),

@@ -222,7 +222,7 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     discounts.length > 0 && `Zinapunguza deni, si gharama: ${discounts.join(' · ')}.`,
     moved.length > 0 && `Pesa iliyohamishwa, au iliyo kwao, si gharama, haziingizwi: ${moved.join(' · ')}.`,
     missingCredits.length > 0 &&
-      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
+      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "tuliituma kutoka fuel float".`,
     ...totals.map(totalLine),
     ...unreadLines(rows),
     ...otherAmounts(open),

@@ -1,4 +1,6 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
+import { businessDay } from '@/core/time/businessTime';
+import { startTalk } from '../../../../test/talk';
 import { tellReceived, topupApart } from './supplierReceipts';
 
 const OPEN = {
@@ -25,4 +27,23 @@ test.each([
 test('an amount that only the supplier has received is told as that', () => {
   expect(tellReceived('hiyo milioni 5 ni nini?', OPEN)).toContain('pesa waliyopokea');
   expect(tellReceived('hiyo 614,000 ni nini?', OPEN)).toBeNull();
+});
+
+beforeAll(() => jest.useFakeTimers());
+
+test('what a prepaid seller has received and the books lack is the top-up that its user tells, and pays none of the lines', async () => {
+  const talk = startTalk('Accountant');
+  const [seller] = talk.side.records.suppliers;
+  const [first, second] = talk.side.records.trucks;
+  const rows = [
+    `${seller?.supplier_name} - prepaid account`,
+    'Date,Truck,Details,Amount,Balance',
+    ',,Balance,,12000000',
+    `${businessDay()},${first?.registration_number},Diesel 400 l,1240000,10760000`,
+    `${businessDay()},,Deposit received,-5000000,15760000`,
+    `${businessDay()},${second?.registration_number},Diesel 300 l,930000,14830000`,
+  ];
+  const read = await talk.handsOver([new File([rows.join('\n')], 'prepaid.csv')], '', 'supplier_statement');
+  expect(read.message).toMatch(/vitabu havina: .*Deposit received TZS 5,000,000/);
+  expect((await talk.says('tuliituma kutoka HARBO operations')).message).toMatch(/supplier topup[\s\S]*5,000,000/);
 });

@@ -30,12 +30,13 @@ export function receiptsIn(credits: readonly string[]): readonly Receipt[] {
 
 /**
  * What a supplier says that they received, and their funds here don't have. Where these have none of it, the supplier is
- * paid in another way.
+ * paid in another way, unless they take their costs off just these funds.
  */
 export async function missingReceipts(
   token: string,
   supplierId: string | undefined,
   credits: readonly string[],
+  areTakenOff: boolean,
 ): Promise<readonly string[]> {
   const receipts = receiptsIn(credits);
   const funds =
@@ -51,7 +52,7 @@ export async function missingReceipts(
     if (at >= 0) left.splice(at, 1);
     return at < 0;
   });
-  return missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
+  return areTakenOff || missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
 }
 
 /** Costs are paid, and money is sent, or given to somebody: "tuliituma leo kutoka operations", "tuliwapa jana" */
