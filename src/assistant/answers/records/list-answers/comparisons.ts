@@ -132,8 +132,8 @@ export async function tellTimes<Row>(
     : [];
   const changes =
     subject && !isOfEachTime && first && last ? changesOf(list, subject, first.rows, last.rows, says) : [];
-  // "Kwa aina, kwenye PDF": the file holds the times against each other, too.
-  const areParts = says.includes('kinds') && changes.length > 0;
+  // "Kwa kila supplier, kwenye Excel": the file holds the times against each other, as the answer does.
+  const areParts = changes.length > 0 && !isOfEach;
   const column = list.moneyOf ? 'amount_' : '';
   const cells = areParts
     ? changes.map(({ name, from, to }) => ({

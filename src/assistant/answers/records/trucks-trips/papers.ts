@@ -3,6 +3,7 @@ import { sumOf, tzs } from '@/assistant/answers/reading/answerTexts';
 import { loadOpenRoutes, loadPapers, loadTrailerPapers } from '@/assistant/answers/reading/companyLists';
 import { daysBetween } from '@/assistant/answers/reading/days';
 import { normPlate } from '@/assistant/answers/reading/plates';
+import { MOST_LINES } from '@/assistant/answers/records/list-answers/linesTold';
 import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { type RecordList, rowsOf, type Said } from '@/assistant/answers/records/recordList';
 import { ofTruck, type TellRecords } from '@/assistant/answers/records/recordsAnswer';
@@ -122,7 +123,9 @@ export function withDaysAhead(asked: AskedRecords): AskedRecords {
   if (!period) return asked;
   const [today, next] = [businessDay(), toCome(period)];
   const isNearer = Math.abs(daysBetween(today, next.from)) <= Math.abs(daysBetween(period.to, today));
-  const isAhead = next.from > today && isNearer;
+  // "Na za kabla ya Januari 10" below those that have run out: such a day chooses none of them.
+  const isBefore = next.from === LONG_AGO && next.to > today;
+  const isAhead = isBefore || (next.from > today && isNearer);
   if (!isAhead && says.some((word) => OVER_BY_NOW.includes(word))) return asked;
   return { ...asked, period: next, says: says.filter((word) => !OVER_BY_NOW.includes(word)) };
 }
@@ -283,14 +286,21 @@ export const tellPapers: TellRecords = async (token, asked) => {
   const { says, period, plate } = asked;
   const tell = tellList(papers);
   const isOfBoth = says.includes('expiring') && !['expired', 'file', 'count'].some((said) => says.includes(said));
+  const over = { ...asked, period: undefined, says: says.map((said) => (said === 'expiring' ? 'expired' : said)) };
   if (!isOfBoth || period || plate) {
     const told = await tell(token, asked);
+    // "Zinazoisha kabla ya Januari 15": behind many that have run out by now, nobody would read of those that will.
+    if (isOfBoth && period?.from === LONG_AGO && !plate && (told.behind?.rows.length ?? 0) > MOST_LINES) {
+      const ahead = { ...asked, period: { ...period, from: businessDay() } };
+      const [expired, expiring] = await Promise.all([over, ahead].map((each) => tell(token, each)));
+      if (expired?.behind && expiring?.behind)
+        return { ...told, message: `${expired.message}\n\n${expiring.message}${await notCounted(token, asked)}` };
+    }
     const isOfDays = period !== undefined || says.includes('expired');
     if (!told.behind || plate) return told;
     if (isOfDays) return { ...told, message: `${told.message}${await notCounted(token, asked)}` };
     return isOfSoon(asked) ? { ...told, behind: { ...told.behind, title: `${told.behind.title}, ${SOON}` } } : told;
   }
-  const over = { ...asked, says: says.map((said) => (said === 'expiring' ? 'expired' : said)) };
   const [both, expired, expiring] = await Promise.all(
     [{ ...asked, says: [...says, 'expired'] }, over, asked].map((each) => tell(token, each)),
   );
