@@ -373,6 +373,9 @@ function withThisMonth(read: ReadRequest): ReadRequest {
   const [month, another] = read.periods;
   // "Linganisha Kigali na Lusaka mwezi wa tisa" holds these against each other.
   if (!month || another || !read.says.has('compare') || countNamed(read) > 1) return read;
+  // "Mapato dhidi ya matumizi, Novemba" holds what came in against what went out.
+  if (read.says.has('expenses') && (['income', 'invoices', 'received'] as const).some((said) => read.says.has(said)))
+    return { ...read, says: new Set([...read.says].filter((said) => said !== 'compare')) };
   const now = thisMonth();
   const isEarlier = month.from.endsWith('-01') && month.from < month.to && month.to < now.from;
   return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;

@@ -69,7 +69,8 @@ const WANTED: readonly Wanted[] = [
   },
   {
     asked: /\bcompar(?:e|ed|ison)\b|linganish|\btofauti kati\b|\bversus\b|\bvs\b/i,
-    told: /\bpungufu\b|\bzaidi\b|\bsawa\b|^[^\n:]* — [^\n:]* · [^\n:]*:/i,
+    // What came in less what was spent says how both stand to each other.
+    told: /\bpungufu\b|\bzaidi\b|\bsawa\b|^[^\n:]* — [^\n:]* · [^\n:]*:|^• Mapato[^\n]*\n+• Gharama/im,
   },
   {
     asked:

@@ -30,7 +30,7 @@ const WHOLE_AND_PART = new RegExp(
 );
 /** "Tumeenda mara ngapi, na mapato yake?": what belongs to it is asked for by itself. */
 const AND_ITS =
-  /\b\p{L}*ngapi\b[^.;?]*(?:,\s*(?:na\s+)?|\sna\s+)(?:mapato|gharama|matumizi|faida|(?:ma)?deni|invoices?|ankara)\s+[yz](?:ake|ao)(?:\s+(?:je|ni))?(?!\p{L})/iu;
+  /(?<!\p{L})(?:\p{L}*ngapi|nani|gani|[iuy]pi|zipi|which|who)(?!\p{L})[^.;?]*(?:,\s*(?:(?:na|and)\s+)?|\s(?:na|and)\s+)(?:(?:mapato|gharama|matumizi|faida|(?:ma)?deni|invoices?|ankara)\s+[yz](?:ake|ao)|(?:its|their|his|her)\s+(?:income|costs?|expenses|profit|debts?|invoices?))(?!\p{L})/iu;
 /** "Imelipwa yote? Na advance je", "tumebakiza ngapi na diesel ambayo hatujawalipa", "ilikuwa wapi na ilitumia nini", "where is it, and has it been paid?" */
 const TWO_THINGS = new RegExp(
   wrapped`
@@ -133,6 +133,6 @@ const KINDS_OF_COST =
 /** What speaks against one answer to all that was asked. */
 export function doubtOfOneAnswer(words: string): number {
   if (KINDS_OF_COST.test(words) || asksForDaysOfRoad(words)) return 0;
-  if (WHOLE_AND_PART.test(words)) return OUT;
+  if (WHOLE_AND_PART.test(words) || AND_ITS.test(words)) return OUT;
   return asksTwice(words) ? TWICE * Math.max(1, countQuestions(words) - 1) : 0;
 }

@@ -42,12 +42,14 @@ const GUESSES =
   '(?<=(?:^|,)\\s*)(?:(?:but |na |and )?(?:i (?:think|feel|guess|believe|suspect)|it (?:seems|looks)|nadhani|nahisi|nafikiri|naona kama)\\b(?!\\s+(?:[ywzl]a|cha|ni|it|ile|the one|that)\\b))';
 const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES);
 const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES, PURPOSE);
+/** "Zimetoka ngapi, na kwa kazi gani?": it asks no second question, but what each row of the first is for. */
+export const OF_EACH_ROW = '(?:kwa\\s+(?:[a-z]+\\s+){0,2}(?:gani|nani|nini|[iz]+pi|yapi)|for\\s+(?:what|which|whom))';
 const JOINTS = new RegExp(
   wrapped`
     (?<=\b(?:kujua|kwamba|to know))\s+|
     (?<!\bpamoja|[a-z]kuwa)\s+(?=
       (?:
-        (?:pamoja\s+)?na(?!\s+(?:nani(?!\s+a(?:na|li|me)(?!ye|o)[a-z]{3,})|kurudi)\b)|together with|as well as|and|je|hebu|naomba|lakini|ila|but|halafu|
+        (?:pamoja\s+)?na(?!\s+(?:nani(?!\s+a(?:na|li|me)(?!ye|o)[a-z]{3,})|kurudi|${OF_EACH_ROW})\b)|together with|as well as|and(?!\s+${OF_EACH_ROW}\b)|je|hebu|naomba|lakini|ila|but|halafu|
         alafu|kisha|(?:ni|tu)(?:one|jue)|then|so (?:i|we) (?:need|want|would like)|
         (?:(?:kwa hiyo|hivyo|basi|sasa|so) )?(?:nipe|niambie|nionyeshe)|
         (?:kwa hiyo|hivyo|basi|sasa|so) na(?:taka|omba|hitaji)|please|can you|could you|i (?:need|want|would like) to|
@@ -147,7 +149,7 @@ const CHOOSES_AMONG = new RegExp(
 const BUT_NOT_YET = /^\W*(?:lakini|ila|but)\s+(?:\p{L}+\s+)?ha\p{L}*ja\p{L}+\W*$/iu;
 /** "… na latra yake imeisha": so must they be, too. */
 const OF_THEIRS =
-  /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
+  /^\W*(?:na|and)\s+\p{L}+\s+(?:[ywzl]ake|[ywzl]ao)\s+(?!\p{L}+koje)(?:ha)?(?:i|zi|li|ya|ki|vi|u)(?:me|ja|na|po|ko)\p{L}*\W*$/iu;
 /** "… na bima imeisha" */
 const OF_STATE = /^\W*(?:na|and)\s/i;
 /** "…, zilizotoka petty cash", "…, yaani wenye salio letu": which of them */

@@ -6,7 +6,7 @@ import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { CHOOSES } from '../talkBefore';
 import { isWhole, mayBeOf } from './askedApart';
-import { NEEDS } from './clauses';
+import { NEEDS, OF_EACH_ROW } from './clauses';
 import { findAnswer, listOf } from './findAnswer';
 import { isParty } from './standsAlone';
 
@@ -29,7 +29,10 @@ const ALL_OF_THEM = new RegExp(
   `[\\s,]*\\b(?:[zvyw]+ote|all|hizo|hivyo)\\s+(${COUNT})\\b[^,]*$|[\\s,]*\\b(both)\\W*$`,
   'iu',
 );
-const BETWEEN = /\s*[,;]\s*(?:(?:na|and|pamoja na)\s+)?|\s+(?:na|and|pamoja na)\s+/giu;
+const BETWEEN = new RegExp(
+  String.raw`\s*[,;]\s*(?:(?:na|and|pamoja na)\s+)?|\s+(?:na|and|pamoja na)\s+(?!${OF_EACH_ROW}\b)`,
+  'giu',
+);
 /** Without a number, only a list with stops is surely one. */
 const FEWEST = 3;
 

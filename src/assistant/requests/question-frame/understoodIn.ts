@@ -85,6 +85,18 @@ const PEOPLE: readonly Meaning[] = ['who', 'customers', 'suppliers', 'owners', '
 const isOfThoseNamed = (read: ReadRequest, { names }: AskedBefore) =>
   names.length > 0 && !isTold(read) && THEY_DID.test(read.words) && !PEOPLE.some((said) => read.says.has(said));
 
+/** "HARBO CARRIERS na QIM, nani kafanya safari nyingi, na mapato yao?": that of both */
+const THEIRS = /(?<!\p{L})(?:[ywzl]ao|their)(?!\p{L})/iu;
+const RANKED: readonly Meaning[] = ['companies', 'trucks', 'customers', 'most', 'least'];
+
+/** "Which companies had the most trips, and their income?": that of each of them, in such an order, too. */
+function ofAllRanked(read: ReadRequest, known: AskedBefore): ReadRequest {
+  const ranked = RANKED.filter((said) => known.says.includes(said));
+  return ranked.length > 1 && !isTold(known) && !isTold(read) && THEIRS.test(read.words)
+    ? { ...read, says: new Set([...read.says, ...ranked].filter((said) => said !== 'that')), pointsBack: false }
+    : read;
+}
+
 /** A message, and what its questions may go on with. */
 interface Around {
   readonly words: string;
@@ -120,6 +132,7 @@ export function understoodIn<Question extends Asked>(
       areBoth ||
       isHeading(words, known) ||
       isOfThoseNamed(read, known) ||
+      (THEIRS.test(read.words) && known.names.length > 1) ||
       (known.names.length > 0 && (NOT_PAID_THEM.test(read.words) || asksWhatIsOwedFor(read, known)));
     const names = isOfThem ? mentionsOf(known) : read.names;
     return isOfTruck || isOfThem ? understand({ ...read, says, names, plates, pointsBack: false }, undefined) : null;
@@ -156,7 +169,9 @@ export function understoodIn<Question extends Asked>(
       if (ofKnown && isTold(ofKnown.read)) return inDays({ ...ofKnown.read, pointsBack: false }, days) ?? ofKnown;
       if (SOMEBODY_DOES.test(read.words)) return null;
     }
-    return inDays(read, days, known) ?? understand(read, known);
+    const whole = known ? ofAllRanked(read, known) : read;
+    const told = whole === read ? known : undefined;
+    return inDays(whole, days, told) ?? understand(whole, told);
   }
 
   /** "… na Petty cash Tunduma ina kiasi gani?": nothing that was asked before it in the message limits it. */

@@ -26,7 +26,7 @@ const OF_EVERYBODY = /\b(?:w?etu|[yz]etu|tuna|tunao|tunayo|tunazo|our|we have|ka
 /** "Safari ya wapi?" */
 const TO_WHERE = /(?<!\p{L})[yz]a\s+(?:ku\p{L}+\s+)?wapi(?!\p{L})/iu;
 /** "Kwa kila gari" wants sums, where several rows belong to one. */
-const PARTS_LIST = /(?<!\p{L})(?:kwa kila|by|per) (?!m?mo)\p{L}+\W*$/iu;
+const PARTS_LIST = /(?<!\p{L})(?:kwa kila|by|per) (?!m?mo)\p{L}+(?:\s+(?:pls|please|tafadhali))?\W*$/iu;
 /** They choose, add or take together: the list above is made into another one. */
 const CHANGES_LIST =
   /(?<!\p{L})(?:tu|pekee|sio|si|not|only|pia|too|also|bila|without|jumla|total|pamoja|together)(?!\p{L})/iu;
@@ -72,8 +72,11 @@ const isSeveral = ({ names, plates, numbers }: ToldOf) =>
 /** "Ziliingia akaunti gani?" below payments: the verb only says again what they are. */
 function withoutRepeated(says: readonly Meaning[], before: AskedBefore, about: RecordTopic): readonly Meaning[] {
   const isBought = BOUGHT.includes(about);
+  // "Nani walipewa?" below allowances: whoever they belong to got them.
+  const asksWho = says.includes('who');
   const isRepeated = (said: Meaning) =>
     before.says.includes(said) ||
+    (asksWho && about === 'expenses' && GIVEN.includes(said)) ||
     (isBought && BOUGHT.includes(said)) ||
     listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
   return says.filter((said) => !isRepeated(said));

@@ -11,7 +11,7 @@ export const QUESTIONS = {
     'siku ngapi, since when, tangu lini, toka lini, umri',
   /** Of two or more. */
   compare:
-    'compare, compared, comparison, difference, difference between, kulinganisha, linganisha, side by side, ' +
+    'against, compare, compared, comparison, dhidi ya, difference, difference between, kulinganisha, linganisha, side by side, ' +
     'tofauti, tofauti ya, ulinganishe, ulinganisho, versus, vs',
   /** It rose or fell: since the time before. */
   changed: 'changed, decrease, decreased, gone down, gone up, increase, increased, trend, went down, went up',
@@ -42,7 +42,7 @@ export const QUESTIONS = {
   details:
     // How much of it there is: "makopo mangapi?"
     'boksi, maboksi, katoni, kopo, makopo, dumu, madumu, ndoo, vipande, pcs, pieces, cans, tins, drums, boxes, ' +
-    'detail, details, kwa ajili gani, kwa ajili ya nini, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
+    'detail, details, kwa ajili gani, kwa ajili ya nini, kwa kazi gani, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
     'sababu zao, ya nini, ya vitu gani, za nini, za vitu gani',
   where:
     "pande zipi, pande gani, how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",

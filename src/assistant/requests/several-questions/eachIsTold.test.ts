@@ -36,7 +36,22 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['mwezi huu tumeingiza ngapi na tumetumia ngapi', 'linganisha na mwezi uliopita'],
     [/^Malipo yaliyopokelewa:\n• mwezi uliopita/, /^Gharama:\n• mwezi uliopita/m],
   ],
+  // A file has the table that was told
+  [['compare diesel November and December', 'break it down by supplier', 'weka kwenye excel pls'], [/^✓ 4 mstari/]],
   // Each measure, and both ends
+  [
+    ['harbo carriers na QIM mwezi huu nani kafanya safari nyingi, na mapato yao yakoje'],
+    [/^• HARBO CARRIERS: .*lori \d/m, /^• QIM TRANSPORT: TZS/m],
+  ],
+  [
+    ['which of our companies had the most trips in November, and their income'],
+    [/^• HARBO LOGISTICS: .*lori \d/m, /^• HARBO LOGISTICS: TZS/m],
+  ],
+  [['how was November, income against expenses'], [/^Faida — November 2026: .*\n• Mapato .*\n• Gharama/]],
+  [
+    ['latra zilizoisha', 'na zinazoisha kabla ya tarehe 15 januari 2027'],
+    [/^• .* iliisha /m, /^• .* inaisha /m],
+  ],
   [['gharama za T 748 DUG mwezi uliopita', 'kwa aina'], [/^• Diesel: TZS \d/m]],
   [['magari ya Mariam Shayo yameingiza ngapi mwezi huu', 'ukitoa gharama inabaki ngapi'], [/^Faida — Mariam Shayo/]],
   [['expenses of this month, total and how much is not paid'], [/^Gharama — mwezi huu: .*\n• Imelipwa: .* · bado: /]],
@@ -49,6 +64,9 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   ],
   [['magari yaliyopo Kasumbalesa na mteja wa kila moja'], [/^• T \d{3} [A-Z]{3} · Jengo Cement Works/m]],
   [['posho za madereva wiki hii pamoja na majina yao'], [/Driver allowance · .* · dereva \S+ \S+$/m]],
+  [['posho za madereva jana', 'nani na nani walipewa'], [/: madereva \d\n• \S+ \S+: TZS/]],
+  // What it was for is told of each row, and asks for nothing else
+  [['salio la petty cash tunduma', 'jana zimetoka ngapi hapo na kwa kazi gani'], [/^Miamala iliyotoka(?:.*\n•)+.*$/]],
   [['posho za madereva za jana', 'nani kapata kubwa'], [/kubwa zaidi:\n• .*dereva \S+ \S+$/m]],
   [['nani wamemaliza safari tangu jumatatu'], [/· dereva \S+ \S+$/m]],
   [['repairs this month how much', 'which truck is on top'], [/kubwa zaidi:\n• .*T \d{3} [A-Z]{3}/]],
