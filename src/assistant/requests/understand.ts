@@ -50,7 +50,17 @@ import type { Meaning } from './meanings';
 import { type Care, findAnswer, listOf, type Weighed } from './question-frame/findAnswer';
 import { withAccountFilled, withDebtOfDays } from './reader/besideNames';
 import type { ReadRequest } from './readRequest';
-import { askedAgain, CHOOSES, countNamed, IS_OF, isBrief, isMeasure, ONE_RECORD, topicOf } from './talkBefore';
+import {
+  askedAgain,
+  CHOOSES,
+  countNamed,
+  IS_OF,
+  isBrief,
+  isMeasure,
+  mentionsOf,
+  ONE_RECORD,
+  topicOf,
+} from './talkBefore';
 
 export interface Understood {
   readonly found: Weighed;
@@ -141,7 +151,20 @@ function isItPaid(read: ReadRequest, { told, names, shown }: AskedBefore): Omit<
   return found && { found, read: whole };
 }
 
+const OUR_DEBT: readonly Meaning[] = ['debt', 'owing', 'that', 'amount', 'count'];
+
+/** "Deni lote kwao ni kiasi gani?" below what a supplier gets for this week's diesel: all that we owe him, for whatever and since whenever. */
+function allOweThem(read: ReadRequest, before: AskedBefore): Omit<Understood, 'isCompleted'> | null {
+  const isOfDebt = read.says.has('debt') && saysOnly(read.says, OUR_DEBT) && WITH_THEM.test(read.words);
+  const isOfSupplier = before.names.length > 0 && before.names.every(({ kind }) => kind === 'supplier');
+  if (!isOfDebt || !isOfSupplier || countNamed(read) + read.periods.length > 0) return null;
+  const whole = { ...read, names: mentionsOf(before), pointsBack: false, says: new Set<Meaning>(['owing', 'amount']) };
+  const found = findAnswer(whole, 'loosely');
+  return found && { found, read: whole };
+}
+
 const OF_THESE = [
+  allOweThem,
   whoDidIt,
   isItPaid,
   ofTrucksOffered,

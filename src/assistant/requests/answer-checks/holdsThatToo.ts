@@ -1,4 +1,6 @@
 import { NO_SUBJECT } from '@/assistant/requests/followUp';
+import type { Meaning } from '@/assistant/requests/meanings';
+import { isCostType } from '@/assistant/requests/reader/wordByWord';
 import { readRequest } from '@/assistant/requests/readRequest';
 import { withAnswerAtHand } from '@/assistant/turn/handOut';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
@@ -23,6 +25,30 @@ const IS_LEFT_OUT = /\b(?:ha(?:zi|i|wa|u|ya)mo)\b/i;
 const IS_ANSWER = /^(?:Ndiyo|Hapana)\. /;
 const AMOUNT = /(?:TZS|USD) [\d,]+/;
 
+/** "Hiyo ni orders tu au na expenses pia?", "is that only orders or also repairs?" */
+const WHICH_PART =
+  /^\W*(?:(?:je|na|ok|and|so)\s+)*(?:(?:hiyo|hii|hizo|hilo|hapo)\s+(?:deni\s+)?ni|ni|(?:is|are)\s+(?:that|this|it|those|these))\s/iu;
+const OR = /\s+(?:au|ama|or)\s+/iu;
+const NOTHING = /(?:TZS|USD) 0(?!\d)/;
+/** What is bought for the store is ordered, and what trucks need is spent on them. */
+const callPart = (said: Meaning): Meaning =>
+  said === 'stock' ? 'orders' : said === 'trucks' || isCostType(said) ? 'expenses' : said;
+
+/** Of which parts a figure is made up, where somebody asks for the one or the other: its own lines say so. */
+function tellParts(words: string, lines: readonly string[]): string | null {
+  const sides = words.split(OR);
+  if (sides.length < 2 || !WHICH_PART.test(words)) return null;
+  const parts = sides.map((side) => {
+    const asked = subjectsOf(side).map(callPart);
+    return lines.find(
+      (line) => AMOUNT.test(line) && subjectsOf(line.split(':', 1)[0] ?? '').some((said) => asked.includes(said)),
+    );
+  });
+  const held = [...new Set(parts)].flatMap((line) => (line && !NOTHING.test(line) ? line : []));
+  if (parts.includes(undefined) || new Set(parts).size < 2 || held.length === 0) return null;
+  return [held.length > 1 ? 'Zote:' : 'Ni hii tu:', ...held].join('\n');
+}
+
 const subjectsOf = (words: string) => [...readRequest(words).says].filter((said) => !NO_SUBJECT.includes(said));
 
 export const asksIfHeld = (words: string) => ASKS_IF_HELD.test(words);
@@ -33,6 +59,8 @@ export function tellIfHeld({ words, session, options }: Turn): AssistantTurnResu
     ({ role, text }) => role === 'assistant' && !IS_ANSWER.test(text),
   );
   const [heading = '', ...lines] = figure?.text.split('\n') ?? [];
+  const parts = tellParts(words, lines);
+  if (parts) return { message: parts, session: withAnswerAtHand(session) };
   if (!asksIfHeld(words) || !AMOUNT.test(heading)) return null;
   const asked = subjectsOf(words);
   const sentences = lines.flatMap((line) => line.replace(/^\W+/, '').split(/(?<=\.)\s+/));

@@ -56,6 +56,16 @@ function isOurDeed(words: string): boolean {
   return verb.by === 'us' || first.word.startsWith('na');
 }
 
+/** "…, nataka kujua yard itapokea ngapi", "i want to know how many can load tomorrow": what is yet to happen, no record tells. */
+const WONDERS_AHEAD = new RegExp(
+  wrapped`
+    ^(?:(?:na|and|so)\s+)?(?:(?:n|t)(?:a|ina|una)taka\s+(?:kujua|kuona)|nijue|tujue|(?:i|we)\s+(?:want|need)\s+to\s+(?:know|see))(?!\p{L})
+    .*(?<!\p{L})(?:(?:a|wa|i|zi|li|ya|u|tu)ta(?!baki|tosh)\p{L}{3,}|will|can)(?!\p{L})
+  `,
+  'iu',
+);
+const KNOWN_AHEAD: readonly Meaning[] = ['willPay', 'willCost', 'expiring', 'expired', 'balance'];
+
 /** Of days to come there is no record. */
 const isAhead = ({ periods, says }: ReadRequest) =>
   periods.length > 0 && periods.every(({ from }) => from > businessDay()) && !saysAny(says, COMES);
@@ -74,15 +84,18 @@ export async function withoutPurpose(turn: Turn): Promise<string | null> {
   const { words } = turn;
   for (const { index, 0: stop } of words.matchAll(STOPS)) {
     const [asked, behind] = [words.slice(0, index), words.slice(index + stop.length)];
-    if (SAYS_MORE.test(behind) || hasQuestionWord(behind)) continue;
+    const wonders = WONDERS_AHEAD.test(behind);
+    if (SAYS_MORE.test(behind) || (hasQuestionWord(behind) && !wonders)) continue;
     const told = await readPart(turn, behind);
+    if (wonders && saysAny(told.says, KNOWN_AHEAD)) continue;
     const isPurpose =
+      wonders ||
       [IS_AT_IT, SOMEBODY_WANTS].some((form) => form.test(behind)) ||
       beginsWithPlan(behind) ||
       isOurDeed(behind) ||
       (isAhead(told) && tellsSomething(behind));
     const isLimited = told.limit || told.format || told.currency || told.except.length + told.leftOut.length > 0;
-    if (!isPurpose || isLimited || saysAny(told.says, ASKS_MORE)) continue;
+    if (!isPurpose || isLimited || (!wonders && saysAny(told.says, ASKS_MORE))) continue;
     const read = await readPart(turn, asked);
     const ofQuestion = namedIn(read);
     // "Suppliers we owe" asks, "Kopa Ridge say they have paid" tells.

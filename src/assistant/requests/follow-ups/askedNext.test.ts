@@ -297,6 +297,17 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  // All that we owe them, and the bills that are still the suppliers'
+  [
+    'Mkuki Makambako tunadaiwa ngapi kwa diesel wiki hii',
+    'deni lote kwao ni kiasi gani',
+    'Tunadaiwa na Mkuki Energies',
+  ],
+  [
+    'how much do we owe the fuel stations',
+    'which one has the oldest unpaid bill',
+    'Gharama za Diesel, ambazo hazijalipwa, ya zamani zaidi:',
+  ],
   // A day keeps only what it has chosen
   ['gari zinazopakia leo ni zipi', 'zilizoshusha je', 'Safari zilizo wazi, zilizoshusha: '],
   ['lita ngapi za diesel amewekewa T 160 DXJ', 'yamelipiwa?', 'Gharama za Diesel — T 160 DXJ: '],

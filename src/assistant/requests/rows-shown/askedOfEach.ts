@@ -76,7 +76,7 @@ function withoutRepeated(says: readonly Meaning[], before: AskedBefore, about: R
   const asksWho = says.includes('who');
   const isRepeated = (said: Meaning) =>
     before.says.includes(said) ||
-    (asksWho && about === 'expenses' && GIVEN.includes(said)) ||
+    (asksWho && about === 'expenses' && GOT.includes(said)) ||
     (isBought && BOUGHT.includes(said)) ||
     listOf(findAnswer({ ...NOTHING, says: new Set([said]) }, 'loosely')) === about;
   return says.filter((said) => !isRepeated(said));
@@ -144,6 +144,7 @@ function askedOf(
 
 const REQUESTS: readonly RecordTopic[] = ['dieselRequests', 'payRequests', 'mileage', 'loans'];
 const REASON: readonly Meaning[] = ['details', 'why'];
+const GOT: readonly Meaning[] = ['took'];
 const GIVEN: readonly Meaning[] = ['took', 'received', 'paid', 'paidOut', 'approved'];
 /** "Has that one been invoiced?", "ina invoice?", "imeshatolewa invoice?" */
 const IS_BILLED =

@@ -12,11 +12,11 @@ import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { businessDay } from '@/core/time/businessTime';
 import { asOneReply } from './severalAnswers';
 
-/** "Mwezi uliopita?", "na Kopa Ridge?", "linganisha na Novemba" below several questions: each of them, with what this one changes. */
+/** "Mwezi uliopita?", "na Kopa Ridge?", "top 10 for both", "linganisha na Novemba" below several questions: each of them, with what this one changes. */
 export function allAskedAgain(read: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
   const isOnlyChange =
-    read.names.length + read.plates.length + read.periods.length > 0 &&
-    [...read.says].every((said) => said === 'compare');
+    (read.names.length + read.plates.length + read.periods.length > 0 || read.first !== undefined) &&
+    [...read.says].every((said) => said === 'compare' || (said === 'most' && read.first !== undefined));
   if (!before?.beside || !isOnlyChange) return null;
   const all = [...before.beside, before].map((one) => understand(read, one));
   return all.every((one) => one?.isCompleted && 'action' in one.found && tells(one.found.action))

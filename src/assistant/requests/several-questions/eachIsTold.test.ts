@@ -65,6 +65,14 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   [['magari yaliyopo Kasumbalesa na mteja wa kila moja'], [/^• T \d{3} [A-Z]{3} · Jengo Cement Works/m]],
   [['posho za madereva wiki hii pamoja na majina yao'], [/Driver allowance · .* · dereva \S+ \S+$/m]],
   [['posho za madereva jana', 'nani na nani walipewa'], [/: madereva \d\n• \S+ \S+: TZS/]],
+  [
+    ['which truck earned the most this month, and which one cost us the most', 'top 10 for both'],
+    [/^Invoice — .*kubwa/, /^Gharama — .*kubwa/m],
+  ],
+  // Of which parts a debt is made up
+  [['Gurudumu tunadaiwa ngapi', 'hiyo ni orders tu au na expenses za magari pia'], [/^Zote:\n• Order .*\n• Expenses/]],
+  // What is yet to happen, no record tells
+  [['which trucks are coming back to Dar now, nataka kujua yard itapokea ngapi wiki hii'], [/^Safari .*za kurudi/]],
   // What it was for is told of each row, and asks for nothing else
   [['salio la petty cash tunduma', 'jana zimetoka ngapi hapo na kwa kazi gani'], [/^Miamala iliyotoka(?:.*\n•)+.*$/]],
   [['posho za madereva za jana', 'nani kapata kubwa'], [/kubwa zaidi:\n• .*dereva \S+ \S+$/m]],

@@ -116,7 +116,17 @@ function withKindRanked(read: ReadRequest, { says, shown }: AskedBefore): ReadRe
     : read;
 }
 
+const BILLS = /(?<!\p{L})(?:bills?|bili)(?!\p{L})/iu;
+
+/** "Which one has the oldest unpaid bill?" below what we owe: those are the suppliers', and no invoices of ours. */
+function withBillsMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
+  if (!says.includes('owing') || !read.says.has('invoices') || !BILLS.test(read.words)) return read;
+  // That they are unpaid has been said by then.
+  return { ...read, says: new Set([...read.says].filter((said) => said !== 'invoices' && said !== 'unpaid')) };
+}
+
 const STEPS = [
+  withBillsMeant,
   withNamesakeMeant,
   withBalanceMeant,
   withCostMeant,

@@ -6,6 +6,7 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { confirmOrRun } from '../answerRequest';
+import { LABELS } from '../followUp';
 import { NARROWS, NO_SUBJECT } from '../talkBefore';
 import { TELLS } from '../understand';
 import { signsOfAnswer } from './signsOfAnswer';
@@ -14,7 +15,7 @@ import WEIGHTS from './weightsOfAnswers.json';
 /** Of answers with such signs, three quarters were about something else. */
 const MOSTLY = 0.75 / 0.25;
 
-const NOT_CHOOSING: readonly string[] = [...RANKS, 'longest', 'last', ...NO_SUBJECT];
+const NOT_CHOOSING: readonly string[] = [...RANKS, 'longest', 'last', ...LABELS, ...NO_SUBJECT];
 const choicesOf = ({ says }: AskedBefore) => says.filter((said) => !NOT_CHOOSING.includes(said));
 
 /** "Which of them has waited longest?", "only garages": the rows above, and one of them first, or some of them. */
@@ -33,12 +34,19 @@ function choosesAmongThose(words: string, now: AskedBefore, before: AskedBefore 
   );
 }
 
-/** "Which one of the two owes us more?": it is about all who were told, and about nobody else. */
-function isOfAllShown({ names }: AskedBefore, before: AskedBefore | undefined): boolean {
-  const shown = before?.shown?.names?.map(({ name }) => name) ?? [];
-  return (
-    names.length > 1 && names.length === before?.shown?.lines.length && names.every(({ name }) => shown.includes(name))
-  );
+/** Of the one truck and the road that a question names there is a single record, and what is asked of it next is told there. */
+function isOfOneRecord(now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
+  const [line, another] = now?.shown?.lines ?? [];
+  if (!now || line === undefined || another !== undefined || now.plates.length !== 1 || now.names.length === 0)
+    return false;
+  return !before || (before.shown?.lines.length === 1 && before.shown.lines[0] === line);
+}
+
+/** "Which one of the two owes us more?": asked of just those who stand on the screen, by their names. */
+function isOfAllShown(now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
+  const shown = new Set(before?.shown?.names?.map(({ name }) => name));
+  const named = new Set(now?.names.map(({ name }) => name));
+  return shown.size > 1 && shown.size === named.size && [...named].every((name) => shown.has(name));
 }
 
 /**
@@ -53,11 +61,8 @@ export async function passedOnIfAstray(
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
   // Something of the very rows on the screen was asked for, and told of each of them.
-  if (
-    now?.shown &&
-    (now.shown === before?.shown || isOfAllShown(now, before) || choosesAmongThose(turn.words, now, before))
-  )
-    return told;
+  if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
+  if (isOfOneRecord(now, before) || isOfAllShown(now, before)) return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
   if (isShownExample(turn.words)) return told;
