@@ -297,6 +297,11 @@ test.each([
   ['Hali ya mteja Kopa Ridge', 'wamelipa lini?', 'Malipo yaliyopokelewa — Kopa Ridge Mining: '],
   ['gharama za diesel wiki hii', 'na wiki iliyopita?', 'Gharama za Diesel — wiki iliyopita: '],
   ['Salio la Gurudumu', 'Wateja', 'Sawa — nimefungua Customers.'],
+  [
+    'harbo carriers na QIM nani kafanya safari nyingi mwezi huu',
+    'na mapato yao',
+    'Invoice — HARBO CARRIERS · QIM TRANSPORT · mwezi huu: ',
+  ],
   // All that we owe them, and the bills that are still the suppliers'
   [
     'Mkuki Makambako tunadaiwa ngapi kwa diesel wiki hii',

@@ -172,7 +172,20 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "Hii ya leo je?" means another record, and asks nothing of the one that was told.
   const asksOnly = [...read.says].every((said) => said === 'that' || (OF_DAY.test(read.words) && ASKS.includes(said)));
   const isOfAnother = read.periods.length > 0 && asksOnly;
-  if (!before || !told || isNamed || isOfAnother || asksFewer(read, before) || !pointsBack || read.left.length > 0)
+  // "Na mapato yao?" below two of our companies that were held against each other is that of both.
+  const areSeveral =
+    before !== undefined && before.names.length > 1 && before.names.every(({ kind }) => kind === 'company');
+  const isOfBoth = areSeveral && THEIR_THINGS.test(read.words);
+  if (
+    !before ||
+    !told ||
+    isNamed ||
+    isOfAnother ||
+    isOfBoth ||
+    asksFewer(read, before) ||
+    !pointsBack ||
+    read.left.length > 0
+  )
     return { wholes: [], isMeant: false };
   const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
   // "Alitumia kwa nini?" below an owner's own money
