@@ -42,8 +42,9 @@ const GUESSES =
   '(?<=(?:^|,)\\s*)(?:(?:but |na |and )?(?:i (?:think|feel|guess|believe|suspect)|it (?:seems|looks)|nadhani|nahisi|nafikiri|naona kama)\\b(?!\\s+(?:[ywzl]a|cha|ni|it|ile|the one|that)\\b))';
 const REASONS = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES);
 const WITH_PURPOSES = reasons(BECAUSE, WANTS, SO_THAT_I, COMES_NEAR, GUESSES, PURPOSE);
-/** "Zimetoka ngapi, na kwa kazi gani?": it asks no second question, but what each row of the first is for. */
-export const OF_EACH_ROW = '(?:kwa\\s+(?:[a-z]+\\s+){0,2}(?:gani|nani|nini|[iz]+pi|yapi)|for\\s+(?:what|which|whom))';
+/** "Zimetoka ngapi, na kwa kazi gani?": it asks no second question, but what each row of the first is for. "Kwa nini" is why. */
+export const OF_EACH_ROW =
+  '(?:kwa\\s+(?!nini\\b)(?:[a-z]+\\s+){0,2}(?:gani|nani|nini|[iz]+pi|yapi)|for\\s+(?:what|which|whom))';
 const JOINTS = new RegExp(
   wrapped`
     (?<=\b(?:kujua|kwamba|to know))\s+|
