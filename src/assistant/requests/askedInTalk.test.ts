@@ -66,6 +66,7 @@ test.each([
   ['Salum Macha tunamdai au anatudai', 'Salum Macha: '],
   ['ni madereva gani wanasubiri safari', 'Madereva bila safari: '],
   ['magari yanayoweza kubeba mzigo leo', 'Lori bila safari — leo: '],
+  ['how many trucks are just parked without a trip today', 'Lori zisizo na safari: '],
   ['Kutoka Dar hadi Mwanza ni siku ngapi', 'Safari — Dar es Salaam · Mwanza, wastani: siku '],
   ['Tuma kwa Grace ripoti ya salio la akaunti zote', 'Salio la benki: TZS '],
   // What others got is no answer.

@@ -1,7 +1,7 @@
 import { withCountries } from '@/assistant/answers/logistics/places';
 import { tzs } from '@/assistant/answers/reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '@/assistant/answers/reading/companyLists';
-import { daysBetween } from '@/assistant/answers/reading/days';
+import { daysBetween, isToday } from '@/assistant/answers/reading/days';
 import { normPlate } from '@/assistant/answers/reading/plates';
 import { isOpenRoute, type RouteFacts } from '@/assistant/answers/reading/routeFacts';
 import { inShillings, type RecordList, type Said } from '@/assistant/answers/records/recordList';
@@ -215,7 +215,12 @@ export const idleTrucks: RecordList<Truck> = {
   ...trucks,
   title: 'Lori zisizo na safari',
   fields: { ...trucks.fields, howLong: { called: '', by: ['when', 'noTrip', 'free'], of: idleSince } },
-  meant: (asked) => ({ ...asked, says: asked.says.filter((said) => said !== 'noTrip' && said !== 'free') }),
+  meant: (asked) => ({
+    ...asked,
+    says: asked.says.filter((said) => said !== 'noTrip' && said !== 'free'),
+    // Whoever has no trip today has none now, since whichever day.
+    period: isToday(asked.period) ? undefined : asked.period,
+  }),
   read: async (token, asked) =>
     (await trucks.read(token, { ...asked, period: undefined, says: ['where'] })).filter(
       (truck) => truck.trip === undefined && !trucks.isUnused?.(truck),
