@@ -468,6 +468,21 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ]),
   ],
   [
+    'the sum of a part that has a single line',
+    {
+      Posho: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'Posho', 50_000],
+        ['', '', 'Jumla A', 50_000],
+        ['05/03/2026', 'T124ABC', 'Posho', 20_000],
+        ['06/03/2026', 'T125ABC', 'Posho', 30_000],
+        ['', '', 'Jumla B', 50_000],
+        ['', '', 'JUMLA KUU', 100_000],
+      ],
+    },
+    ['03-04 T 123 ABC 50000', '03-05 T 124 ABC 20000', '03-06 T 125 ABC 30000'],
+  ],
+  [
     'costs as high as those above them',
     {
       Posho: [

@@ -73,7 +73,7 @@ export function cellQuantity(cell: Cell): number {
 }
 
 const SUM =
-  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml|sum)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
+  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml|sum)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*|[a-z]))*\W*$/i;
 
 /** "Sub-total 2315", "Jumla ankara 2315"; "TOTAL 2315" may be a filling station. */
 const SUM_OF_DOCUMENT =
