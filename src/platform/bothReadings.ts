@@ -101,12 +101,14 @@ function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
 
 /**
  * Several readings of a picture as one: each word as the surest one has it, and those that the first has passed over as
- * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
+ * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word,
+ * and `withoutWrittenOver` leaves out the digits of an amount that stand on top of others.
  */
 export function joinedReadings(
   seen: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
+  withoutWrittenOver: (amount: string, place: TextFrame) => string = (amount) => amount,
 ): readonly RecognisedLine[] {
   const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
@@ -118,8 +120,11 @@ export function joinedReadings(
     const isDisputed = different.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
     return isDisputed || own.length < 2 || confidence < CLEAR;
   };
-  const textOf = (word: SeenWord) =>
-    isAmount(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + HARDLY_SEEN : word.text;
+  const textOf = (word: SeenWord) => {
+    if (!isAmount(word)) return word.text;
+    const amount = withoutWrittenOver(word.text, word.frame);
+    return isDoubtful(word) || isCutOff(word.frame) ? amount + HARDLY_SEEN : amount;
+  };
   const surest = (word: SeenWord) =>
     others
       .filter(({ frame }) => areSame(frame, word.frame))

@@ -3,6 +3,7 @@ import { evenLight } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { endsWithPhoto, eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
+import { withoutWrittenOver } from './writtenOver';
 
 /** How a picture is looked at. */
 export interface View {
@@ -19,6 +20,8 @@ export interface Sight {
   inEvenLight(isOnDark?: boolean): Promise<Blob>;
   /** Does the paper end right behind this place, or does something lie over what follows? */
   isCutOff(place: TextFrame): boolean;
+  /** The amount there, without its digits that were written over others. */
+  withoutWrittenOver(amount: string, place: TextFrame): string;
 }
 
 /** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
@@ -53,6 +56,8 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
   }
   const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
+  const pixelsAt = (left: number, top: number, across: number, down: number) =>
+    level.context.getImageData(left, top, across, down);
   return {
     picture: await canvasPng(level.canvas),
     inEvenLight: async (isOnDark) => {
@@ -62,8 +67,8 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
       lit.context.putImageData(evened, 0, 0);
       return canvasPng(lit.canvas);
     },
-    isCutOff: (place) =>
-      endsWithPhoto(canvas, level.canvas, tilt, place) ||
-      isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
+    isCutOff: (place) => endsWithPhoto(canvas, level.canvas, tilt, place) || isCutOff(pixelsAt, place),
+    withoutWrittenOver: (amount, { left, top, width: across, height: down }) =>
+      withoutWrittenOver(amount, pixelsAt(left, top, across, down)),
   };
 }

@@ -178,10 +178,10 @@ function isPoor(lines: readonly SeenLine[]): boolean {
   return words.reduce((sum, { text, confidence }) => sum + text.length * confidence, 0) < LEGIBLE * letters;
 }
 
-function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {
+function textOf(pieces: Page, others: readonly Page[], { isCutOff, withoutWrittenOver }: Sight): RecognisedText {
   const seen = linesOf(pieces, others.flatMap(allWordsOf));
   const words = others.flatMap((page) => linesOf(page, allWordsOf(pieces)).flatMap(({ elements }) => elements));
-  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
+  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff, withoutWrittenOver);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
