@@ -161,7 +161,7 @@ it('sends what a customer has paid into an own account to the invoice, and says 
   });
   const ofTheirBank = 'LAKE TRUST BANK: Acct **7716 has been DEBITED USD 1,500.00 on 30-12-2026 10:41.';
   expect(await readAs(`Good morning, we have paid.\n${ofTheirBank} Details: HARBO LOGISTICS HC-0360`)).toMatchObject({
-    ...{ kind: 'uncertain', amount: '1500', amountNote: expect.stringContaining('paid or received') },
+    ...{ kind: 'transaction_receipt', amount: '1500', amountNote: expect.stringContaining('the customer’s invoice') },
   });
   const moved = await readAs('TRANSFER\n420,000\nFrom Fuel float 08206021411\nTo A/C 06619236980\n20/12/2026');
   expect(moved?.amountNote).toMatch(/own accounts.*Cash Transfers/);
