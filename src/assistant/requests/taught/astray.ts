@@ -62,10 +62,9 @@ export async function passedOnIfAstray(
   const { lastActionKind } = told.session.conversationMemory;
   // Something of the very rows on the screen was asked for, and told of each of them.
   if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
-  if (isOfOneRecord(now, before) || isOfAllShown(now, before)) return told;
+  if (isOfOneRecord(now, before) || isOfAllShown(now, before) || isShownExample(turn.words)) return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
-  if (isShownExample(turn.words)) return told;
   if (!isOnlyTold || told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;
   const isAstray = oddsOf(signsOfAnswer(turn, told, stage), WEIGHTS) > MOSTLY;
   return isAstray ? confirmOrRun({ kind: 'ask_question', question: turn.words }, turn) : told;
