@@ -14,3 +14,16 @@ test.each([
   const [line] = withCurrencyTold(list, invoices, null);
   expect(line?.unnumbered).toEqual([{ rowIndex: 1, ...money }]);
 });
+
+test.each([
+  ['that was carried forward', { paid: 500 }, { amountUsd: 500 }],
+  ['in the column of shillings', { paid: 500, amount: 2900 }, { amountUsd: 2900 }],
+  ['in shillings', { paid: 1_300_000, amount: 1_300_000 }, { amount: 1_300_000 }],
+])('what was paid on an invoice in dollars %s has its currency', (_, stated, money) => {
+  const [line] = withCurrencyTold(
+    [{ rowIndex: 1, invoiceNumber: 'HC-0361', ...stated }],
+    inBooks(9_620_000, 3700),
+    null,
+  );
+  expect(line).toEqual({ rowIndex: 1, invoiceNumber: 'HC-0361', paid: stated.paid, ...money });
+});

@@ -40,6 +40,17 @@ function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
   return Math.abs(readableAmount(row[field]) - amount) < 1;
 }
 
+/** Nobody sends so few shillings for an invoice in dollars, whatever the list or its user calls them. */
+function inMoneyOfInvoice(line: CustomerStatementLine, invoices: readonly JsonRecord[]): CustomerStatementLine {
+  const { invoiceNumber, amountUsd, otherCurrency, paid } = line;
+  const stated = line.amount ?? paid ?? 0;
+  const isSmall = stated > 0 && Math.max(stated, paid ?? 0) < LEAST_SHILLINGS;
+  if (!isSmall || amountUsd !== undefined || otherCurrency) return line;
+  const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+  const isInDollars = readableAmount(found?.row.total_amount_usd) > 0;
+  return isInDollars ? { ...line, amount: undefined, lacksCurrency: undefined, amountUsd: stated } : line;
+}
+
 /**
  * Amounts beside which the file names no currency are in the one that its user names, else in that of the same invoices in
  * the books, else in shillings, if a trip may cost so little. Among invoices in shillings, 4,900 are dollars.
@@ -54,8 +65,9 @@ export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], 
   const trips = lines.flatMap(({ unnumbered = [] }) => unnumbered.filter(({ lacksCurrency }) => lacksCurrency));
   const areShillings = [...bare, ...trips].every(({ amount = 0 }) => amount >= LEAST_SHILLINGS);
   const currency = said ?? ofBooks ?? (areShillings ? 'TZS' : null);
-  if (!currency) return lines;
+  const ofInvoice = (line: CustomerStatementLine) => inMoneyOfInvoice(line, invoices);
+  if (!currency) return lines.map(ofInvoice);
   const isInDollars = ({ amount = 0 }: UnnumberedTrip) =>
     !said && currency === 'TZS' && amount > 0 && amount < LEAST_SHILLINGS;
-  return lines.map((line) => withTripsIn(line, (each) => (isInDollars(each) ? 'USD' : currency)));
+  return lines.map((line) => ofInvoice(withTripsIn(line, (each) => (isInDollars(each) ? 'USD' : currency))));
 }

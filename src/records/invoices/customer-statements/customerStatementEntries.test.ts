@@ -102,6 +102,18 @@ it('leaves a table alone that knows which of several amounts is the invoice', ()
   ];
   const printed = ['HL0309 T744DBK 2700000 1350000 TZS', 'HC0334 T504DWS 3700 1850 USD'];
   expect(withEntries(table, printed, isOwn)).toEqual(table);
+  // The account above them is no amount.
+  const sent = [
+    { rowIndex: 3, invoiceNumber: 'QT-0198', amountUsd: 2900 },
+    { rowIndex: 4, invoiceNumber: 'QT-0219', amountUsd: 250 },
+  ];
+  const account = [
+    'Payments to a/c 03258792527',
+    'Invoice',
+    'QT-0198 30/12/2026 DSM 2900',
+    'QT-0219 30/12/2026 balance 250',
+  ];
+  expect(withEntries(sent, account, isOwn)).toEqual(sent);
   // The end of its number is no amount.
   const misread = [
     { rowIndex: 1, invoiceNumber: 'HC-0384', amount: 384 },

@@ -208,7 +208,9 @@ function isContradicted(
     const line = lineOf(lines, entry);
     const [own = 0, size] = [line?.amountUsd ?? line?.amount, facts[at]?.amounts[0]?.size];
     const text = texts[entry.line] ?? '';
-    return line ? { own, size, text, figures: figuresIn(text) } : [];
+    // "QT-0198 Ndola - DSM 2900": behind its own number, letters in front of a figure are a place.
+    const figures = figuresIn(text.replace(entry.number, ' ').replace(/(?<=\p{L})\s+(?=\d)/gu, ' · '));
+    return line ? { own, size, text, figures } : [];
   });
   // "900", of "4 900", is no figure of the line.
   const isOther = found.some(({ own, size, figures }) => own !== size && figures.includes(own));
