@@ -126,3 +126,12 @@ export function findColumnSum(columns: readonly number[], below: readonly Row[])
   }
   return null;
 }
+
+/**
+ * "Basic, gross, tax, net" and "price, VAT, total": whatever they are called, the last column that comes of those in front of it is
+ * what was paid in the end.
+ */
+export function resultOf(columns: readonly number[], below: readonly Row[]): number | undefined {
+  const { whole, parts } = findColumnSum(columns, below) ?? {};
+  return whole === undefined || parts === undefined ? undefined : Math.max(whole, ...parts);
+}

@@ -55,3 +55,16 @@ No    Ordering customer             Details             USD
     '2026-12-28 NYOTA FERTILISERS HC-0256 1450',
   ]);
 });
+
+test('of what was earned, kept back and paid, the last is what went out', () => {
+  const earned = [
+    ['Grace Lyimo', '1800000', '150000', '1950000', '195000', '354500', '1400500'],
+    ['Peter Chacha', '550000', '50000', '600000', '60000', '24000', '516000'],
+  ];
+  const head = ['Name', 'Basic', 'Allowances', 'Gross', 'Pension', 'PAYE', 'Sent'];
+  const total = ['TOTAL', '2350000', '200000', '2550000', '255000', '378500', '1916500'];
+  const ofDay = [['Account 01502204118, 24/12/2026'], head, ...earned, total];
+  expect(linesOf(ofDay)).toEqual(['2026-12-24 Grace Lyimo -1400500', '2026-12-24 Peter Chacha -516000']);
+  const dated = [['Date', ...head], ...earned.map((row) => ['24/12/2026', ...row])];
+  expect(linesOf(dated)).toEqual(['2026-12-24 Grace Lyimo -1400500', '2026-12-24 Peter Chacha -516000']);
+});

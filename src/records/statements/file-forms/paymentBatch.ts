@@ -1,3 +1,4 @@
+import { resultOf } from '@/records/documents/columns/figureColumns';
 import { isNoPayment, isPostedStatusInFile, tellOutcomes } from '@/records/documents/columns/lineStatus';
 import { cellText } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
@@ -22,20 +23,27 @@ interface Batch {
   readonly column: number;
 }
 
-/** The payments right above a total, in the column in which they come to it. */
+/** The payments right above a total, in the column in which they come to it; of "gross, tax, net", in that of what was paid. */
 function batchAbove(rows: readonly Row[], total: number): Batch | null {
   const row = rows[total] ?? [];
   if (!SAYS_SUM.test(rowText(row))) return null;
-  for (const column of row.keys()) {
+  const batches = [...row.keys()].flatMap((column) => {
     const first = rows.findLastIndex((above, at) => at < total && sizeIn(above, column) === 0) + 1;
     const payments = rows.slice(first, total);
     const sumOf = (some: readonly Row[]) => some.reduce((sum, each) => sum + sizeIn(each, column), 0);
     // "Total successful" has none of those that have failed.
     const sent = payments.filter((each) => !each.some((cell) => isNoPayment(cellText(cell))));
     const isTotal = [payments, sent].some((some) => sumOf(some) === sizeIn(row, column));
-    if (payments.length >= LEAST_PAYMENTS && isTotal) return { first, total, column };
-  }
-  return null;
+    return payments.length >= LEAST_PAYMENTS && isTotal ? { first, total, column } : [];
+  });
+  const [batch = null] = batches;
+  const result =
+    batch &&
+    resultOf(
+      [...row.keys()].filter((at) => sizeIn(row, at) > 0),
+      rows.slice(batch.first, total),
+    );
+  return batches.find(({ column }) => column === result) ?? batch;
 }
 
 const OF_ACCOUNT = /\b(?:account|a\/c|akaunti)\b/i;

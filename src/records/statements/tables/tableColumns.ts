@@ -1,3 +1,4 @@
+import { resultOf } from '@/records/documents/columns/figureColumns';
 import { tellOutcomes } from '@/records/documents/columns/lineStatus';
 import { type Cell, cellText } from '@/records/documents/sheets/sheetCells';
 import { readDay } from '@/records/documents/sheets/sheetDays';
@@ -185,6 +186,20 @@ function balanceIn(figures: readonly Column[]): Column | undefined {
   return rated[0]?.column ?? named[0];
 }
 
+/** Of "gross, tax, net", only one is what was paid: no balance has to prove which. */
+function withoutParts(amounts: readonly Column[], body: readonly Row[]): readonly Column[] {
+  const areOneSided = !(amounts.some((column) => sideOf(column) > 0) && amounts.some((column) => sideOf(column) < 0));
+  const hasFee = amounts.some((column) => isFee(column, amounts));
+  const result =
+    areOneSided && !hasFee
+      ? resultOf(
+          amounts.map(({ at }) => at),
+          body,
+        )
+      : undefined;
+  return result === undefined ? amounts : amounts.filter(({ at }) => at === result);
+}
+
 /** The table of a sheet; null where no line with a day and an amount is in sight. */
 export function findTable(rows: readonly Row[]): Table | null {
   const headings = findHeadings(rows);
@@ -243,7 +258,7 @@ export function findTable(rows: readonly Row[]): Table | null {
       ((tells(column) && shareOf(column, isText) > 0.5) ||
         column.cells.some((cell) => INVOICE.test(cellText(cell)) || plateNamedIn(cellText(cell)) !== '')),
   );
-  const amounts = figures.filter(
+  const stated = figures.filter(
     (column) =>
       column !== balance &&
       !before.includes(column) &&
@@ -251,6 +266,7 @@ export function findTable(rows: readonly Row[]): Table | null {
       !says(column, NUMBER) &&
       (sideOf(column) !== 0 || !(says(column, PAPER) || (areReferences(column) && !says(column, AMOUNT)))),
   );
+  const amounts = balance ? stated : withoutParts(stated, body);
   if (!day || (amounts.length === 0 && !balance)) return null;
   return {
     columns: {
