@@ -1337,6 +1337,69 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Ali 90000'],
   ],
   [
+    'days that were waited, at the same rate for all, and whether there is a receipt',
+    {
+      Boda: [
+        ['Posho za mpakani 04/03/2026'],
+        ['Dereva', 'Gari', 'Siku', 'Kiasi'],
+        ['Ali', 'T123ABC', 3, 90_000],
+        ['Juma', 'T124ABC', 2, 60_000],
+      ],
+      Njiani: [
+        ['Gari', 'T123ABC'],
+        ['Tarehe', 'Matumizi njiani', 'Risiti', 'Kiasi'],
+        ['04/03/2026', 'Parking Iringa', 'ndio', 10_000],
+        ['05/03/2026', 'Pancha', 'no', 30_000],
+        ['05/03/2026', 'Mzani', 'ndio', 40_000],
+      ],
+    },
+    [
+      '03-04 T 123 ABC Ali 90000',
+      '03-04 T 124 ABC Juma 60000',
+      '03-04 T 123 ABC Parking Iringa 10000',
+      '03-05 T 123 ABC Pancha 30000',
+      '03-05 T 123 ABC Mzani 40000',
+    ],
+  ],
+  [
+    'what stands between its sums, by their litres or because all lines stand above them, and what the store got',
+    {
+      Station: [
+        ['Date', 'Truck', 'Litres', 'Rate', 'Amount'],
+        ['04/03/2026', 'T123ABC', 300, 3110, 933_000],
+        ['04/03/2026', 'T124ABC', 200, 3110, 622_000],
+        ['04/03/2026', '', 500, '', 1_555_000],
+        ['05/03/2026', 'T123ABC', 100, 3110, 311_000],
+        ['05/03/2026', '', 100, '', 311_000],
+        ['', '', 600, '', 1_866_000],
+      ],
+      Yard: [
+        ['Tarehe', 'Gari', 'Aina', 'Kiasi'],
+        ...[4, 5].flatMap((day) => [
+          [`0${day}/03/2026`, 'T123ABC', 'Parking', 20_000],
+          [`0${day}/03/2026`, 'T124ABC', 'Parking', 15_000],
+          [`0${day}/03/2026`, 'Siku nzima', '', 35_000],
+        ]),
+      ],
+      Shop: [
+        ['Item', 'Vehicle', 'Qty', 'Unit price', 'Amount'],
+        ['Fan belt', 'T123ABC', 2, 85_000, 170_000],
+        ['Engine oil', 'STORE', 4, 105_000, 420_000],
+        ['', '', '', 'Total before VAT', 500_000],
+        ['', '', 'VAT 18%', '', 90_000],
+        ['', '', 'TOTAL', '', 590_000],
+      ],
+    },
+    [
+      '03-04 T 123 ABC Diesel 933000',
+      '03-04 T 124 ABC Diesel 622000',
+      '03-05 T 123 ABC Diesel 311000',
+      ...['03-04', '03-05'].flatMap((day) => [`${day} T 123 ABC Parking 20000`, `${day} T 124 ABC Parking 15000`]),
+      '05-20 T 123 ABC Fan belt 170000',
+      '05-20 STORE Engine oil 420000',
+    ],
+  ],
+  [
     'what was bought beside the plate, paid or not',
     {
       Sheet1: [

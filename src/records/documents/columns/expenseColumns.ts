@@ -28,15 +28,17 @@ import {
 import { withDescription, withTypes } from './columnsOfWords';
 import { otherSide } from './costColumns';
 import { amountColumns, findColumnSum } from './figureColumns';
-import { tellOutcomes } from './lineStatus';
+import { saysWhether, tellOutcomes } from './lineStatus';
 import { columnOfAmounts, provenInstead, totalledColumns } from './totalledColumns';
 
 /** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
 export function columnsOfTable(row: Row, below: SheetGrid): Columns {
-  const isKnown = (heading: Cell) => Object.keys(detectColumns([cellText(heading)])).length > 0;
   const headings = row.map((heading, at) => {
     const cells = below.map((line) => line[at]);
-    return tellOutcomes(cells, isKnown(heading)) ? 'status' : heading;
+    const known = Object.keys(detectColumns([cellText(heading)]));
+    // "Risiti: ndio, hapana" tells neither its number nor what was paid for.
+    if (saysWhether(cells) && !known.includes('status')) return '';
+    return tellOutcomes(cells, known.length > 0) ? 'status' : heading;
   });
   const detect = (row: Row) =>
     withTypes(
@@ -125,18 +127,21 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
-/** "Siku" may head the days of a trip: 3, 2. */
+/** "Siku" may head how many days each trip took: 3, 2. They are paid at a rate that stands beside them, or at the same one. */
 function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
-  const counted = below.filter((row) => cellAmount(row[date ?? -1]) > 1);
-  const isCount = (row: Row) => {
-    const [days, figures] = [cellAmount(row[date ?? -1]), row.map((cell) => cellAmount(cell))];
-    return (
-      days < 100 && figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
-    );
-  };
+  const daysIn = (row: Row) => cellAmount(row[date ?? -1]);
+  const isAtRate = (row: Row, rate: number) =>
+    daysIn(row) < 100 && rate > 99 && row.some((total) => Math.abs(daysIn(row) * rate - cellAmount(total)) < 1);
+  const counted = below.filter((row) => daysIn(row) > 1);
+  const [first = []] = counted;
   // A sum below them has no rate.
-  const areCounts = counted.length > 0 && counted.filter(isCount).length * 2 >= counted.length;
-  return areCounts || date === undefined ? columns : { ...columns, date };
+  const haveRates =
+    counted.length > 0 &&
+    counted.filter((row) => row.some((rate) => isAtRate(row, cellAmount(rate)))).length * 2 >= counted.length;
+  const haveOneRate =
+    new Set(counted.map(daysIn)).size > 1 &&
+    first.some((total) => counted.every((row) => isAtRate(row, cellAmount(total) / daysIn(first))));
+  return haveRates || haveOneRate || date === undefined ? columns : { ...columns, date };
 }
 
 const MOST_DAYS_OFF = 366;

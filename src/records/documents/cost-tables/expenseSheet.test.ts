@@ -18,7 +18,7 @@ const ITEMS = ['Diesel', 'Toll', 'Posho', 'Parking', 'Tyre', 'Repair', 'Water'];
 test('however an office writes days, trucks and totals, no cost is lost among equal amounts, and no sum becomes one', () => {
   for (let seed = 1; seed <= 500; seed += 1) {
     const roll = dice(seed);
-    const [days, trucks, foot] = [roll(3), roll(2), roll(3)];
+    const [days, trucks, foot] = [roll(3), roll(2), roll(4)];
     let [day, truck] = [1, 100];
     const lines = Array.from({ length: 3 + roll(14) }, () => {
       [day, truck] = [Math.min(28, day + roll(2)), truck + roll(2)];
@@ -31,9 +31,12 @@ test('however an office writes days, trucks and totals, no cost is lost among eq
       const hasTruck = trucks === 0 || above?.truck !== line.truck;
       const ofTruck = lines.filter((other) => other.truck === line.truck).reduce((sum, { amount }) => sum + amount, 0);
       const isLast = lines[at + 1]?.truck !== line.truck;
+      const ofDay = lines.filter((other) => other.day === line.day).reduce((sum, { amount }) => sum + amount, 0);
+      const isLastOfDay = lines[at + 1]?.day !== line.day;
       return [
         [hasDay ? line.day : '', hasTruck ? line.truck : '', line.item, line.amount],
         ...(foot === 2 && isLast ? [['', '', `Total ${line.truck}`, ofTruck]] : []),
+        ...(foot === 3 && isLastOfDay ? [[`Subtotal ${line.day}`, '', '', ofDay]] : []),
       ];
     });
     const total = ['', '', 'Total', lines.reduce((sum, { amount }) => sum + amount, 0)];

@@ -9,7 +9,8 @@ interface NumberedRow {
   readonly rowIndex: number;
 }
 
-const NAMES_NUMBER = /\b(?:no|number|namba)\W*$/i;
+/** A "no" alone is an answer. */
+const NAMES_NUMBER = /(?:\p{L}\W+no|(?<!\p{L})(?:no(?=[.:])|number|namba))\W*$/iu;
 
 /** "Job no." with 4471 behind it, wherever in its row: a number of a paper costs nothing. */
 function withNumberNamed(row: Row): Row {

@@ -6,8 +6,9 @@ import { type AmountRow, isSame, type RowKind, sumOf } from './expenseSums';
 
 export const plateOf = ({ cells }: AmountRow) => cells.map((cell) => plateNamedIn(cellText(cell))).find(Boolean) ?? '';
 
-/** It has no day, truck or number of its own. */
-export const isBare = (row: AmountRow) => row.day === 'none' && !row.isNumbered && plateOf(row) === '';
+/** It has no day, truck, price or number of its own. */
+export const isBare = (row: AmountRow) =>
+  row.day === 'none' && !row.isNumbered && !(row.hasOwnFacts && row.qty > 0) && plateOf(row) === '';
 
 const wordsOf = ({ cells }: AmountRow) =>
   cells

@@ -20,6 +20,8 @@ export interface AmountRow {
   readonly isNumbered: boolean;
   /** Its amount stands in another column than the others', such as that of credits. */
   readonly isOfOther?: boolean;
+  /** It is more than the tax on all others. */
+  readonly isNoTax?: boolean;
   /** Of its table alone. */
   readonly cells: readonly SheetCell[];
 }

@@ -1,6 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import type { StatedTotal } from '@/records/documents/expenseFileRow';
-import { cellText } from '@/records/documents/sheets/sheetCells';
+import { cellText, saysSum } from '@/records/documents/sheets/sheetCells';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { countOf } from '@/records/statements/balance-proof/sums';
 import { plateNamedIn } from '@/records/trucks/plates';
@@ -34,18 +34,22 @@ const PAYMENT = new RegExp(
 const LEAST_OF_LINE = 3;
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
-function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
+function footOf({ day, cells, isNoTax }: AmountRow): 'vat' | 'discount' | null {
   const texts = cells.map(cellText).filter((text) => /\p{L}{3}/u.test(text));
   const words = texts.join(' ');
   if (day !== 'none' || plateNamedIn(words)) return null;
   // "Saidi Mbwana | Tracking | Kodi" says for what he wants it.
-  const isVat = texts.some((text) => VAT.test(text)) && texts.length < LEAST_OF_LINE;
+  const isVat = !isNoTax && texts.some((text) => VAT.test(text)) && texts.length < LEAST_OF_LINE;
   return isVat ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
-/** A discount below the lines is taken off them, with or without a minus. */
-function withDiscountsOff(rows: readonly AmountRow[]): readonly AmountRow[] {
-  return rows.map((row) => (footOf(row) === 'discount' ? { ...row, total: -Math.abs(row.total) } : row));
+/** A discount below the lines is taken off them, with or without a minus, and "Total before VAT" is more than any tax on them. */
+function withFootTold(rows: readonly AmountRow[]): readonly AmountRow[] {
+  const all = sumOf(rows);
+  return rows.map((row) => {
+    if (footOf(row) === 'discount') return { ...row, total: -Math.abs(row.total) };
+    return row.total > (all - row.total) * VAT_RATE + 1 ? { ...row, isNoTax: true } : row;
+  });
 }
 
 /** The smallest cost is worth many times as much as a count. */
@@ -194,19 +198,42 @@ function withoutBareRows(
   });
 }
 
-/** Dated as the lines are, a last row without a truck is their total where it has all their litres and costs as much. */
-function withDatedTotal(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
-  const last = rows.at(-1);
-  const lines = rows.slice(0, -1).filter((row, at) => kinds[at] === 'cost' && footOf(row) === null);
-  const isTotal =
-    last !== undefined &&
-    last.qty > 0 &&
-    lines.length > 1 &&
-    plateOf(last) === '' &&
-    lines.every((line) => plateOf(line) !== '') &&
-    isSame(last.total, sumOf(lines)) &&
-    isSame(last.qty, sumOf(lines, 'qty'));
-  return isTotal ? [...kinds.slice(0, -1), 'sum'] : kinds;
+/** Of some dated rows without a truck, those that come to the rows since the last of them, or to all rows above. */
+function summingUp(rows: readonly AmountRow[], mayBeSum: (row: AmountRow) => boolean) {
+  const found: { readonly at: number; readonly isOfSeveral: boolean }[] = [];
+  const all: AmountRow[] = [];
+  let since = 0;
+  for (const [at, row] of rows.entries()) {
+    const comesTo = (above: readonly AmountRow[]) =>
+      above.length > 0 &&
+      isSame(row.total, sumOf(above)) &&
+      (row.qty === 0 || above.length === 1 || isSame(row.qty, sumOf(above, 'qty')));
+    const isOfDay = row.day !== 'none' && plateOf(row) === '' && mayBeSum(row);
+    const summed = isOfDay ? [all.slice(since), all].find(comesTo) : undefined;
+    if (summed) {
+      found.push({ at, isOfSeveral: summed.length > 1 });
+      since = all.length;
+    } else all.push(row);
+  }
+  return { found, left: all.slice(since) };
+}
+
+/**
+ * "Subtotal 28/12", or nothing but that day, in the place of a line: its words or its litres prove what it is. Under any other words,
+ * only that all lines stand above such rows does.
+ */
+function datedSums(rows: readonly AmountRow[]): ReadonlySet<number> {
+  const saysSo = ({ cells }: AmountRow) => cells.some(saysSum);
+  const isBareDay = ({ cells }: AmountRow) => !cells.some((cell) => /\p{L}/u.test(cellText(cell)));
+  const told = summingUp(rows, (row) => row.qty > 0 || saysSo(row) || isBareDay(row)).found;
+  const isProven = told.some(({ at, isOfSeveral }) => {
+    const row = rows[at];
+    return row && (saysSo(row) || (isOfSeveral && row.qty > 0));
+  });
+  if (isProven) return new Set(told.map(({ at }) => at));
+  const { found, left } = summingUp(rows, () => true);
+  const areWhole = left.every(({ day }) => day === 'none') && found.filter((each) => each.isOfSeveral).length > 1;
+  return new Set(areWhole ? found.map(({ at }) => at) : []);
 }
 
 export interface SettledRow {
@@ -228,18 +255,20 @@ export function settleRows(
   above: readonly number[] = [],
   left: readonly number[] = [],
 ): readonly (SettledRow | null)[] {
-  const rows = withDiscountsOff(printed);
+  const rows = withFootTold(printed);
+  const ofDays = datedSums(rows);
   const sums = sumsAbove(rows);
-  const others = kindsOfRows(rows.filter((_, at) => sums.get(at) !== 'aside'));
+  const known = (at: number) => (ofDays.has(at) ? 'sum' : sums.get(at) === 'aside' ? 'aside' : undefined);
+  const others = kindsOfRows(rows.filter((_, at) => known(at) === undefined));
   let next = 0;
-  const read = rows.map((_, at): RowKind => (sums.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
+  const read = rows.map((_, at): RowKind => known(at) ?? others[next++] ?? 'cost');
   const settled = withoutSettlement(
     rows,
     read.map((kind, at) => (kind === 'cost' ? (sums.get(at) ?? kind) : kind)),
     above,
     left,
   );
-  const kinds = withDatedTotal(rows, withoutBareRows(rows, settled, left));
+  const kinds = withoutBareRows(rows, settled, left);
   const { totals, gone, included } = sharedAmongLines(rows, kinds);
   const stated = totalsBelow(
     rows.map((row, at) => (included.has(at) ? { ...row, total: 0 } : row)),

@@ -1,5 +1,6 @@
 import { wrapped } from '@/core/text/wrapped';
 import { amountColumns } from '@/records/documents/columns/figureColumns';
+import { saysYes } from '@/records/documents/columns/lineStatus';
 import { dayOfPaper } from '@/records/documents/sheets/paperDay';
 import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheets/sheetCells';
 import { DAY_IN_LINE, dayReader, readDay } from '@/records/documents/sheets/sheetDays';
@@ -7,7 +8,7 @@ import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { plateNamedIn } from '@/records/trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
-import { areAccounts, PAYS_NOW, resultColumn, saysYes, settledColumns } from './settledColumns';
+import { areAccounts, PAYS_NOW, resultColumn, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 

@@ -6,6 +6,7 @@ import {
   moneyIn,
   runningColumns,
 } from '@/records/documents/columns/figureColumns';
+import { saysWhether } from '@/records/documents/columns/lineStatus';
 import {
   type Cell,
   cellAmount,
@@ -80,13 +81,6 @@ export function areAccounts(lines: Rows, at: number): boolean {
 /** "Paid before", "déjà payé", "previous payments" */
 const PAID_BEFORE =
   /\b(?:paid|payments?|malipo|lipwa|paye) (?:before|earlier|previously|already|to date|awali|kabla|(?:ya )?(?:awali|nyuma))\b|\b(?:previous(?:ly)?|earlier|prior|already|deja) (?:paid|payments?|paye|regle)\b/;
-
-const YES = /^\W*(?:y|yes|ndi?yo|oui|✓|✔|x)\W*$/i;
-const NO = /^\W*(?:n|no|hapana|non|✗|bado)?\W*$/i;
-export const saysYes = (cell: Cell) => YES.test(cellText(cell));
-/** "Paid? Y, N": no amounts, and no words that say anything else */
-const saysWhether = (cells: readonly Cell[]) =>
-  cells.some(saysYes) && cells.every((cell) => saysYes(cell) || NO.test(cellText(cell)));
 
 /** The columns beside the amount of each invoice. */
 export interface SettledColumns {
