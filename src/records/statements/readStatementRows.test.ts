@@ -772,6 +772,18 @@ it('reads messages whose day stands behind the balance', () => {
   expect(movedIn(read)).toEqual(['2026-03-02 500000', '2026-03-03 -30000']);
 });
 
+it('takes the number beside the period of a statement for no payment', () => {
+  const { lines } = readStatementText([
+    'HARBO LOGISTICS LTD                06619236980  TZS',
+    '19.12.2026 - 23.12.2026            Statement no. 51',
+    'Date      Details                    Money out        Money in          Balance',
+    '19.12.26  Balance brought forward                                 10,000,000.00',
+    '19.12.26  TRF KIBAHA TYRE CENTRE  5,000,000.00                     5,000,000.00',
+    '21.12.26  TWIGA TILES INV HL-0271                 2,700,000.00     7,700,000.00',
+  ]);
+  expect(lines.map(({ narration }) => narration)).toEqual(['TRF KIBAHA TYRE CENTRE', 'TWIGA TILES INV HL-0271']);
+});
+
 it('takes litres and their price, below what they come to, for words about that payment', () => {
   const { lines, left } = readStatementText([
     'Transaction                      Debit        Balance',

@@ -15,6 +15,8 @@ const REMITTANCE =
   'REMITTANCE ADVICE\nPayment date 29/12/2026\nHL-0347  17,680,000\nHL-0359  6,370,000\nTOTAL PAID  24,050,000';
 const SENT_TO_SEVERAL =
   'BULK PAYMENT RESULT 30/12/2026\n1  JUMA MWINYI  0160412764  218,200.00  PAID\n2  FRANK MAKAME  0160412765  250,200.00  PAID\nTotal paid  468,400.00';
+const WALLET =
+  'MINI STATEMENT  0700100122  EMMANUEL NYONI\n29-12-2026 to 30-12-2026\nTime  Transaction  In  Out  Balance\nBalance before  8,200.00\n29-12 07:40  Cash in AGENT 20177  1,200,000.00  1,208,200.00\n29-12 08:05  To 0700331055 JACKSON MBILINYI  290,000.00  918,200.00\n30-12 09:15  Merchant MPAKANI HARDWARE  45,000.00  873,200.00\nTotal  1,200,000.00  335,000.00  873,200.00';
 
 jest.useFakeTimers();
 
@@ -24,6 +26,7 @@ test.each([
   ['what one order has sent to several', SENT_TO_SEVERAL, 'image'],
   ['a bill for several trucks', DELIVERIES, 'pdf'],
   ['a payment of several invoices', REMITTANCE, 'pdf'],
+  ['what came and went on a phone', WALLET, 'pdf'],
 ])('a PDF with %s is read as what it is', async (_, text, kind) => {
   const { side } = startTalk('Accountant');
   const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'papers');

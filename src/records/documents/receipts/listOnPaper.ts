@@ -1,5 +1,6 @@
 import { groupedNumber } from '@/core/money/groupedMoney';
 import { currencyPlacesIn } from '@/core/money/namedCurrency';
+import { endInBalance } from '@/records/documents/columns/runningBalance';
 import { withLitresInFront } from '@/records/documents/cost-texts/expenseText';
 import { withNumberedWhole } from '@/records/documents/cost-texts/writtenLines';
 import { paymentsInBatch } from '@/records/documents/payment-lists/paymentsInBatch';
@@ -32,8 +33,18 @@ function hasAmountsOfTrucks(text: string): boolean {
 /** "29/12", in front of what a truck got then */
 const SHORT_DAY = /(?<![\w.,/-])(?:0?[1-9]|[12]\d|3[01])\/(?:0?[1-9]|1[0-2])(?![\d/])/;
 
+const EACH_AMOUNT = /(?<![\w.,/-])\d{1,3}(?:,\d{3})*(?:\.\d\d|(?<=,\d{3}))(?![\w,/-])/g;
+const LEAST_BALANCES = 3;
+
+/** Each line leads on from what was there after the one above: that is an account, however it is called. */
+function hasRunningBalance(text: string): boolean {
+  const lines = text.split('\n').map((line) => (line.match(EACH_AMOUNT) ?? []).map((each) => groupedNumber(each) ?? 0));
+  const moved = lines.filter(({ length }) => length > 1);
+  return moved.length >= LEAST_BALANCES && endInBalance(moved);
+}
+
 /**
- * Its lines have a day or a truck of their own beside their amounts. Of a bill that comes to `whole`, what is as much only tells
+ * Its lines have a day or a truck of their own beside their amounts, or a balance behind them. Of a bill that comes to `whole`, what is as much only tells
  * how it came about: "Previous bill (28/11) 236,000", "Pay by 10/01/2027 236,000".
  */
 export function isList(text: string, whole?: number): boolean {
@@ -41,7 +52,7 @@ export function isList(text: string, whole?: number): boolean {
     line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line) || plateNamedIn('', line) !== '';
   const isOfWhole = (line: string) => amountAtEnd(line) === whole;
   const entries = linesWithAmount(text).filter((line) => isNamed(line) && !isOfWhole(line));
-  return entries.length >= LEAST_ENTRIES || hasAmountsOfTrucks(text);
+  return entries.length >= LEAST_ENTRIES || hasAmountsOfTrucks(text) || hasRunningBalance(text);
 }
 
 const EACH_FIGURE = /(?<![\w.,/-])[1-9]\d*(?:,\d{3})*(?:\.\d\d)?(?![\w,/-])/g;

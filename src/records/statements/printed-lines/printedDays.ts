@@ -63,9 +63,9 @@ function behindWordsIn(lines: readonly string[]): BeginOf {
   };
 }
 
-/** "28 September 2026 - 05 October 2026" is what the statement is about. */
+/** "28 September 2026 - 05 October 2026", also with "Statement no. 51" behind it, is what the statement is about. */
 const PERIOD = new RegExp(
-  String.raw`^(?:${DAY})\s*(?:[-–—]|to|through|thru|until|till|hadi|mpaka)\s*(?:${DAY})\W*$`,
+  String.raw`^(?:${DAY})\s*(?:[-–—]|to|through|thru|until|till|hadi|mpaka)\s*(?:${DAY})(?!.*\d[.,]\d{2,3}\W*$)(?!\S*\w)`,
   'i',
 );
 
