@@ -16,7 +16,7 @@ import {
 } from '@/records/documents/customer-papers/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { currencyIn, headingWords } from '@/records/documents/sheets/sheetCells';
+import { currencyIn } from '@/records/documents/sheets/sheetCells';
 import {
   type CustomerStatementLine,
   PAYMENTS,
@@ -80,9 +80,10 @@ const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa
 /** Keeps the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
-/** "HARBO CARRIERS", "QIM"; "USD", "TZS": one list, with a sheet for each company that the invoices are from, or for each currency. */
+/** "HARBO CARRIERS", "QIM"; "USD", "TZS account": one list, with a sheet for each company that the invoices are from, or for each currency. */
 async function areOneList(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
-  if (sheets.every(({ name }) => currencyIn(name) && !headingWords(name))) return true;
+  const currencies = new Set(sheets.map(({ name }) => currencyIn(name)));
+  if (!currencies.has(null) && currencies.size === sheets.length) return true;
   const issuers = (await loadList(token, '/registration-names')()).map((person) =>
     registrationPersonLabel(person).toLowerCase(),
   );

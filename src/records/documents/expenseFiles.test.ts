@@ -1337,13 +1337,20 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Ali 90000'],
   ],
   [
-    'days that were waited, at the same rate for all, and whether there is a receipt',
+    'days that were waited, at the same rate for all or added up, and whether there is a receipt',
     {
       Boda: [
         ['Posho za mpakani 04/03/2026'],
         ['Dereva', 'Gari', 'Siku', 'Kiasi'],
         ['Ali', 'T123ABC', 3, 90_000],
         ['Juma', 'T124ABC', 2, 60_000],
+      ],
+      Safari: [
+        ['Posho za safari 05/03/2026'],
+        ['Dereva', 'Gari', 'Siku', 'Kiasi'],
+        ['Ali', 'T123ABC', 6, 250_000],
+        ['Juma', 'T124ABC', 4, 180_000],
+        ['', 'JUMLA', 10, 430_000],
       ],
       Njiani: [
         ['Gari', 'T123ABC'],
@@ -1356,6 +1363,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     [
       '03-04 T 123 ABC Ali 90000',
       '03-04 T 124 ABC Juma 60000',
+      '03-05 T 123 ABC Ali 250000',
+      '03-05 T 124 ABC Juma 180000',
       '03-04 T 123 ABC Parking Iringa 10000',
       '03-05 T 123 ABC Pancha 30000',
       '03-05 T 123 ABC Mzani 40000',
@@ -1389,6 +1398,14 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['', '', 'VAT 18%', '', 90_000],
         ['', '', 'TOTAL', '', 590_000],
       ],
+      Garage: [
+        ['Work', 'Truck', 'Amount'],
+        ['Wheel bearing', 'T123ABC', 100_000],
+        ['Brake lining', 'T124ABC', 200_000],
+        ['Sum excl. VAT', '', 300_000],
+        ['VAT 18%', '', 54_000],
+        ['To pay', '', 354_000],
+      ],
     },
     [
       '03-04 T 123 ABC Diesel 933000',
@@ -1397,6 +1414,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
       ...['03-04', '03-05'].flatMap((day) => [`${day} T 123 ABC Parking 20000`, `${day} T 124 ABC Parking 15000`]),
       '05-20 T 123 ABC Fan belt 170000',
       '05-20 STORE Engine oil 420000',
+      '05-20 T 123 ABC Wheel bearing 118000',
+      '05-20 T 124 ABC Brake lining 236000',
     ],
   ],
   [

@@ -16,14 +16,12 @@ test.each([
 });
 
 test.each([
-  ['that was carried forward', { paid: 500 }, { amountUsd: 500 }],
-  ['in the column of shillings', { paid: 500, amount: 2900 }, { amountUsd: 2900 }],
-  ['in shillings', { paid: 1_300_000, amount: 1_300_000 }, { amount: 1_300_000 }],
-])('what was paid on an invoice in dollars %s has its currency', (_, stated, money) => {
-  const [line] = withCurrencyTold(
-    [{ rowIndex: 1, invoiceNumber: 'HC-0361', ...stated }],
-    inBooks(9_620_000, 3700),
-    null,
-  );
+  ['in dollars that was carried forward', { paid: 500 }, { amountUsd: 500 }],
+  ['in dollars, in the column of shillings', { paid: 500, amount: 2900 }, { amountUsd: 2900 }],
+  ['in dollars, sent in shillings', { paid: 1_300_000, amount: 1_300_000 }, { amount: 1_300_000 }],
+  ['in shillings, in the column of dollars', { paid: 1_100_000, amountUsd: 1_100_000 }, { amount: 1_100_000 }, 0],
+])('what was paid on an invoice %s has its currency', (_, stated, money, inDollars = 3700) => {
+  const invoices = inBooks(9_620_000, inDollars);
+  const [line] = withCurrencyTold([{ rowIndex: 1, invoiceNumber: 'HC-0361', ...stated }], invoices, null);
   expect(line).toEqual({ rowIndex: 1, invoiceNumber: 'HC-0361', paid: stated.paid, ...money });
 });

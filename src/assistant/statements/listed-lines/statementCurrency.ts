@@ -40,15 +40,17 @@ function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
   return Math.abs(readableAmount(row[field]) - amount) < 1;
 }
 
-/** Nobody sends so few shillings for an invoice in dollars, whatever the list or its user calls them. */
+/** Nobody sends so few shillings for an invoice in dollars, nor so many dollars for one in shillings, whatever the list says. */
 function inMoneyOfInvoice(line: CustomerStatementLine, invoices: readonly JsonRecord[]): CustomerStatementLine {
-  const { invoiceNumber, amountUsd, otherCurrency, paid } = line;
-  const stated = line.amount ?? paid ?? 0;
-  const isSmall = stated > 0 && Math.max(stated, paid ?? 0) < LEAST_SHILLINGS;
-  if (!isSmall || amountUsd !== undefined || otherCurrency) return line;
-  const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+  const { invoiceNumber, amount, amountUsd, paid = 0 } = line;
+  const size = Math.max(amountUsd ?? amount ?? 0, paid);
+  const isOther = amountUsd === undefined ? size < LEAST_SHILLINGS : size >= LEAST_SHILLINGS;
+  const [found] = isOther && size > 0 ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
   const isInDollars = readableAmount(found?.row.total_amount_usd) > 0;
-  return isInDollars ? { ...line, amount: undefined, lacksCurrency: undefined, amountUsd: stated } : line;
+  if (!found || line.otherCurrency || isInDollars !== (amountUsd === undefined)) return line;
+  const stated = amountUsd ?? amount ?? paid;
+  const known = { ...line, amount: undefined, amountUsd: undefined, lacksCurrency: undefined };
+  return isInDollars ? { ...known, amountUsd: stated } : { ...known, amount: stated };
 }
 
 /**

@@ -127,7 +127,7 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
-/** "Siku" may head how many days each trip took: 3, 2. They are paid at a rate that stands beside them, or at the same one. */
+/** "Siku" may head how many days each trip took: 3, 2. They are added up, or paid at a rate that stands beside them, or at the same one. */
 function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
   const daysIn = (row: Row) => cellAmount(row[date ?? -1]);
   const isAtRate = (row: Row, rate: number) =>
@@ -141,7 +141,9 @@ function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Co
   const haveOneRate =
     new Set(counted.map(daysIn)).size > 1 &&
     first.some((total) => counted.every((row) => isAtRate(row, cellAmount(total) / daysIn(first))));
-  return haveRates || haveOneRate || date === undefined ? columns : { ...columns, date };
+  const areAddedUp =
+    date !== undefined && counted.every((row) => daysIn(row) < 100) && totalledColumns([date], below).length > 0;
+  return areAddedUp || haveRates || haveOneRate || date === undefined ? columns : { ...columns, date };
 }
 
 const MOST_DAYS_OFF = 366;

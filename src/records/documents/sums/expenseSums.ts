@@ -122,7 +122,9 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlyMap<number, 'sum' 
     const isCounted = ofSeveral > 0 && same.every((at) => (rows[at]?.qty ?? 0) > 0) && areAll('qty');
     const isInTotal = rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total')));
     if (isInTotal || (sumUpAll && (isCounted || (ofSeveral > 1 && costKindIn(words) === null)))) return 'sum';
-    return sumUpAll && ofSeveral > 0 && words ? 'open' : null;
+    if (!sumUpAll || ofSeveral === 0) return null;
+    // What has no words beside its amount was bought by nobody.
+    return words ? 'open' : 'sum';
   };
   return new Map(
     [...places].flatMap(([words, same]) => {

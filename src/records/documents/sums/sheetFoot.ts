@@ -150,7 +150,9 @@ function withoutSettlement(
   const total = rows[last]?.total ?? 0;
   const below = rows.slice(last + 1);
   const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
-  if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
+  // Tax on the total is paid with it.
+  const isTaxed = below.some((row) => footOf(row) === 'vat' && isNear(row.total, total * VAT_RATE, 1));
+  if (last < 0 || below.length === 0 || isTaxed || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
   const isLeft =
