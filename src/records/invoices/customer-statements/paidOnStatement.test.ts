@@ -57,6 +57,11 @@ test.each([
     { paid: 500, paidOn: '2026-10-19' },
   ],
   [
+    'what it sends now, beside what it has sent earlier',
+    'Payment run 19.10.2026\nInv\tTotal USD\tPaid earlier\tNow\nHC-0365\t4200\t1200\t3000\nHC-0366\t3900\t0\t3900\n\t\t1200\t6900',
+    { paid: 3000, paidBefore: 1200, paidOn: '2026-10-19' },
+  ],
+  [
     'what stands below its heading on paper',
     'Remittance advice 19 October 2026\nInvoice   Dated        USD   Settled USD\nHC-0365   13/10/2026   500           250\nHC-0366   14/10/2026   700',
     { paid: 250, paidOn: '2026-10-19' },

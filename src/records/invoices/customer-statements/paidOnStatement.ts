@@ -8,7 +8,7 @@ import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { plateNamedIn } from '@/records/trucks/plates';
 import type { CustomerStatementLine } from './customerStatementLines';
 import { paidRemarkIn, putOffBelow, sumsBelow } from './paidRemarks';
-import { areAccounts, PAYS_NOW, resultColumn, settledColumns } from './settledColumns';
+import { areAccounts, isPaidBefore, PAYS_NOW, resultColumn, settledColumns } from './settledColumns';
 
 type Rows = readonly (readonly Cell[])[];
 
@@ -111,10 +111,15 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const isPlanned = saysIn(PLANNED, beside) || (!day && listsTrip(rows, places));
   const listed = places.map((place) => rows[place - 1] ?? []);
   const wholeOf = ({ amountUsd, amount }: CustomerStatementLine) => amountUsd ?? amount ?? 0;
-  const { paid: headed, before, owed, whether, day: dayAt } = settledColumns(headings, listed, lines.map(wholeOf));
-  const isSentBelow = headed.length === 0 && whether < 0 && !listed.some(paidRemarkIn) && saysIn(SENT_BELOW, foot);
+  const settled = settledColumns(headings, listed, lines.map(wholeOf));
+  const { whether, day: dayAt } = settled;
+  const isSentBelow =
+    settled.paid.length === 0 && whether < 0 && !listed.some(paidRemarkIn) && saysIn(SENT_BELOW, foot);
   const saysPayment = saysIn(OF_PAYMENT, top) || saysIn(PAYS_NOW, [headings]) || isSentBelow;
   const isOfPayment = saysPayment && !isPlanned && !saysIn(OWED, foot);
+  // "Total, paid earlier, now": an advice tells of what it sends itself.
+  const [earlier] = isOfPayment ? settled.paid.filter((at) => isPaidBefore(headings[at])) : [];
+  const [headed, before] = earlier === undefined ? [settled.paid, settled.before] : [[], earlier];
   // "Bank charges" are no bank.
   const amounts = amountColumns(headings, listed);
   // Each currency may have a column of its own.
@@ -124,6 +129,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
       ? resultColumn(headings, listed, sumsBelow(rows, places))
       : undefined;
   const columns = result === undefined ? headed : [result];
+  const owed = result === settled.owed ? undefined : settled.owed;
   const accountAt = headings.findIndex(
     (cell, at) => areAccounts(listed, at) || (PAID_INTO.test(normalizeHeader(cell)) && !amounts.includes(at)),
   );

@@ -82,6 +82,8 @@ export function areAccounts(lines: Rows, at: number): boolean {
 const PAID_BEFORE =
   /\b(?:paid|payments?|malipo|lipwa|paye) (?:before|earlier|previously|already|to date|awali|kabla|(?:ya )?(?:awali|nyuma))\b|\b(?:previous(?:ly)?|earlier|prior|already|deja) (?:paid|payments?|paye|regle)\b/;
 
+export const isPaidBefore = (heading: Cell) => PAID_BEFORE.test(normalizeHeader(heading));
+
 /** The columns beside the amount of each invoice. */
 export interface SettledColumns {
   /** What was paid on it; a list in two currencies has one for each. */
@@ -138,8 +140,7 @@ export function settledColumns(headings: readonly Cell[], lines: Rows, wholes: r
   // Beside "Tunalipa leo", "Tumeshalipa" tells of earlier money.
   const isNow = paid.some((at) => PAYS_NOW.test(normalizeHeader(headings[at])));
   const before = parts.find(
-    (at) =>
-      !paid.includes(at) && (PAID_BEFORE.test(normalizeHeader(headings[at])) || (isNow && isPaidHeading(headings[at]))),
+    (at) => !paid.includes(at) && (isPaidBefore(headings[at]) || (isNow && isPaidHeading(headings[at]))),
   );
   return {
     paid,
