@@ -1337,7 +1337,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     ['05-20 T 123 ABC Expense row 1 75000', '05-20 T 124 ABC Ali 90000'],
   ],
   [
-    'days that were waited, at the same rate for all or added up, and whether there is a receipt',
+    'days that were waited, at the same rate for all, added up or in no order, and whether there is a receipt',
     {
       Boda: [
         ['Posho za mpakani 04/03/2026'],
@@ -1352,6 +1352,13 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['Juma', 'T124ABC', 4, 180_000],
         ['', 'JUMLA', 10, 430_000],
       ],
+      Foleni: [
+        ['Waliokaa boda, 30/04/2026'],
+        ['Gari', 'Boda', 'Siku', 'Posho'],
+        ['T123ABC', 'Tunduma', 5, 120_000],
+        ['T124ABC', 'Rusumo', 2, 60_000],
+        ['T123ABC', 'Kabanga', 3, 80_000],
+      ],
       Njiani: [
         ['Gari', 'T123ABC'],
         ['Tarehe', 'Matumizi njiani', 'Risiti', 'Kiasi'],
@@ -1365,6 +1372,9 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
       '03-04 T 124 ABC Juma 60000',
       '03-05 T 123 ABC Ali 250000',
       '03-05 T 124 ABC Juma 180000',
+      '04-30 T 123 ABC Tunduma 120000',
+      '04-30 T 124 ABC Rusumo 60000',
+      '04-30 T 123 ABC Kabanga 80000',
       '03-04 T 123 ABC Parking Iringa 10000',
       '03-05 T 123 ABC Pancha 30000',
       '03-05 T 123 ABC Mzani 40000',

@@ -10,7 +10,7 @@ import {
   headingWords,
   saysSum,
 } from '@/records/documents/sheets/sheetCells';
-import { dayReader, readDay } from '@/records/documents/sheets/sheetDays';
+import { dayReader, latestDayIn, readDay } from '@/records/documents/sheets/sheetDays';
 import type { SheetGrid } from '@/records/documents/sheets/workbookRows';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { plateNamedIn } from '@/records/trucks/plates';
@@ -31,8 +31,8 @@ import { amountColumns, findColumnSum } from './figureColumns';
 import { saysWhether, tellOutcomes } from './lineStatus';
 import { columnOfAmounts, provenInstead, totalledColumns } from './totalledColumns';
 
-/** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
-export function columnsOfTable(row: Row, below: SheetGrid): Columns {
+/** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells, and above them. */
+export function columnsOfTable(row: Row, below: SheetGrid, above: SheetGrid = []): Columns {
   const headings = row.map((heading, at) => {
     const cells = below.map((line) => line[at]);
     const known = Object.keys(detectColumns([cellText(heading)]));
@@ -46,7 +46,7 @@ export function columnsOfTable(row: Row, below: SheetGrid): Columns {
         withTrucks(
           withCurrencies(
             withDays(
-              withNamesOfBills(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), below),
+              withNamesOfBills(withoutCountOfDays(withoutCosts(detectColumns(row), below), below, above), below),
               row,
               below,
             ),
@@ -127,8 +127,13 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
-/** "Siku" may head how many days each trip took: 3, 2. They are added up, or paid at a rate that stands beside them, or at the same one. */
-function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
+const DAYS_LISTED_LATE = 7;
+
+/**
+ * "Siku" may head how many days each trip took: 3, 2. They are added up, or paid at a rate that stands beside them, or at the same
+ * one. Nor does a list of a later day have those of its month in any order.
+ */
+function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid, above: SheetGrid): Columns {
   const daysIn = (row: Row) => cellAmount(row[date ?? -1]);
   const isAtRate = (row: Row, rate: number) =>
     daysIn(row) < 100 && rate > 99 && row.some((total) => Math.abs(daysIn(row) * rate - cellAmount(total)) < 1);
@@ -143,7 +148,13 @@ function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Co
     first.some((total) => counted.every((row) => isAtRate(row, cellAmount(total) / daysIn(first))));
   const areAddedUp =
     date !== undefined && counted.every((row) => daysIn(row) < 100) && totalledColumns([date], below).length > 0;
-  return areAddedUp || haveRates || haveOneRate || date === undefined ? columns : { ...columns, date };
+  const days = below.flatMap((row) => daysIn(row) || []);
+  const ofList = Number(latestDayIn(above.flat())?.slice(-2) ?? 0);
+  const areInNoOrder =
+    days.some((day, at) => day < (days[at - 1] ?? day)) && days.some((day, at) => day > (days[at - 1] ?? day));
+  const areOfOther = areInNoOrder && days.every((day) => day + DAYS_LISTED_LATE < ofList);
+  const areCounts = areAddedUp || haveRates || haveOneRate || areOfOther;
+  return areCounts || date === undefined ? columns : { ...columns, date };
 }
 
 const MOST_DAYS_OFF = 366;

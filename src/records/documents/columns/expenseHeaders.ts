@@ -37,7 +37,7 @@ export function headersIn(rows: SheetGrid): readonly Header[] {
     const ofTables = found.filter(({ at }) => at >= first.at);
     return ofTables.map(({ at }, index) => ({
       at,
-      columns: columnsOfTable(rows[at] ?? [], rows.slice(at + 1, ofTables[index + 1]?.at)),
+      columns: columnsOfTable(rows[at] ?? [], rows.slice(at + 1, ofTables[index + 1]?.at), rows.slice(0, at)),
     }));
   }
   const unnamed = headerByFigures(rows);
