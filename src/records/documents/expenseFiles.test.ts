@@ -1408,6 +1408,13 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['', '', 'VAT 18%', '', 90_000],
         ['', '', 'TOTAL', '', 590_000],
       ],
+      Tyres: [
+        ['Code', 'Tyre', 'Truck', 'Pcs', 'Unit excl', 'Unit incl', 'Total incl'],
+        ['T-22', 'Tube 20', 'T123ABC', 2, 50_000, 59_000, 118_000],
+        ['T-31', 'Flap', 'T124ABC', 1, 10_000, 11_800, 11_800],
+        ['', '', '', '', '', '', 129_800],
+        ['', '', '', '', 'VAT in total', '', 19_800],
+      ],
       Garage: [
         ['Work', 'Truck', 'Amount'],
         ['Wheel bearing', 'T123ABC', 100_000],
@@ -1424,6 +1431,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
       ...['03-04', '03-05'].flatMap((day) => [`${day} T 123 ABC Parking 20000`, `${day} T 124 ABC Parking 15000`]),
       '05-20 T 123 ABC Fan belt 170000',
       '05-20 STORE Engine oil 420000',
+      '05-20 T 123 ABC Tube 20 118000',
+      '05-20 T 124 ABC Flap 11800',
       '05-20 T 123 ABC Wheel bearing 118000',
       '05-20 T 124 ABC Brake lining 236000',
     ],

@@ -60,8 +60,10 @@ export function withDescription(columns: Columns, headings: Row, below: SheetGri
   const { description, type } = withWordsOfAll(columns, headings, below);
   if (description !== columns.description) return { ...columns, description };
   if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
-  // "Prepared by the duty agent" stands alone below them.
-  const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
+  // "Prepared by the duty agent" stands alone below them, and "VAT in total" with its amount.
+  const filled = below.map((row) => row.filter((cell) => cellText(cell)).length);
+  const least = Math.max(2, Math.max(...filled) / 2);
+  const lines = below.filter((_, at) => (filled[at] ?? 0) >= least);
   const lettersIn = (at: number) =>
     lines.reduce(
       (sum, row) =>

@@ -263,7 +263,11 @@ export function settleRows(
   const known = (at: number) => (ofDays.has(at) ? 'sum' : sums.get(at) === 'aside' ? 'aside' : undefined);
   const others = kindsOfRows(rows.filter((_, at) => known(at) === undefined));
   let next = 0;
-  const read = rows.map((_, at): RowKind => known(at) ?? others[next++] ?? 'cost');
+  const read = rows.map((row, at): RowKind => {
+    const kind = known(at) ?? others[next++] ?? 'cost';
+    // "VAT in total" sums up no lines.
+    return kind === 'sum' && footOf(row) === 'vat' ? 'cost' : kind;
+  });
   const settled = withoutSettlement(
     rows,
     read.map((kind, at) => (kind === 'cost' ? (sums.get(at) ?? kind) : kind)),
