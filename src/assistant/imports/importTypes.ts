@@ -1,7 +1,7 @@
 import type { UsualCosts } from '@/assistant/imports/books/beyondUsual';
 import type { AskedMileage } from '@/assistant/imports/books/mileageAsked';
 import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
-import type { OfficeBill } from '@/assistant/money/booking/officeBills';
+import type { Due } from '@/assistant/money/booking/dues';
 import type { BookedPayment } from '@/assistant/money/booking/paymentsInBooks';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { Exchanged, ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFileRow';
@@ -124,8 +124,12 @@ export type ExpenseImportRow = {
   readonly isOffTrip?: true;
   /** Its user says that it is the office's, and no truck's. */
   readonly isOfOffice?: boolean;
-  /** It pays this bill of the office. */
-  readonly bill?: OfficeBill;
+  /** It pays this. */
+  readonly bill?: Due;
+  /** The list that still has it as unpaid. */
+  readonly staysOpen?: string;
+  /** A bill that is still open, and may be what it was for. */
+  readonly mayPay?: Due;
   /** Without one, it is owed. */
   readonly paidBy?: LinePayer;
   /** When its user says that it was paid, if not on its own day. Doubted where its receipt says otherwise. */
@@ -214,8 +218,8 @@ export type ExpenseImportSession = {
   readonly routesCatalog: readonly JsonRecord[];
   /** What has left the company's accounts around the days of the lines, but for costs of trucks. */
   readonly payments?: readonly BookedPayment[];
-  /** What the office costs in their months. */
-  readonly bills?: readonly OfficeBill[];
+  /** What was due around them. */
+  readonly bills?: readonly Due[];
   /** What drivers have asked for, where the file lists mileages. */
   readonly mileage?: readonly AskedMileage[];
   /** What may have paid the lines. */

@@ -1,9 +1,8 @@
 import { ledgerEntry } from '@/assistant/money/booking/ledgerEntries';
 import { MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
+import { withDues } from '@/assistant/reconciliation/booked-as/duesOfStatement';
 import { lackingLineReader } from '@/assistant/reconciliation/booked-as/lackingLines';
-import { withBillsOfOffice } from '@/assistant/reconciliation/booked-as/officeBills';
 import { onOneSide } from '@/assistant/reconciliation/booked-as/ownTransfers';
-import { withSalariesOwed } from '@/assistant/reconciliation/booked-as/salariesOwed';
 import { readParties, type StatementParties } from '@/assistant/reconciliation/booked-as/statementParties';
 import { withExplanations, withSaidSide } from '@/assistant/reconciliation/line-fixes/explainedLines';
 import { withinTill } from '@/assistant/reconciliation/matching/cashOfTill';
@@ -155,8 +154,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const matched = matchParties(asTold, entries, parties);
   const bookedLine = await lackingLineReader({ token, draft: asTold, accounts, parties }, matched);
   const explained = withExplanations(matched.map(bookedLine), draft.said);
-  const billed = await withBillsOfOffice(await withOtherSides(explained, token), asTold, token);
-  const findings = await withSalariesOwed(billed, asTold, token);
+  const findings = await withDues(await withOtherSides(explained, token), asTold, token);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,

@@ -1,5 +1,5 @@
+import type { Due } from '@/assistant/money/booking/dues';
 import type { LedgerEntry } from '@/assistant/money/booking/ledgerEntries';
-import type { OfficeBill } from '@/assistant/money/booking/officeBills';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { BankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
@@ -172,10 +172,12 @@ export type BankReconFinding = {
   readonly supplier?: PaidSupplier;
   /** The same of a movement between the company's accounts. */
   readonly transfer?: OwnTransfer;
-  /** It pays this bill of the office, and is no withdrawal of its own. */
-  readonly bill?: OfficeBill;
-  /** A salary that the payroll of this month still has as unpaid. */
-  readonly owedInPayroll?: string;
+  /** It pays this, and is no withdrawal of its own. */
+  readonly bill?: Due;
+  /** The list that still has it as unpaid: "mishahara ya 2026-12". */
+  readonly staysOpen?: string;
+  /** A bill that is still open, and may be what it was for. */
+  readonly mayPay?: Due;
   /** Money was changed for another account, and nothing tells at which rate. */
   readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */

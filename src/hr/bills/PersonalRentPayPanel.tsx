@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { totalOf } from '@/records/payroll/billPayment';
+import type { PayrollObligation } from '@/records/payroll/obligations';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -26,7 +27,6 @@ import {
   obligationTitle,
   obligationTyping,
   PAID_CHOICES,
-  type PayrollObligation,
   shownAmount,
 } from './obligations';
 import { createObligationsDesk, type ObligationsDesk, obligationsView } from './obligationsDesk';

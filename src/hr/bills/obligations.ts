@@ -1,57 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
-import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import type { BillMark, BillToPay } from '@/records/payroll/billPayment';
-import { moneyInt } from '@/records/payroll/payrollAmounts';
-
-/** A personal expense, or rent that was recorded: it may be paid in parts. */
-export interface PayrollObligation {
-  readonly id: string;
-  readonly kind: 'personal_expense' | 'rent';
-  readonly beneficiary: string;
-  readonly classification: string;
-  readonly expenseDate: string;
-  readonly amount: number;
-  readonly paid: number;
-  readonly outstanding: number;
-  readonly isPaid: boolean;
-  readonly ownerId: string;
-  readonly truckId: string;
-}
-
-/** The personal expenses first. */
-export function readObligations(reply: unknown): readonly PayrollObligation[] {
-  const lists = isJsonRecord(reply) ? reply : {};
-  return [
-    ...recordsIn(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),
-    ...recordsIn(lists.rent).map((row) => readObligation(row, 'rent')),
-  ];
-}
-
-function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): PayrollObligation {
-  const outstanding = moneyInt(amountOrNull(row.outstanding));
-  return {
-    id: fieldText(row.id),
-    kind,
-    beneficiary: fieldText(row.beneficiary),
-    classification: fieldText(row.classification),
-    expenseDate: fieldText(row.expenseDate),
-    amount: moneyInt(amountOrNull(row.amount) ?? outstanding),
-    paid: moneyInt(amountOrNull(row.paidAmount)),
-    outstanding,
-    isPaid: row.alreadyPaid === true || outstanding <= 0,
-    ownerId: fieldText(row.ownerId),
-    truckId: fieldText(row.truckId),
-  };
-}
-
-/** Not every row says what was paid, but all say what is left. */
-export function obligationMark({ id, outstanding }: PayrollObligation): BillMark {
-  return { id, paid: -outstanding };
-}
+import type { BillToPay } from '@/records/payroll/billPayment';
+import { obligationToPay, type PayrollObligation } from '@/records/payroll/obligations';
 
 export const PAID_CHOICES = [
   { value: 'all', label: 'All' },
@@ -106,17 +58,7 @@ export function obligationsToPay(
 ): readonly BillToPay[] {
   return inView
     .filter(({ id, outstanding }) => outstanding > 0 && selected.has(id))
-    .map((row) => ({
-      row: obligationMark(row),
-      part: {
-        kind: row.kind,
-        id: row.id,
-        amount: amountToPay(row, typed),
-        expected_outstanding: row.outstanding,
-        beneficiary: row.beneficiary,
-        classification: row.classification,
-      },
-    }));
+    .map((row) => obligationToPay(row, amountToPay(row, typed)));
 }
 
 /** Once a part is paid, more than what is left was meant for the whole. */

@@ -4,19 +4,18 @@ import { readInto } from '@/core/desks/readInto';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { HrMessage } from '@/hr/shell/hrShell';
+import { fetchObligations, OBLIGATIONS, type PayrollObligation } from '@/records/payroll/obligations';
 import { truckPlateLabel } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
 import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
-import { fetchObligations, OBLIGATIONS } from './billLists';
 import {
   amountsStillMeant,
   type ObligationFilter,
   type ObligationNames,
   obligationsInView,
   obligationsToPay,
-  type PayrollObligation,
   type TypedAmounts,
   without,
 } from './obligations';

@@ -13,9 +13,10 @@ import {
   withTruckOfTrip,
 } from '@/assistant/imports/trucks/routeResolution';
 import { unlessRefused } from '@/assistant/imports/unlessRefused';
-import type { OfficeBill } from '@/assistant/money/booking/officeBills';
+import type { Due } from '@/assistant/money/booking/dues';
 import type { BookedPayment } from '@/assistant/money/booking/paymentsInBooks';
-import { billsAround, paymentsAround } from '@/assistant/money/booking/readPayments';
+import { duesAround } from '@/assistant/money/booking/readDues';
+import { paymentsAround } from '@/assistant/money/booking/readPayments';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -64,8 +65,8 @@ export interface Books {
   readonly routes: Rows;
   /** What has left the company's accounts around the days of the lines, but for costs of trucks. */
   readonly payments: readonly BookedPayment[];
-  /** What the office costs in their months. */
-  readonly bills: readonly OfficeBill[];
+  /** What was due around them. */
+  readonly bills: readonly Due[];
 }
 
 /** Is told how many expenses have come. */
@@ -216,7 +217,7 @@ export async function readBooks(
     ofSupplier,
     readMonthly(token),
     unlessRefused(paymentsAround(token, dated), []).catch(() => null),
-    billsAround(token, dated).catch(() => null),
+    duesAround(token, dated).catch(() => null),
   ]);
   const known = new Set(list.rows.map(({ id }) => fieldText(id)));
   const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));

@@ -6,7 +6,7 @@ import {
 } from '@/assistant/imports/importTypes';
 import type { AddedCost } from '@/assistant/imports/split-join/addedCosts';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
-import { billPaid, isBillPaid, paysBill } from '@/assistant/money/booking/officeBills';
+import { duePaid, duesPaid, mayPayDue } from '@/assistant/money/booking/dues';
 import { bookedText, heldAgainstBooks, OFFICE, type Payment } from '@/assistant/money/booking/paymentsInBooks';
 import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { leavesFee, type PaymentFee, saysWithoutFee, wantsFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
@@ -64,7 +64,11 @@ function paymentOf(row: ExpenseImportRow): Payment {
   const owner = plateOfLine(file) || (leavesTill(row) ? OFFICE : undefined);
   return {
     accountId: isOfAccount(paidBy) ? paidBy.id : '',
-    ...{ day: file.expenseDate, amount: takenOut(row), words: `${file.description} ${file.expenseTypeName}` },
+    ...{
+      day: file.expenseDate,
+      amount: takenOut(row),
+      words: `${file.description} ${file.expenseTypeName} ${file.supplierName}`,
+    },
     ...(owner && { owner }),
   };
 }
@@ -76,13 +80,19 @@ export function withPaymentsCompared(
   rows: readonly ExpenseImportRow[],
   { payments = [], bills = [] }: Pick<ExpenseImportSession, 'payments' | 'bills'>,
 ): readonly ExpenseImportRow[] {
-  const open = [...bills];
-  const billed = rows.map(({ bill: _, ...row }): ExpenseImportRow => {
-    const at = row.isBooked || row.isNew ? -1 : open.findIndex((bill) => paysBill(paymentOf(row), bill));
-    const [bill] = at < 0 ? [] : open.splice(at, 1);
-    if (!bill) return row;
+  const paid = duesPaid(
+    rows.map((row) => (row.isBooked || row.isNew ? null : paymentOf(row))),
+    bills,
+  );
+  const open = bills.filter((bill) => !paid.includes(bill));
+  const billed = rows.map(({ bill: _, staysOpen: __, mayPay: ___, ...row }, at): ExpenseImportRow => {
+    const bill = paid[at];
+    if (!bill) return leavesTill(row) && !row.isNew ? { ...row, mayPay: mayPayDue(paymentOf(row), open) } : row;
+    if (bill.list)
+      return { ...row, staysOpen: bill.list, isOfOffice: row.isOfOffice ?? (!plateOfLine(row.file) || undefined) };
     const ofOffice: ExpenseImportRow = { ...row, isOfOffice: true };
-    if (isBillPaid(bill)) return { ...ofOffice, status: 'posted_ok' };
+    // What was spent for an owner is in the books, whether it is paid yet or not.
+    if (bill.paidOn || (bill.payee && !row.paidBy)) return { ...ofOffice, status: 'posted_ok' };
     return leavesTill(ofOffice) && !row.paidBy?.isInDollars ? { ...ofOffice, bill } : ofOffice;
   });
   const told = billed.map((row) => (row.status === 'posted_ok' && !row.isBooked ? null : paymentOf(row)));
@@ -106,7 +116,7 @@ export function postFromTill(
   if (bill)
     return sendOnce.submit(
       {
-        ...billSubmission(token, billPaid(bill, { ...paymentOf(row), words: file.documentNumber ?? file.description })),
+        ...billSubmission(token, duePaid(bill, { ...paymentOf(row), words: file.documentNumber ?? file.description })),
         title,
       },
       item,

@@ -5,6 +5,7 @@ import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
 import { discountLines } from '@/assistant/imports/suppliers/creditNotes';
 import { tripUnderWay } from '@/assistant/imports/trucks/routeResolution';
+import { tellStillOpen } from '@/assistant/money/booking/dues';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { isPictureFile } from '@/records/documents/pickedFile';
@@ -44,7 +45,7 @@ export function bulkLineLabel({ rows }: ExpenseImportSession, position: number):
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
   const inTheirs = written ? ` (${written})` : '';
   if (leavesTill(row)) {
-    const ofOffice = bill ? `inalipa bili ya ${bill.name}` : 'gharama ya ofisi';
+    const ofOffice = bill ? `inalipa ${bill.title}` : 'gharama ya ofisi';
     const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `${ofOffice}, kutoka ${paidBy?.label}`;
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total) + inTheirs, what];
     return `${line}. ${facts.join(' · ')}`;
@@ -142,6 +143,12 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
     ...firstLines(otherDaysSaid(open, ready), MOST_LATE),
     ...firstLines(lateLines(open, ready), MOST_LATE),
     ...copiedLines(open, ready),
+    ...tellStillOpen(
+      ready.flatMap((at) => {
+        const { file, staysOpen, mayPay } = open.rows[at] ?? {};
+        return file ? { line: lineAt(open.rows, at), amount: file.total, staysOpen, mayPay } : [];
+      }),
+    ),
     ...partLines(open, ready),
     ...debtLines(open, ready),
     ...oldBalanceLines(readyRows),

@@ -1,14 +1,11 @@
-import { unlessRefused } from '@/assistant/imports/unlessRefused';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
 import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { ledgerEntry } from './ledgerEntries';
-import { isBillPaid, type OfficeBill } from './officeBills';
 import { type BookedPayment, heldAgainstBooks, type InBooks, MOST_DAYS_APART, type Payment } from './paymentsInBooks';
 
 const PARTY = fieldList('recipient', 'supplier_name', 'counterparty_detail');
@@ -52,18 +49,4 @@ export async function paymentsAround(
 export async function bookedInstead(payment: Payment, token: string): Promise<InBooks | undefined> {
   const booked = await paymentsAround(token, [payment.day], payment.accountId).catch(() => []);
   return heldAgainstBooks([payment], booked)[0];
-}
-
-/** Those that were paid around some days, or can be, also of the month before. Whoever may not see them books without. */
-export async function billsAround(token: string, days: readonly string[]): Promise<readonly OfficeBill[]> {
-  const around = days.filter(Boolean).flatMap((day) => [day, addCalendarDays(`${day.slice(0, 7)}-01`, -1)]);
-  const months = [...new Set(around.map((day) => day.slice(0, 7)))];
-  const lists = months.map(async (month) => {
-    const rows = await unlessRefused(
-      fetchMonthlyBills(token, month).then((bills) => bills.rows),
-      [],
-    );
-    return rows.filter((bill) => isBillPaid(bill) || bill.isPayable);
-  });
-  return (await Promise.all(lists)).flat();
 }

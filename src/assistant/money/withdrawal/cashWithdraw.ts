@@ -1,8 +1,8 @@
 import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import { billPaid, isBillPaid, paysBill } from '@/assistant/money/booking/officeBills';
+import { duePaid, paysDue } from '@/assistant/money/booking/dues';
 import type { Payment } from '@/assistant/money/booking/paymentsInBooks';
 import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { billsAround } from '@/assistant/money/booking/readPayments';
+import { billsAround } from '@/assistant/money/booking/readDues';
 import { accountAndPurpose, accountNames } from '@/assistant/money/names/accounts';
 import { knownNames } from '@/assistant/money/names/knownNames';
 import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
@@ -11,6 +11,7 @@ import { mayBePurpose, namesApart, purposeIn } from '@/assistant/reading/words-l
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { capitalized } from '@/core/text/codeWords';
 import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 import { plateNamedIn } from '@/records/trucks/plates';
@@ -117,12 +118,12 @@ async function withBillPaid(at: Resolved<Draft>, { options }: Turn): Promise<Res
   const { billId: _, billName: __, ...draft } = at.draft;
   const isNamed = draft.notes && draft.currency !== 'USD';
   const bills = isNamed ? await billsAround(options.token ?? '', [draft.date]).catch(() => []) : [];
-  const bill = bills.find((each) => paysBill(paymentOf(draft), each));
+  const bill = bills.find((each) => paysDue(paymentOf(draft), each));
   if (!bill) return { ...at, draft };
-  const [last] = bill.history.toReversed();
-  return isBillPaid(bill)
-    ? { ...at, draft, unsure: `Bili ya ${bill.name}, ${bill.month}, imelipwa tayari ${last?.paidOn ?? ''}.` }
-    : { ...at, draft: { ...draft, billId: bill.id, billName: `${bill.name}, ${bill.month}` } };
+  const billName = `${bill.title}, ${bill.since}`;
+  return bill.paidOn
+    ? { ...at, draft, unsure: `${capitalized(billName)}, imelipwa tayari ${bill.paidOn}.` }
+    : { ...at, draft: { ...draft, billId: bill.id, billName } };
 }
 
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
@@ -134,9 +135,9 @@ async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: Se
   if (draft.billId) {
     const token = options.token ?? '';
     const bill = (await billsAround(token, [date])).find(({ id }) => id === draft.billId);
-    if (!bill) throw new Error(`Bili ya ${draft.billName} haipo tena.`);
-    await sendOnce.submit({ ...billSubmission(token, billPaid(bill, paymentOf(draft))), title });
-    return { message: `Bili ya ${draft.billName} imelipwa! ${money} · ${date}.` };
+    if (!bill) throw new Error(`${capitalized(draft.billName ?? '')} haipo tena.`);
+    await sendOnce.submit({ ...billSubmission(token, duePaid(bill, paymentOf(draft))), title });
+    return { message: `${capitalized(draft.billName ?? '')} imelipwa! ${money} · ${date}.` };
   }
   const { record, isEarlier } = await sendOnce.book(title, (form) =>
     saveWithdrawal(options.token ?? '', form, {

@@ -221,6 +221,6 @@ export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
 }
 
 export function formatCashWithdrawSummary(draft: CashWithdrawDraft): string {
-  const pays = draft.billId ? [`Inalipa bili ya ${draft.billName}`] : [];
+  const pays = draft.billId ? [`Inalipa ${draft.billName}`] : [];
   return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft), ...pays].join('\n');
 }

@@ -1,5 +1,5 @@
 import { moduleTitle } from '@/assistant/actions/moduleAccess';
-import { billPaid } from '@/assistant/money/booking/officeBills';
+import { duePaid } from '@/assistant/money/booking/dues';
 import type { SendOnce } from '@/assistant/money/booking/postOnce';
 import { paymentFields } from '@/assistant/reconciliation/booked-as/paidInvoices';
 import type {
@@ -130,7 +130,7 @@ export async function bookNamed(
   const { date, amount, notes, finding, invoice, supplier, transfer, bill } = posting;
   const description = finding.bankLine?.narration ?? notes;
   if (bill) {
-    const paid = billPaid(bill, { accountId: account.accountId, day: date, amount, words: description });
+    const paid = duePaid(bill, { accountId: account.accountId, day: date, amount, words: description });
     const { isEarlier } = await sendOnce.submit({ ...billSubmission(token, paid), title: notes }, name);
     return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
   }

@@ -1,4 +1,4 @@
-import type { OfficeBill } from '@/assistant/money/booking/officeBills';
+import type { Due } from '@/assistant/money/booking/dues';
 import {
   extractCustomerLabelFromCreditNarration,
   resolveDepositCustomerName,
@@ -17,6 +17,7 @@ import {
 } from '@/assistant/reconciliation/reconciliationTypes';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
+import { capitalized } from '@/core/text/codeWords';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
 
@@ -37,7 +38,7 @@ export interface Posting {
   readonly supplier?: PaidSupplier;
   /** It moves on to another account, or comes from there. */
   readonly transfer?: OwnTransfer;
-  readonly bill?: OfficeBill;
+  readonly bill?: Due;
 }
 
 /** What a line is booked as where it names the other side, and what never is a plain deposit or withdrawal. */
@@ -188,7 +189,7 @@ export function planLines(
     const amount = bookedAmount(credit || debit, currency);
     if (amount === 0) return [];
     if (bill) {
-      const notes = `Bili ya ${bill.name}, ${bill.month}`;
+      const notes = `${capitalized(bill.title)}, ${bill.since}`;
       return { finding, list: '/cash-withdraw', amount, date, method: 'bank', notes, bill };
     }
     if (!credit) {

@@ -1,3 +1,4 @@
+import { tellStillOpen } from '@/assistant/money/booking/dues';
 import { waitingText } from '@/assistant/reconciliation/reconciliationReport';
 import {
   type BankReconDraft,
@@ -17,15 +18,6 @@ export const YES_TO_ALL = 'Jibu **ndio** kuziweka zote, au **Onyesha mistari** k
 
 type OfAccount = Pick<BankReconDraft, 'accountLabel' | 'currency'>;
 
-/** Booked here, salaries stay open in the payroll, where somebody would pay them again. */
-function tellSalariesOwed(postings: readonly Posting[]): readonly string[] {
-  const owed = postings.flatMap(({ finding }) => finding.owedInPayroll ?? []);
-  const months = [...new Set(owed)].join(', ');
-  return owed.length > 0
-    ? ['', `⚠️ Mistari ${owed.length} ipo kwenye mishahara ya ${months}, na bado haijalipwa hapo: isilipwe tena.`]
-    : [];
-}
-
 /** What a yes would post, line by line, what it adds up to, and into which account it goes or out of which. */
 export function listedPostings(postings: readonly Posting[], account: OfAccount, what = 'Mistari ya'): string {
   const { accountLabel, currency } = account;
@@ -38,6 +30,11 @@ export function listedPostings(postings: readonly Posting[], account: OfAccount,
       ? `zinazoingia **${sumOf(into)}**, zinazotoka **${sumOf(out)}** · ${accountLabel}`
       : `jumla **${sumOf(postings)}** ${out.length > 0 ? 'kutoka' : 'kwenda'} ${accountLabel}`;
   const others = postings.length - MOST_POSTED;
+  const stillOpen = tellStillOpen(
+    postings.map(({ finding: { bankLine, staysOpen, mayPay } }) => ({
+      ...{ line: bankLine?.number ?? 0, amount: bankLine?.debit ?? 0, staysOpen, mayPay },
+    })),
+  );
   return [
     `${what} kuweka kwenye vitabu: **${postings.length}**, ${total}`,
     '',
@@ -45,7 +42,7 @@ export function listedPostings(postings: readonly Posting[], account: OfAccount,
       .slice(0, MOST_POSTED)
       .map(({ amount, date, notes }) => `• ${date} · ${money(amount)} · ${notes.slice(0, 45)}`),
     ...(others > 0 ? [`… na mengine ${others}.`] : []),
-    ...tellSalariesOwed(postings),
+    ...(stillOpen.length > 0 ? ['', ...stillOpen] : []),
   ].join('\n');
 }
 

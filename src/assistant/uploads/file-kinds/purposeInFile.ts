@@ -3,8 +3,8 @@ import { supplierInTitle, supplierOnPaper } from '@/assistant/imports/suppliers/
 import { loadList } from '@/assistant/lists/listCache';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import { loadSuppliersForAssistant } from '@/assistant/lists/supplierLists';
-import { paysBill } from '@/assistant/money/booking/officeBills';
-import { billsAround } from '@/assistant/money/booking/readPayments';
+import { paysDue } from '@/assistant/money/booking/dues';
+import { billsAround } from '@/assistant/money/booking/readDues';
 import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { arePaidSuppliers } from '@/assistant/reconciliation/matching/sideByBooks';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
@@ -297,7 +297,7 @@ async function listsOfficeBills(lines: readonly string[], token: string): Promis
   const named = lines.filter((words) => {
     const amounts = words.split(/\s+/).flatMap((word) => printedFigure(word)?.size ?? []);
     return bills.some((bill) =>
-      amounts.some((amount) => paysBill({ accountId: '', day: `${bill.month}-01`, amount, words }, bill)),
+      amounts.some((amount) => paysDue({ accountId: '', day: `${bill.since}-01`.slice(0, 10), amount, words }, bill)),
     );
   });
   return named.length >= LEAST_LINES;

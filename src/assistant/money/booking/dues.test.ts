@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { startTalk, type Talk } from '../../../../test/talk';
-import { type OfficeBill, paysBill } from './officeBills';
+import { paysDue } from './dues';
 
 beforeAll(() => jest.useFakeTimers());
 
@@ -53,6 +53,6 @@ test.each([
   ['kodi ya yadi ya Novemba', false],
   ['matairi', false],
 ])('"%s" pays the rent of December: %s', (words, isPaid) => {
-  const bill = { name: 'RENT YARD', month: '2026-12', amount: 500, outstanding: 500, paid: 0 } as OfficeBill;
-  expect(paysBill({ accountId: '', day: '2026-12-30', amount: 500, words }, bill)).toBe(isPaid);
+  const bill = { id: '', name: 'RENT YARD', title: '', since: '2026-12', amount: 500 };
+  expect(paysDue({ accountId: '', day: '2026-12-30', amount: 500, words }, bill)).toBe(isPaid);
 });

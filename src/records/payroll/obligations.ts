@@ -1,0 +1,65 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import type { BillMark, BillToPay } from './billPayment';
+import { moneyInt } from './payrollAmounts';
+
+export const OBLIGATIONS = '/hr/payroll/unified-obligations';
+
+export async function fetchObligations(token: string): Promise<readonly PayrollObligation[]> {
+  return readObligations(await fetchAuthedResource(`${OBLIGATIONS}?include_paid=1`, token));
+}
+
+/** A personal expense, or rent that was recorded: it may be paid in parts. */
+export interface PayrollObligation {
+  readonly id: string;
+  readonly kind: 'personal_expense' | 'rent';
+  readonly beneficiary: string;
+  readonly classification: string;
+  readonly expenseDate: string;
+  readonly amount: number;
+  readonly paid: number;
+  readonly outstanding: number;
+  readonly isPaid: boolean;
+  readonly ownerId: string;
+  readonly truckId: string;
+}
+
+/** The personal expenses first. */
+export function readObligations(reply: unknown): readonly PayrollObligation[] {
+  const lists = isJsonRecord(reply) ? reply : {};
+  return [
+    ...recordsIn(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),
+    ...recordsIn(lists.rent).map((row) => readObligation(row, 'rent')),
+  ];
+}
+
+function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): PayrollObligation {
+  const outstanding = moneyInt(amountOrNull(row.outstanding));
+  return {
+    id: fieldText(row.id),
+    kind,
+    beneficiary: fieldText(row.beneficiary),
+    classification: fieldText(row.classification),
+    expenseDate: fieldText(row.expenseDate),
+    amount: moneyInt(amountOrNull(row.amount) ?? outstanding),
+    paid: moneyInt(amountOrNull(row.paidAmount)),
+    outstanding,
+    isPaid: row.alreadyPaid === true || outstanding <= 0,
+    ownerId: fieldText(row.ownerId),
+    truckId: fieldText(row.truckId),
+  };
+}
+
+/** Not every row says what was paid, but all say what is left. */
+export function obligationMark({ id, outstanding }: PayrollObligation): BillMark {
+  return { id, paid: -outstanding };
+}
+
+export function obligationToPay(row: PayrollObligation, amount = row.outstanding): BillToPay {
+  const { kind, id, outstanding, beneficiary, classification } = row;
+  return {
+    row: obligationMark(row),
+    part: { kind, id, amount, expected_outstanding: outstanding, beneficiary, classification },
+  };
+}
