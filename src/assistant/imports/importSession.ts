@@ -4,7 +4,9 @@ import { reResolveRoutesInSession } from '@/assistant/imports/books/expenseCompa
 import { readMileage } from '@/assistant/imports/books/mileageAsked';
 import { expenseTypeName } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { withOfficeSaid, withOfficesOwn } from '@/assistant/imports/cost-kinds/officeCosts';
-import { orderFinder, ordersNotListed } from '@/assistant/imports/cost-kinds/stockOrders';
+import { withOwnersNamed } from '@/assistant/imports/cost-kinds/ownersCosts';
+import { ordersNotListed, withOrders } from '@/assistant/imports/cost-kinds/stockOrders';
+import { companiesOf, companyIn, withStoreGoods } from '@/assistant/imports/cost-kinds/storeGoods';
 import { costsOfFile, toldBesideCosts } from '@/assistant/imports/from-files/costsOfFile';
 import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from '@/assistant/imports/from-files/readLine';
 import { withFileNumbers } from '@/assistant/imports/line-orders/fileNumbers';
@@ -24,7 +26,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { toldTotals } from '@/records/documents/whole-file/toldTotals';
 import { supplierDisplayName } from '@/records/matching/suppliers';
-import { loadBanks } from '../lists/moneyLists';
+import { loadBanks, loadOwners, loadRegistrationNames } from '../lists/moneyLists';
 import { type ExpenseImportRow, type ExpenseImportSession, NOTHING_AWAITED, type Payer } from './importTypes';
 
 type Rows = readonly JsonRecord[];
@@ -132,18 +134,29 @@ export async function buildExpenseImportSession(
   const given = costsOfFile(found, { words, supplier, suppliers });
   const { listed, costs: lines, repeatedSheets } = given;
   const files = listed.map((file) => ({ file }));
-  const [books, types, orderOf, accounts, trucks, mileage] = await Promise.all([
+  const [books, types, accounts, trucks, mileage, companies, owners] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
-    orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
     readMileage(token, lines),
+    loadRegistrationNames(token).then(companiesOf, () => []),
+    loadOwners(token).then(
+      (list) => list.owners,
+      () => [],
+    ),
   ]);
   const payers = payersOf(accounts, suppliers);
-  const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks, orderOf };
+  const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks };
   const read = readLines(file);
-  const paid = paidFromTillOfSheet(withFundsSaid(read.rows, file), {
+  const papers = [...new Set(lines.map(({ letterhead = '' }) => letterhead))];
+  const madeOutTo = companyIn([...papers, words].join(' · '), companies);
+  const ordered = withOwnersNamed(
+    withStoreGoods(await withOrders(read.rows, lines, token), lines, { words, madeOutTo }),
+    lines,
+    { title: `${fileName} ${words}`, owners },
+  );
+  const paid = paidFromTillOfSheet(withFundsSaid(ordered, file), {
     payers,
     title: `${fileName} ${words}`,
     heads: read.heads,
@@ -169,6 +182,8 @@ export async function buildExpenseImportSession(
     ),
     totals: toldTotals(listed, lines),
     payers,
+    companies,
+    madeOutTo,
     types: types.map(expenseTypeName),
     mileage,
     ...(supplier ?? sharedSupplier(rows)),

@@ -1,5 +1,6 @@
 import { mayHaveNoTrip, offTripOrder } from '@/assistant/imports/cost-kinds/monthlyLines';
 import { isOfNoTruck, officeChip } from '@/assistant/imports/cost-kinds/officeCosts';
+import { companyChips } from '@/assistant/imports/cost-kinds/storeGoods';
 import { payAllOrders, payOrders } from '@/assistant/imports/debts/payOrders';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { FROM_THEIR_FUNDS, fundsThatMayPay } from '@/assistant/imports/payers/fundsSaid';
@@ -10,7 +11,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
-import { currencyOfAmounts, type ExpenseImportSession, lineAt } from './importTypes';
+import { currencyOfAmounts, type ExpenseImportRow, type ExpenseImportSession, isSettled, lineAt } from './importTypes';
 
 /** What this app has stored itself. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
@@ -51,6 +52,7 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
     ...stepsOf(open),
     ...truckChips(open),
     ...officeChip(open),
+    ...companyChips(open),
     ...(open.askedRate ? [`rate ${open.askedRate}`] : []),
   ];
 }
@@ -72,7 +74,9 @@ function sureChip({ rows }: ExpenseImportSession): readonly string[] {
 
 /** Which account has paid, or the supplier's funds that would do for it. */
 function payerChips(open: ExpenseImportSession): readonly string[] {
-  const ofTills = open.rows.filter((row) => isOfNoTruck(row) && !row.paidBy && !row.supplierId).length > 1;
+  const mayBeOfTill = (row: ExpenseImportRow) =>
+    (row.ofOwner && !isSettled(row)) || (isOfNoTruck(row) && !row.supplierId);
+  const ofTills = open.rows.filter((row) => mayBeOfTill(row) && !row.paidBy).length > 1;
   const [possible = ofTills ? open.payers?.filter(({ isCash }) => isCash) : undefined] = open.rows
     .map((row) => possiblePayers(row, open.payers))
     .filter(({ length }) => length > 0);

@@ -97,6 +97,12 @@ export const isOfAccount = (payer: LinePayer | undefined): payer is LinePayer =>
 /** With the words by which texts may name it, and the shillings that an account holds. */
 export type Payer = LinePayer & { readonly words: readonly string[]; readonly balance?: number };
 
+/** Under whose name goods are ordered. */
+export interface OrderingCompany {
+  readonly id: string;
+  readonly label: string;
+}
+
 /** One line on its way into the books. */
 export type ExpenseImportRow = {
   /** Its number in the file, where all lines have one. */
@@ -124,6 +130,8 @@ export type ExpenseImportRow = {
   readonly isOffTrip?: true;
   /** Its user says that it is the office's, and no truck's. */
   readonly isOfOffice?: boolean;
+  /** What was spent for the owner of a truck. */
+  readonly ofOwner?: { readonly id: string; readonly label: string };
   /** It pays this. */
   readonly bill?: Due;
   /** The list that still has it as unpaid. */
@@ -138,6 +146,8 @@ export type ExpenseImportRow = {
   readonly onPaper?: number;
   /** A credit note has taken this off its amount. */
   readonly takenBack?: ExpenseFileRow['takenBack'];
+  /** Goods for the store, ordered under the name of this company: empty where nobody has said which. */
+  readonly ofStore?: OrderingCompany;
   /** It is an order of the store, which the books have. */
   readonly order?: BookedOrder;
   readonly routeId?: string;
@@ -222,6 +232,9 @@ export type ExpenseImportSession = {
   readonly bills?: readonly Due[];
   /** What drivers have asked for, where the file lists mileages. */
   readonly mileage?: readonly AskedMileage[];
+  /** Under whose names goods are ordered, and whom the paper is made out to. */
+  readonly companies?: readonly OrderingCompany[];
+  readonly madeOutTo?: OrderingCompany;
   /** What may have paid the lines. */
   readonly payers?: readonly Payer[];
   /** The names of the company's kinds of cost. */

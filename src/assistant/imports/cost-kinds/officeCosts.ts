@@ -1,4 +1,3 @@
-import { moduleTitle } from '@/assistant/actions/moduleAccess';
 import { isTown } from '@/assistant/answers/logistics/places';
 import {
   type ExpenseImportRow,
@@ -17,6 +16,7 @@ import { wrapped } from '@/core/text/wrapped';
 import { saysSum } from '@/records/documents/sheets/sheetCells';
 import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { onlyMoves } from './movedMoney';
+import { saysStore } from './storeGoods';
 
 /** What was owed before is no new cost. */
 const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
@@ -102,9 +102,10 @@ export function asBoughtForDesk(file: ExpenseImportRow['file']): ExpenseImportRo
 export function isOfficeCost({ file, paidBy, supplierId, dollars, isOfOffice, ...row }: ExpenseImportRow): boolean {
   const isInItsMoney = Boolean(paidBy?.isInDollars) === Boolean(dollars);
   const isPaid = isOfAccount(paidBy) && isInItsMoney && !paidBy.part && !file.currency;
-  const mayBeOfTruck = plateOfLine(file) || row.likelyTruck || row.possibleTrucks || row.monthly || row.order;
+  const mayBeOfTruck =
+    plateOfLine(file) || row.likelyTruck || row.possibleTrucks || row.monthly || row.order || row.ofStore;
   const isClear = (isOfOffice || !supplierId) && !file.doubt && file.total > 0;
-  return isPaid && isClear && !mayBeOfTruck && (isOfOffice ?? isBoughtForOffice(file));
+  return isPaid && isClear && !mayBeOfTruck && row.ofOwner?.id !== '' && (isOfOffice ?? isBoughtForOffice(file));
 }
 
 /** "Ni ya ofisi", "iweke ofisi" */
@@ -120,7 +121,7 @@ export function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
   const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
-  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
+  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt && !row.ofStore && !row.ofOwner;
 }
 
 const OF_ALL = new RegExp(
@@ -154,7 +155,7 @@ function deniesTrucks(words: string, rows: readonly ExpenseImportRow[]): boolean
   const besides = wordsOf(words.replace(HAVE_NO_TRUCK, ' '));
   const named = rows.filter(({ file }) => wordsOf(file.description).some((word) => besides.includes(word)));
   const isOfAll = named.length === 0 || named.length === rows.length;
-  return rows.length > 0 && HAVE_NO_TRUCK.test(words) && !/[\d?]/.test(words) && isOfAll;
+  return rows.length > 0 && !saysStore(words) && HAVE_NO_TRUCK.test(words) && !/[\d?]/.test(words) && isOfAll;
 }
 
 /** Whatever else tells what the costs were for, that they have no truck answers whose they are. */
@@ -252,7 +253,7 @@ export function officeChip({ rows, awaitingBulkConfirm, isStatement }: ExpenseIm
 
 function ofOfficeText(row: ExpenseImportRow, line: number, isOnly: boolean): string {
   // What a shop is owed for was bought for trucks, or for the store.
-  if (row.supplierId) return `• Ya store? Order za store zinawekwa kwenye ${moduleTitle('stock-orders')}, si hapa.`;
+  if (row.supplierId) return `• Ya store? Sema "mstari ${line} ni ya store".`;
   if (isOfAccount(row.paidBy)) return `• Ya ofisi? Sema "mstari ${line} ni ya ofisi".`;
   return isOnly
     ? `• Ya ofisi? Itoe petty cash: "${withdrawal(row)}".`

@@ -17,6 +17,8 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 import { isOfficeCost } from './officeCosts';
+import { postOwnersCost } from './ownersCosts';
+import { isStoreOrder } from './storeGoods';
 
 const CHARGE = new RegExp(
   wrapped`
@@ -61,13 +63,13 @@ export const leavesTill = (row: ExpenseImportRow) => isTillCharge(row) || isOffi
 /** As a payment out of the account that has paid it. */
 function paymentOf(row: ExpenseImportRow): Payment {
   const { file, paidBy } = row;
-  const owner = plateOfLine(file) || (leavesTill(row) ? OFFICE : undefined);
+  const owner = plateOfLine(file) || row.ofOwner?.label || (leavesTill(row) ? OFFICE : undefined);
   return {
     accountId: isOfAccount(paidBy) ? paidBy.id : '',
     ...{
       day: file.expenseDate,
       amount: takenOut(row),
-      words: `${file.description} ${file.expenseTypeName} ${file.supplierName}`,
+      words: `${file.description} ${file.expenseTypeName} ${file.supplierName} ${row.ofOwner?.label ?? ''}`,
     },
     ...(owner && { owner }),
   };
@@ -87,7 +89,8 @@ export function withPaymentsCompared(
   const open = bills.filter((bill) => !paid.includes(bill));
   const billed = rows.map(({ bill: _, staysOpen: __, mayPay: ___, ...row }, at): ExpenseImportRow => {
     const bill = paid[at];
-    if (!bill) return leavesTill(row) && !row.isNew ? { ...row, mayPay: mayPayDue(paymentOf(row), open) } : row;
+    if (!bill)
+      return leavesTill(row) && !row.isNew && !row.ofOwner ? { ...row, mayPay: mayPayDue(paymentOf(row), open) } : row;
     if (bill.list)
       return { ...row, staysOpen: bill.list, isOfOffice: row.isOfOffice ?? (!plateOfLine(row.file) || undefined) };
     const ofOffice: ExpenseImportRow = { ...row, isOfOffice: true };
@@ -101,7 +104,7 @@ export function withPaymentsCompared(
     const { likeness, booked } = found[at] ?? {};
     if (row.isBooked || row.isNew || row.status === 'posted_ok') return row;
     if (likeness === 'same') return { ...row, status: 'posted_ok' };
-    const left: ExpenseImportRow = leavesTill(row) ? { ...row, status: 'not_posted' } : row;
+    const left: ExpenseImportRow = leavesTill(row) || isStoreOrder(row) ? { ...row, status: 'not_posted' } : row;
     const isAsked = booked && MAY_BE_PAID.includes(left.status);
     return isAsked ? { ...left, status: 'maybe_posted', maybeBooked: bookedText(booked) } : left;
   });
@@ -113,6 +116,7 @@ export function postFromTill(
   { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
 ): Promise<Booked> {
   const { file, paidBy, bill } = row;
+  if (row.ofOwner && !bill) return postOwnersCost(sendOnce, row, { token, title, item });
   if (bill)
     return sendOnce.submit(
       {

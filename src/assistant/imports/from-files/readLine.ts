@@ -3,7 +3,6 @@ import type { Books } from '@/assistant/imports/books/books';
 import { groupedBy } from '@/assistant/imports/books/expenseComparison';
 import { expenseTypeName, findExpenseType } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { withMonth } from '@/assistant/imports/cost-kinds/monthlyLines';
-import type { BookedOrder } from '@/assistant/imports/cost-kinds/stockOrders';
 import type { ExpenseImportRow, LinePayer } from '@/assistant/imports/importTypes';
 import { FUNDS, IS_DEBT } from '@/assistant/imports/payers/linePayer';
 import { type NamedSupplier, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
@@ -40,7 +39,6 @@ export interface FileOfLines {
   readonly books: Books;
   readonly types: Rows;
   readonly trucks: Rows;
-  readonly orderOf: (line: ExpenseFileRow) => BookedOrder | undefined;
 }
 
 /** "T 876 D", at the edge of a torn receipt */
@@ -196,8 +194,6 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
       status: 'not_posted',
       expenseTypeId: fieldText(type?.id) || undefined,
       expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
-      // Beside a truck, the amount has to prove it as well.
-      order: hasTruck && file.orderOf(line)?.total !== line.total ? undefined : file.orderOf(line),
       paidBy: payerOfLine(paidBy, sold, file, line),
       ...truckOfLine(line, titles.has(letterhead) ? '' : letterhead, trucks),
       ...(line.doubt === 'refused' && { isSkipped: true as const }),

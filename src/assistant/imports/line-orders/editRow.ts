@@ -5,6 +5,7 @@ import { analyseRows } from '@/assistant/imports/books/expenseComparison';
 import { requestKey } from '@/assistant/imports/books/requestKey';
 import { expenseTypeName, findExpenseType, typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { nameSaid } from '@/assistant/imports/cost-kinds/monthlyLines';
+import { companyIn, saysStore } from '@/assistant/imports/cost-kinds/storeGoods';
 import { sumOfLine, tellTypes } from '@/assistant/imports/importTexts';
 import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from '@/assistant/imports/importTypes';
 import { readPayerCommand, readTypeCommand } from '@/assistant/imports/importWords';
@@ -96,6 +97,16 @@ function toOffice(open: Open, position: number): Change {
   return { said: 'Ni ya ofisi.', session: analyseRows(changed) };
 }
 
+function toStore(open: Open, position: number, said: string): Change {
+  const named = companyIn(said, open.companies);
+  const ofStore = named.id ? named : (open.madeOutTo ?? named);
+  // Whoever has ordered one of them has ordered those of which it is asked, too.
+  const rows = open.rows.map((row, at) =>
+    at === position || row.ofStore?.id === '' ? { ...row, ofStore, isOfOffice: false } : row,
+  );
+  return { said: 'Ni ya store.', session: analyseRows({ ...open, rows }) };
+}
+
 /** The type that a reply names for a line, and for all others of which the file says the same. */
 async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const row = open.rows[position];
@@ -104,6 +115,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   const named = isOpen ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
   if (named === 'ofisi') return toOffice(open, position);
+  if (saysStore(named)) return toStore(open, position, named);
   const ofMonth = row.monthly && nameSaid(named, [row.monthly.name, ...namesOfMonths(open)]);
   if (row.monthly && ofMonth) {
     const renamed = { ...row, expenseTypeLabel: ofMonth, monthly: { ...row.monthly, name: ofMonth } };

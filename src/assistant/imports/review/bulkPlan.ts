@@ -1,3 +1,4 @@
+import { isStoreOrder } from '@/assistant/imports/cost-kinds/storeGoods';
 import { leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
 import { lacksPayer } from '@/assistant/imports/payers/paymentKnown';
 import { isOfUnknownTruck } from '@/assistant/imports/trucks/othersTrucks';
@@ -23,7 +24,8 @@ function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
   if (row.isSkipped) return 'skipped';
   if (row.sameAs !== undefined) return 'repeated';
   if (row.unheard !== undefined) return 'issues';
-  const hasPlace = row.paysOwed ?? row.monthly ?? ((row.routeId && row.expenseTypeId) || leavesTill(row));
+  const hasPlace =
+    row.paysOwed ?? row.monthly ?? ((row.routeId && row.expenseTypeId) || leavesTill(row) || isStoreOrder(row));
   return row.status === 'not_posted' && hasPlace && !lacksPayer(row) ? 'ready' : 'issues';
 }
 

@@ -1,6 +1,7 @@
 import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from '@/assistant/imports/books/books';
 import { requestKey } from '@/assistant/imports/books/requestKey';
 import { postMonthlyRow } from '@/assistant/imports/cost-kinds/monthlyLines';
+import { isStoreOrder, orderWith, postStoreOrder } from '@/assistant/imports/cost-kinds/storeGoods';
 import { feesOfLines, leavesTill, postFromTill } from '@/assistant/imports/cost-kinds/tillCharges';
 import { debtText } from '@/assistant/imports/debts/debtsPaid';
 import { lineOfFunds, payDebt } from '@/assistant/imports/debts/payDebt';
@@ -77,9 +78,12 @@ function paymentOf(payer: LinePayer | undefined, payDate: string, supplierId = '
   });
 }
 
+const titleOf = (row: ExpenseImportRow) =>
+  `${truckOf(row)} · ${row.file.expenseDate} · ${formatMoneyWhole(row.file.total)}`;
+
 function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string, token: string): Promise<Booked> {
   const { file, routeId, expenseTypeId, expenseTypeLabel, supplierId, paidBy, dollars } = row;
-  const title = `${truckOf(row)} · ${file.expenseDate} · ${formatMoneyWhole(file.total)}`;
+  const title = titleOf(row);
   const payment = paymentOf(paidBy, dayPaidOf(row), supplierId);
   if (row.paysOwed) return payDebt(sendOnce, row, { token, item });
   if (leavesTill(row)) return postFromTill(sendOnce, row, { token, title, item });
@@ -107,11 +111,16 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   return sendOnce.submit({ path: apiPath`/expenses/${routeId}`, content, title, newKey: key }, item);
 }
 
-function withBooked(open: ExpenseImportSession, booked: readonly Booked[]): ExpenseImportSession {
+function withBooked(
+  open: ExpenseImportSession,
+  booked: readonly Booked[],
+  positions: readonly number[],
+): ExpenseImportSession {
   const answered = new Map(booked.map((each) => [Number(each.item), each]));
   const withFunds = new Set(booked.map(({ item }) => lineOfFunds(item)));
   const rows = open.rows.map((row, position): ExpenseImportRow => {
-    const answer = answered.get(position);
+    const [first = position] = positions.includes(position) ? orderWith(open.rows, positions, position) : [];
+    const answer = answered.get(first);
     // Its money lies with the supplier by now, whatever became of the payment.
     if (!answer) return withFunds.has(position) ? { ...row, paidBy: FUNDS } : row;
     const matchedExpenseId = fieldText(answer.record.id) || undefined;
@@ -134,9 +143,15 @@ export async function postRows(
   async function post(sendOnce: SendOnce, position: number): Promise<LineOutcome> {
     const row = open.rows[position];
     if (!row || lostInRow >= LINE_IS_DOWN) return { status: 'not sent' };
+    const goods = orderWith(open.rows, positions, position);
+    const ofFirst = outcomes[positions.indexOf(goods[0] ?? position)];
+    if (ofFirst) return ofFirst;
     try {
-      if (!row.monthly && !row.paysOwed && !leavesTill(row)) assertExpenseRouteInDateRange(row, open.routesCatalog);
-      const { record, isEarlier } = await postExpenseRow(sendOnce, row, String(position), token);
+      const isOfTrip = !row.monthly && !row.paysOwed && !leavesTill(row) && !isStoreOrder(row);
+      if (isOfTrip) assertExpenseRouteInDateRange(row, open.routesCatalog);
+      const { record, isEarlier } = await (isStoreOrder(row)
+        ? postStoreOrder(sendOnce, rowsAt(open, goods), { token, title: titleOf(row), item: String(position) })
+        : postExpenseRow(sendOnce, row, String(position), token));
       lostInRow = 0;
       const id = fieldText(record.id);
       const isNew = !isEarlier && !(id && known.has(id));
@@ -152,13 +167,17 @@ export async function postRows(
   // A phone may stop before the last line: then the books tell which ones are in them.
   await keep?.({ ...open, booksReadAt: 0 });
   const keepFunds = async (done: readonly Booked[]) => {
-    if (lineOfFunds(done.at(-1)?.item ?? '') !== null) await keep?.({ ...withBooked(open, done), booksReadAt: 0 });
+    if (lineOfFunds(done.at(-1)?.item ?? '') !== null)
+      await keep?.({ ...withBooked(open, done, positions), booksReadAt: 0 });
   };
   const { booked } = await postOnce({ token, id: open.postingId, keep: keepFunds }, async (sendOnce) => {
     for (const position of positions) outcomes.push(await post(sendOnce, position));
   });
   const isNew = ({ status }: LineOutcome) => status === 'booked';
-  return { session: { ...withBooked(open, booked), posted: open.posted + outcomes.filter(isNew).length }, outcomes };
+  return {
+    session: { ...withBooked(open, booked, positions), posted: open.posted + outcomes.filter(isNew).length },
+    outcomes,
+  };
 }
 
 function supplierResult(booked: readonly ExpenseImportRow[]): readonly string[] {

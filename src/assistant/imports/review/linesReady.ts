@@ -1,5 +1,6 @@
 import { besidePaper } from '@/assistant/imports/amounts/amountOnPaper';
 import { oddRates } from '@/assistant/imports/amounts/exchangedLines';
+import { isStoreOrder } from '@/assistant/imports/cost-kinds/storeGoods';
 import { isTillCharge, leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
@@ -37,7 +38,8 @@ const MOST_LATE = 3;
 export function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
   const row = rows[position];
   if (!row) return '';
-  const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack, bill } = row;
+  const { file, routeDetail, routeLabel, expenseTypeLabel, monthly, paidBy, owed, paysOwed, takenBack, bill, ofOwner } =
+    row;
   // What is paid is called as the books have it.
   const type = (paysOwed && owed?.typeName) || expenseTypeLabel;
   const line = lineAt(rows, position);
@@ -45,10 +47,14 @@ export function bulkLineLabel({ rows }: ExpenseImportSession, position: number):
   const written = exchanged && formatMoneyWithCents(exchanged.total, exchanged.currency);
   const inTheirs = written ? ` (${written})` : '';
   if (leavesTill(row)) {
-    const ofOffice = bill ? `inalipa ${bill.title}` : 'gharama ya ofisi';
+    const ofOffice = bill ? `inalipa ${bill.title}` : ofOwner ? `matumizi ya ${ofOwner.label}` : 'gharama ya ofisi';
     const what = isTillCharge(row) ? `makato ya ${paidBy?.label}` : `${ofOffice}, kutoka ${paidBy?.label}`;
     const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total) + inTheirs, what];
     return `${line}. ${facts.join(' · ')}`;
+  }
+  if (isStoreOrder(row)) {
+    const what = `${file.description}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
+    return `${line}. ${[file.expenseDate, what, formatMoneyWhole(file.total), `order ya store, ${row.ofStore?.label}`].join(' · ')}`;
   }
   const ofTruck = monthly?.isOffTrip ? 'lori halikuwa safarini: gharama ya lori' : `gharama ya mwezi ${monthly?.month}`;
   const ofTrip = monthly ? ofTruck : (routeLabel ?? routeDetail ?? 'route?');

@@ -1,3 +1,5 @@
+import { ownersCostReason } from '@/assistant/imports/cost-kinds/ownersCosts';
+import { storeReason } from '@/assistant/imports/cost-kinds/storeGoods';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
 import { IS_DEBT, isCashAlone } from '@/assistant/imports/payers/linePayer';
 import { isPaidInOtherMoney, lacksPayer } from '@/assistant/imports/payers/paymentKnown';
@@ -46,6 +48,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
     return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "${line} lori ${possibleTrucks[0]}"`;
   }
+  if (status === 'missing_route' && row.ofOwner) return ownersCostReason(row);
+  if (status === 'missing_route' && row.ofStore) return storeReason(row, number);
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
   if (status === 'missing_route' && isOfUnknownTruck(row)) {
     return ` — lori hili si la kampuni. Ni lori gani? Sema "${line} lori …"`;

@@ -48,7 +48,10 @@ function paymentsOf(row: ExpenseImportRow): readonly [string, number][] {
 
 /** Whose a cost without a truck is, who has paid it may tell: the office has what comes out of its till. */
 export const asksPayer = (row: ExpenseImportRow) =>
-  lacksPayer(row) || (isOfNoTruck(row) && !row.file.doubt && paymentKnown(row) === null);
+  lacksPayer(row) ||
+  ((isOfNoTruck(row) || (row.ofOwner !== undefined && row.status === 'missing_route')) &&
+    !row.file.doubt &&
+    paymentKnown(row) === null);
 
 const WHO_HAS_PAID = 'kutoka akaunti gani, au ni deni la nani? Sema mf. "petty cash Tunduma" au "deni la …".';
 export const ASKS_PAYER = `❔ Imelipwa ${WHO_HAS_PAID}`;

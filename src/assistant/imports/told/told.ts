@@ -55,6 +55,7 @@ import { isOfLine } from './partsOfLine';
 import { rateOrder, rateTold } from './rateTold';
 import { withoutDaysOfPeople, withoutDifferences, withoutToldOtherwise, withoutWhereabouts } from './remarksBeside';
 import { withoutRestOwed } from './restOwed';
+import { storeTold } from './storeTold';
 import { withoutTakenBackSaid } from './takenBackSaid';
 import { withoutWhatStays } from './whatStays';
 import { wholeListTold } from './wholeListTold';
@@ -401,6 +402,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   const plates = withTrucksOfList(turn.words, open);
   const here = withoutWhereabouts(plates);
   if (here !== plates) return ordersTold({ ...turn, words: here }, open);
+  const ofStore = storeTold(turn.words, open);
+  if (ofStore.length > 0) return ofStore;
   const ofTrip = lineOfTruckOnTrip(turn.words, open);
   if (ofTrip) return [ofTrip];
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);

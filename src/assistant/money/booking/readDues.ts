@@ -3,11 +3,13 @@ import { loadPlan } from '@/assistant/answers/records/hr/staffRows';
 import { unlessRefused } from '@/assistant/imports/unlessRefused';
 import { fieldText } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { fetchMonthlyBills } from '@/records/payroll/monthlyBillList';
 import { type HrMonthlyExpenseRow, monthlyBillsToPay } from '@/records/payroll/monthlyBills';
 import { fetchObligations, obligationToPay, type PayrollObligation } from '@/records/payroll/obligations';
 import type { Due } from './dues';
+import { MOST_DAYS_APART } from './paymentsInBooks';
 
 /** The months of some days, and the ones before them: bills are paid late. */
 function monthsAround(days: readonly string[]): readonly string[] {
@@ -32,12 +34,35 @@ function obligationDue(row: PayrollObligation): Due {
     : { ...due, title, amount: outstanding, toPay: obligationToPay(row) };
 }
 
+/** What the books have as spent for owners: a list that names it again tells nothing new. */
+async function ownersCosts(token: string, days: readonly string[]): Promise<readonly Due[]> {
+  const sorted = days.filter(Boolean).toSorted();
+  const [from, to] = [addCalendarDays(sorted[0] ?? '', -MOST_DAYS_APART), addCalendarDays(sorted.at(-1) ?? '', 1)];
+  const { rows } = await fetchPersonalFinanceListPaged(token, { kind: 'expenses', from, to });
+  return rows.flatMap((row) => {
+    const [id, payee, since] = [row.id, row.owner_name, row.expense_date].map(fieldText);
+    const name = fieldText(row.expense_name) || fieldText(row.description);
+    const day = since?.slice(0, 10) ?? '';
+    if (!id || !payee || fieldText(row.currency) === 'USD') return [];
+    return {
+      id,
+      payee,
+      name,
+      since: day,
+      paidOn: day,
+      title: `${name} ya ${payee}`,
+      amount: readableAmount(row.amount),
+    };
+  });
+}
+
 /** What is paid by hand, or was, around some days: the office's bills, and what was spent for owners. Whoever may not see them books without. */
 export async function billsAround(token: string, days: readonly string[]): Promise<readonly Due[]> {
   const months = monthsAround(days);
   const monthly = months.map((month) => fetchMonthlyBills(token, month).then(({ rows }) => rows.flatMap(monthlyDue)));
   const obligations = months.length > 0 ? fetchObligations(token).then((rows) => rows.map(obligationDue)) : [];
-  const lists = [...monthly, obligations].map((list) => unlessRefused(Promise.resolve(list), []));
+  const owners = months.length > 0 ? ownersCosts(token, days) : [];
+  const lists = [...monthly, owners, obligations].map((list) => unlessRefused(Promise.resolve(list), []));
   return (await Promise.all(lists)).flat();
 }
 

@@ -1,0 +1,31 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { holdsLatest } from '@/core/http/openSubmission';
+import type { Submission } from '@/core/http/submissionMemory';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+export const STOCK_ORDERS = '/stock-orders';
+const TIMEOUT_MS = 60_000;
+
+/** A new order, as it is booked once. */
+export function stockOrderSubmission(token: string, body: JsonRecord): Submission {
+  return {
+    path: STOCK_ORDERS,
+    content: body,
+    timeoutMs: TIMEOUT_MS,
+    // The server heeds the key: what had no answer may be sent again at once.
+    send: ({ idempotencyKey }) =>
+      mutateAuthedResource('POST', STOCK_ORDERS, token, body, { idempotencyKey, timeoutMs: TIMEOUT_MS }),
+    judge: (answer, contents) => (holdsLatest(orderAsSent(answer), contents) ? 'booked' : 'booked before'),
+  };
+}
+
+/** An order in the books, by the names under which one is sent. */
+function orderAsSent(answer: unknown): JsonRecord {
+  const order = isJsonRecord(answer) ? answer : {};
+  const lines = recordsIn(order.ordered_items);
+  return {
+    ...order,
+    order_person: order.order_person_id,
+    ...(lines.length > 0 && { ordered_items: lines.map((line) => ({ ...line, id: line.item_id ?? line.id })) }),
+  };
+}
