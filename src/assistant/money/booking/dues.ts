@@ -1,3 +1,4 @@
+import { isTown } from '@/assistant/answers/logistics/places';
 import { IN_SWAHILI } from '@/assistant/answers/reading/bothLanguages';
 import { monthsIn } from '@/assistant/reading/amounts-days/months';
 import { readRequest } from '@/assistant/requests/readRequest';
@@ -44,6 +45,8 @@ const wordsOf = (text: string) => textWords(text).map(({ word }) => word);
 /** "Kodi ya yadi" is the "RENT YARD" of the books, and "walinzi" are guards. */
 function saysTheSame(name: string, said: string): boolean {
   const named = wordsOf(name).flatMap((word) => [word, ...(IN_SWAHILI.get(word) ?? [])]);
+  const [town, other] = [name, said].map((text) => wordsOf(text).filter(isTown));
+  if (town?.length && other?.length && !other.some((each) => town.includes(each))) return false;
   const isAlike = (one: string, other: string) =>
     one === other || (one.length >= LEAST_ALIKE && one.slice(0, LEAST_ALIKE) === other.slice(0, LEAST_ALIKE));
   if (wordsOf(said).some((word) => word.length > 3 && named.some((each) => isAlike(each, word)))) return true;

@@ -1,3 +1,4 @@
+import { namesDeskCost } from '@/assistant/imports/cost-kinds/officeCosts';
 import { asPettyCash, isTill } from '@/assistant/reading/names/till';
 import { isOfAnyPayment, wordsOf as tellingWords } from '@/assistant/reconciliation/matching/tellingWords';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
@@ -10,6 +11,7 @@ import {
 } from '@/assistant/reconciliation/statement-file/accountSaid';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { costKindIn } from '@/records/expenses/costKind';
 import { namesBank } from '@/records/payouts/institutions';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { isNumberIn, plainNumber } from '@/records/treasury/accountNumbers';
@@ -208,6 +210,28 @@ function onlyFitting(all: readonly JsonRecord[], narration: string, currency: Ac
     (account) => account.currency === (isExchanged ? other : currency),
   );
   return fitting.length === 1 ? fitting : all;
+}
+
+/** What is kept in a till, or puts money there; an office has more than that, and its cash lies there. */
+const OF_TILL = /(?<!\p{L})(?:petty|float|till|imprest|replenish\w*|top[ -]?up|droo|drawer)(?!\p{L})/iu;
+const CASH = /(?<!\p{L})(?:cash|keshi|taslimu|pesa|hela|fedha)(?!\p{L})/iu;
+const OFFICE = /(?<!\p{L})(?:office|ofisi(?:ni)?)(?!\p{L})/iu;
+
+/**
+ * "Float Tunduma", "CASH WDL TUNDUMA OFFICE E NYONI": money that a bank has given out for the till of a town, whoever fetched it. What it was
+ * spent on would be said.
+ */
+export function withTillCalled(narration: string, accounts: readonly JsonRecord[]): string {
+  const isForTill = OF_TILL.test(narration) || (CASH.test(narration) && OFFICE.test(narration));
+  if (!isForTill || costKindIn(narration) !== null || namesDeskCost(narration)) return narration;
+  const isOfTown = (account: JsonRecord) => {
+    const town = nameWords(account).slice(2);
+    return wordsOf(narration).some(
+      (word) => isPartOfName(town.join(' '), word) || (word.length >= LEAST_SHORT && isShortFor(town.join(''), word)),
+    );
+  };
+  const [only, another] = accounts.filter((account) => isTill(fieldText(account.bank_name)) && isOfTown(account));
+  return only && !another ? `${narration} to ${fieldText(only.account_name)}` : narration;
 }
 
 type OfAccount = Pick<BankReconDraft, 'accountId' | 'currency'>;

@@ -10,7 +10,7 @@ import type {
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { plateNamedIn } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
-import { accountsNumbered, comesFromCompany, withoutBanks } from './accountsMeant';
+import { accountsNumbered, comesFromCompany, withoutBanks, withTillCalled } from './accountsMeant';
 import { billedCostReader, loadBilledCosts } from './billedCosts';
 import {
   asInvoicePayment,
@@ -56,10 +56,13 @@ export async function lackingLineReader(statement: KnownStatement, matched: read
     payerIn(withoutBanks(line.narration, accounts)) !== '' &&
     accountsNumbered(line.narration, draft.accountId, accounts).length === 0 &&
     !comesFromCompany(line, draft.accountId, accounts);
-  const ownMovement = (finding: BankReconFinding) =>
-    finding.bankLine && isPaidIn(finding.bankLine)
-      ? finding
-      : asOwnMovement(finding, draft, { accounts, orders, suppliers });
+  const ownMovement = (finding: BankReconFinding) => {
+    const { bankLine: line } = finding;
+    if (!line || isPaidIn(line)) return finding;
+    const isToTill = line.debit > 0 && !line.truck && supplierOf(line).length === 0;
+    const bankLine = isToTill ? { ...line, narration: withTillCalled(line.narration, accounts) } : line;
+    return { ...asOwnMovement({ ...finding, bankLine }, draft, { accounts, orders, suppliers }), bankLine: line };
+  };
 
   /** "Ni ya order SO-0123", as if the bank had said it. */
   function ofOrderSaid(finding: BankReconFinding, line: BankReconLine, order: BankReconLine): BankReconFinding {
