@@ -3,6 +3,7 @@ import { isCancelledInFile } from '@/records/documents/columns/lineStatus';
 import { heldApart } from '@/records/documents/entries/standsApart';
 import { withCardsAsRows } from '@/records/documents/layouts/cardsAsRows';
 import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheets/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheets/sheetDays';
 import type { SheetCell } from '@/records/documents/sheets/workbookRows';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import type { IsOwnNumber } from '@/records/invoices/numbers/ownNumber';
@@ -124,8 +125,9 @@ const isInvoice = ({ row }: TableRow, { invoiceNumber, isCredit, isSettled, isTa
   invoiceNumber !== '' &&
   !(isCredit || isSettled || isTakenOff || isPayment(row)) &&
   !NO_INVOICE_NUMBER.test(invoiceNumber) &&
-  // "Run date 28/12/2026"
-  !isWrittenDay(invoiceNumber);
+  // "Run date 28/12/2026", "TT 29/12/2026" above what it has paid
+  !isWrittenDay(invoiceNumber) &&
+  invoiceNumber.match(DAY_IN_LINE) === null;
 
 /** "To be paid in January: HC-0350" has no amount, in whichever column it begins. */
 const withoutNumbers = (cell: Cell) =>

@@ -28,6 +28,7 @@ import {
 } from './customerStatementLines';
 import { isClaim } from './customerStatementRows';
 import { parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
+import { ledgerSides } from './customerStatementSides';
 import { withHeadingsOfCells } from './headingsOfCells';
 import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
 import { printedPlaces } from './printedPlaces';
@@ -157,8 +158,12 @@ export function parseCustomerInvoiceStatementText(
   const { columns, firstRow } = findHeadings(grid ?? []);
   // Where each currency has a column, only the table tells in which one an amount stands.
   const isOfBoth = columns.has('usd') && columns.has('tzs');
-  // In a ledger, the numbers stand among other words.
-  if (grid && (columns.has('invoice') || isOfBoth || (isPasted && firstRow > 0 && columns.size > 1))) {
+  // In a ledger, the numbers stand among other words, and its sides tell what was billed and what was paid.
+  const isLedger =
+    hasOwn &&
+    firstRow > 0 &&
+    ledgerSides(grid?.[firstRow - 1] ?? [], grid?.slice(firstRow) ?? [], () => false) !== null;
+  if (grid && (columns.has('invoice') || isOfBoth || isLedger || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }
   const lines = withoutBreaks(
@@ -167,8 +172,13 @@ export function parseCustomerInvoiceStatementText(
   );
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const isOfInvoice = (line: string) => !PAYMENTS.test(line) && (PLATE.test(line) || invoiceNumbersIn(line).length > 0);
-  const balance = hasBalance ? provenCostsInText(lines, (at) => isOfInvoice(lines[at] ?? '')) : null;
   const days = daysOfLines(lines);
+  // Where the books know some of them by their days, "Paid HC-0213" is none.
+  const billed = lines.map((line, at) =>
+    invoiceNumbersIn(line).some((number) => isOwnNumber?.isBilled?.(number, days[at] ?? '')),
+  );
+  const isBilled = (at: number) => (billed.includes(true) ? billed[at] === true : isOfInvoice(lines[at] ?? ''));
+  const balance = hasBalance ? provenCostsInText(lines, isBilled) : null;
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const printed = lines.map((line) => [line]);
   const ofAll = currencyOfTable(printed.slice(0, Math.max(0, first)), printed.slice(Math.max(0, first)));

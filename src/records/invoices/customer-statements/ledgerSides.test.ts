@@ -45,6 +45,14 @@ it.each([
   ],
   ['what they owe has a minus', sheet(['Amount'], (size) => [-size])],
   ['a column of marks', sheet(['Amount', 'D/C'], (size) => [Math.abs(size), size > 0 ? 'C' : 'D'])],
+  [
+    'a balance in a text',
+    [
+      'JENGO CEMENT WORKS',
+      'HARBO CARRIERS, USD',
+      ...MOVED.map(([day, no, size, left]) => `${day} ${size > 0 ? '' : 'Paid '}${no} ${Math.abs(size)}.00 ${left}.00`),
+    ].join('\n'),
+  ],
   ['signs in a text', text((size) => `${size}.00`)],
   ['marks in a text', text((size) => `${Math.abs(size)}.00 ${size > 0 ? 'CR' : 'DR'}`)],
 ])("our invoices on their own days tell what was billed in a customer's ledger: %s", (_, ledger) => {

@@ -317,3 +317,26 @@ test('each part of a voucher was paid into the account above it', () => {
     '03258792527',
   ]);
 });
+
+test('what stands above some invoices tells the day of the transfer that has paid them, and what is not yet due is unpaid', () => {
+  const paper = [
+    'REMITTANCE ADVICE                     Date: 30/12/2026',
+    'Invoice   Inv. date    Details       Invoice USD   Paid USD',
+    'TT 28/12/2026  Ref 5518',
+    'HC-0365   17/11/2026   Mwanza             500.00     500.00',
+    'HC-0366   18/11/2026   Ndola            4,900.00   4,900.00',
+    '                       Sub-total                   5,400.00',
+    'TT 30/12/2026  Ref 5524',
+    'HC-0367   23/12/2026   Mbeya, half        500.00     250.00',
+    'TOTAL PAID                                         5,650.00',
+    'Not yet due:',
+    'HC-0368   20/11/2026   Kigali           4,900.00       0.00',
+  ].join('\n');
+  const lines = parseCustomerInvoiceStatementText(paper, (number) => number.startsWith('HC-'));
+  expect(lines.map(({ invoiceNumber, paid, paidOn }) => [invoiceNumber, paid, paidOn])).toEqual([
+    ['HC-0365', 500, '2026-12-28'],
+    ['HC-0366', 4900, '2026-12-28'],
+    ['HC-0367', 250, '2026-12-30'],
+    ['HC-0368', undefined, undefined],
+  ]);
+});

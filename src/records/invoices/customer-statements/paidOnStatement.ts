@@ -102,7 +102,9 @@ const saysNothingLeft = ({ amount, amountUsd, otherCurrency }: CustomerStatement
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
-  const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];
+  const isDated = (row: Rows[number]) => row.some((cell) => cellText(cell).match(DAY_IN_LINE));
+  const filled = top.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
+  const headings = filled.findLast((row) => !isDated(row)) ?? filled.at(-1) ?? [];
   const foot = rows.slice(Math.max(...places));
   const beside = [...top, ...foot];
   const saysIn = (words: RegExp, part: Rows) => part.some((row) => row.some((cell) => words.test(cellText(cell))));
@@ -161,8 +163,21 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
         .slice(-1),
     );
   const areApart = new Set(places.map(accountAbove)).size > 1;
+  /** "TT 29/12/2026", above the invoices that it has paid */
+  const firstBelow = rows.indexOf(headings) + 1;
+  const dayAbove = (place: number) => {
+    const head = rows
+      .slice(firstBelow, place - 1)
+      .findLast((row, at) => !places.includes(firstBelow + at + 1) && row.length <= 2 && isDated(row));
+    return head && dayOfPaper([head], []);
+  };
   const ofAll = ({ rowIndex }: CustomerStatementLine) =>
-    isOfPayment ? { paidOn: day, paidInto: (areApart ? accountAbove(rowIndex) : accountsIn(beside)) || undefined } : {};
+    isOfPayment
+      ? {
+          paidOn: dayAbove(rowIndex) || day,
+          paidInto: (areApart ? accountAbove(rowIndex) : accountsIn(beside)) || undefined,
+        }
+      : {};
   const ofNote = noteReader(foot);
   const isPutOff = putOffBelow(rows, places);
   // "PAID, APPROVED, HOLD": a column that calls some lines paid says of its others that they aren't yet.
@@ -227,7 +242,8 @@ function withoutOthersBelow(lines: readonly CustomerStatementLine[], rows: Rows)
   const sumOf = (some: readonly CustomerStatementLine[]) => some.reduce((sum, { paid = 0 }) => sum + paid, 0);
   const isStated = (some: readonly CustomerStatementLine[]) =>
     stated.some((figure) => Math.abs(figure - sumOf(some)) < 1);
-  const begins = lines.findIndex(({ rowIndex }, at) => {
+  // A payment may have its sum below its own lines.
+  const begins = lines.findLastIndex(({ rowIndex }, at) => {
     const isApart = at > 0 && rowIndex - (places[at - 1] ?? 0) > 1;
     return isApart && isStated(lines.slice(0, at)) && !isStated(lines.slice(at));
   });
