@@ -54,7 +54,7 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
   'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
-  currency: 'inaweza kuwa fedha yoyote ya fomu yake, hakuna iliyochaguliwa',
+  currency: 'haionyeshi ni fedha gani, hakuna iliyochaguliwa',
   'beyond usual': 'iko mbali sana na gharama zote za aina hii kwenye mfumo',
 };
 

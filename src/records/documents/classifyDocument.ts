@@ -191,7 +191,7 @@ function financialIntake(read: SlipHints, text: string): DocumentIntake {
     doubtAboutSum(hints, text),
     doubtAboutPart(text),
     isMissing ? 'No amount was found. Enter it yourself.' : '',
-    hints.isCurrencyOpen ? 'Choose the currency. The document offers several, and none is ticked.' : '',
+    hints.isCurrencyOpen ? 'Choose the currency. The document doesn’t say which one it means.' : '',
     !currency && hints.amount && hints.amount < LEAST_SHILLINGS
       ? 'Confirm the currency. The document names none, and so little is hardly in shillings.'
       : '',

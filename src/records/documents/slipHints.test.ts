@@ -66,6 +66,26 @@ it.each<[string, SlipHints]>([
     { amountNeedsReview: true, charges: 2360 },
   ],
   ['HALMASHAURI YA MJI\nRISITI 44102\nMaegesho, usiku mmoja\nAda TZS 10,000', { amount: 10_000 }],
+  // What was given back was never part of a price, and an account has no sum.
+  ['TOLL PLAZA\nTOLL FEE K 200.00\nCash K 500.00\nChange K 300.00', { amount: 200, currency: 'ZMW' }],
+  [
+    'CREDIT ADVICE\nAccount credited 103258792527 (USD)\nInstructed amount USD 4,200.00\nCharges USD 25.00\nNet amount credited USD 4,175.00\nIndicative rate 1 USD = 2,600.00 TZS',
+    { amount: 4175, currency: 'USD', charges: 25 },
+  ],
+  // What dollars became is shillings, whether or not a rate stands there.
+  [
+    'ANKARA YA MALIPO\nTOTAL DUE 210.00 546,000.00\nExchange rate: 1 USD = 2,600.00 TZS',
+    { amount: 546_000, currency: 'TZS' },
+  ],
+  ['WEIGHING REPORT\nOVERLOAD FEE USD 20.80\nnimelipa 55,000', { amount: 55_000, currency: 'TZS' }],
+  // Whose money it is stays open where a form leaves several, or a paper from abroad names none.
+  ['OFFICIAL RECEIPT\nRoad toll\n65,000 TZS | RWF / USD Cashier', { amount: 65_000, isCurrencyOpen: true }],
+  ['AUTO ELECTRICAL\nKanengo, Lilongwe\nCASH SALE\nLabour\nTOTAL 130,000', { amount: 130_000, isCurrencyOpen: true }],
+  ['NURU PETROLEUM\nPampu kabla / baada 381,204.6 / 381,654.6\nDiesel 1,350,000', { amount: 1_350_000 }],
+  [
+    'IRINGA GARAGE\nUfundi wa malori, trela\nIpogolo\nCASH SALE 0736\nHarbo - T 105 DYL\nTOTAL 150,000',
+    { amount: 150_000, truckPlate: 'T105DYL' },
+  ],
   // A payee may be called like a fee, and the cash beside an exchange is what was paid.
   [
     'Road Toll Charges - K1,200.00\nSuccessful\nTransaction fee K5.00\nBalance after transaction K88.20',

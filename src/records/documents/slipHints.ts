@@ -25,6 +25,7 @@ import {
 import { plainSlipText } from '@/records/documents/slips/slipText';
 import { onlyTruckIn } from '@/records/documents/truck-papers/fleetPlates';
 import { documentNumberIn } from '@/records/documents/truck-papers/truckPaper';
+import { isWrittenAbroad } from '@/records/routes/abroad';
 import { formatPlateForDisplay } from '../trucks/plates';
 import { wholeWords } from './wholeWords';
 
@@ -53,7 +54,7 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
-  /** Its form offers several currencies, and none was chosen. */
+  /** Its form offers several currencies, and none was chosen, or it names none and was written abroad. */
   readonly isCurrencyOpen?: true;
   /** It says which account has paid, whether or not that can be read. */
   readonly saysPaidFrom?: true;
@@ -176,7 +177,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     accountName,
     branchName,
     currency,
-    isCurrencyOpen: (!currency && chosen !== plain) || undefined,
+    isCurrencyOpen: (!currency && (chosen !== plain || (paid.amount && isWrittenAbroad(read)))) || undefined,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),

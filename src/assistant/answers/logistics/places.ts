@@ -1,3 +1,5 @@
+import { ABROAD } from '@/records/routes/abroad';
+
 interface Spot {
   readonly latitude: number;
   readonly longitude: number;
@@ -51,16 +53,6 @@ export function isTown(word: string): boolean {
   return said in PLACES || TOWNS.has(said);
 }
 
-/** Where trucks of the company go abroad. */
-const ABROAD: Readonly<Record<string, string>> = {
-  Zambia: 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi chingola kasama mpika serenje mkushi nakonde',
-  Congo: 'congo lubumbashi kolwezi likasi kipushi sakania fungurume kasumbalesa goma bukavu',
-  Malawi: 'malawi lilongwe blantyre mzuzu karonga',
-  Rwanda: 'rwanda kigali',
-  Burundi: 'burundi bujumbura gitega',
-  Uganda: 'uganda kampala',
-  Kenya: 'kenya nairobi mombasa',
-};
 /** As a place of its own: "magari yaliyo nje ya nchi". */
 const ANYWHERE_ABROAD = ['Nje ya nchi', 'Nje ya Tanzania', 'Abroad', 'Outside the country', 'Outside Tanzania'];
 

@@ -1,5 +1,7 @@
+import { areWorthAlike } from '@/core/money/aboutWorth';
 import { currenciesIn } from '@/core/money/namedCurrency';
 
+import { agree } from './figureSums';
 import { figuresIn, type PrintedFigure } from './printedFigures';
 
 /** "TZS 130,000 (USD 50)" */
@@ -73,7 +75,8 @@ function dollarsDeposited(figures: readonly PrintedFigure[], text: string): read
   const isWorthOf = (amount: number, other: number) =>
     rates.some((rate) => rate.amount !== amount && Math.abs(amount * rate.amount - other) < 1);
   const paid = figures.find(
-    ({ amount, currency = 'USD' }) => currency === 'USD' && figures.some((other) => isWorthOf(amount, other.amount)),
+    ({ amount, currency = 'USD' }) =>
+      amount > 1 && currency === 'USD' && figures.some((other) => isWorthOf(amount, other.amount)),
   );
   return paid && [{ ...paid, currency: 'USD', role: 'total' }];
 }
@@ -89,12 +92,24 @@ function isMadeFrancs(figure: PrintedFigure, figures: readonly PrintedFigure[], 
 
 const SAYS_WORTH = /\b(?:soit|taux|rate|kurs\w*|equiv\w*|sawa na|worth|exchange)\b|[@=≈]/i;
 
+/** "Total due 210.00 546,000.00", above "1 USD = 2,600": the same money in both, whatever a photo has made of their heads. */
+function withShillingsNamed(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const rate = rateOn(text);
+  const isWorthOf = (worth: PrintedFigure, { amount, currency, line }: PrintedFigure) =>
+    rate !== undefined && !(worth.currency ?? currency) && line === worth.line && agree(amount * rate, worth.amount);
+  return figures.flatMap((figure) => {
+    const dollars = figures.find((other) => isWorthOf(figure, other));
+    if (dollars) return { ...figure, currency: 'TZS' as const, role: dollars.role ?? figure.role };
+    return figures.some((worth) => isWorthOf(worth, figure)) ? [] : figure;
+  });
+}
+
 /**
  * "TOTAL 215,00, soit CDF 602.000 (taux 2.800)": what has become francs at such a rate was none before. Money that names no
  * currency is dollars there, and what it is worth is no other amount.
  */
 export function withDollarsNamed(printed: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
-  const figures = printed.map((figure) =>
+  const figures = withShillingsNamed(printed, text).map((figure) =>
     isMadeFrancs(figure, printed, text) ? { ...figure, role: 'amount' as const } : figure,
   );
   const deposited = dollarsDeposited(figures, text);
@@ -157,9 +172,15 @@ export function rateOn(text: string): number | undefined {
   return another ? undefined : rate;
 }
 
-/** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
+/**
+ * "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175", "Fee USD 20.80, nimelipa 55,000": what the dollars became is shillings,
+ * though nothing says so.
+ */
 export function isExchanged(figures: readonly PrintedFigure[], paid: number): boolean {
+  const isAboutAsMuch = ({ amount, currency }: PrintedFigure) =>
+    currency === 'USD' && amount > 1 && areWorthAlike({ amount, currency }, { amount: paid, currency: 'TZS' });
   return (
-    paid >= LEAST_EXCHANGED && figures.some(({ amount }) => amount > 1 && isTimes(figures, paid, amount, LEAST_RATE))
+    figures.some(isAboutAsMuch) ||
+    (paid >= LEAST_EXCHANGED && figures.some(({ amount }) => amount > 1 && isTimes(figures, paid, amount, LEAST_RATE)))
   );
 }

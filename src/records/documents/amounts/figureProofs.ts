@@ -66,7 +66,8 @@ function proofOfSum(
   // Goods with VAT, and those without
   if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
-    if (wholeRole === 'balance' || restRole === 'balance' || part >= rest) return [];
+    // Nor is a fee part of what was given back.
+    if (wholeRole === 'balance' || restRole === 'balance' || restRole === 'off' || part >= rest) return [];
     // "Remittance 4,600, charges 15, net 4,585": what the banks have left of it stands below.
     const isNetOfFee = restRole === 'net' && line < left.line;
     if (wholeRole === 'debited' || isNetOfFee || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];

@@ -109,7 +109,9 @@ export const isOwnerUnknown = (text: string) =>
 
 /** "OTZS ORWF OUSD": photos see an empty box as a letter of what stands beside it. */
 const BOX_AT_CODE = /(?<!\p{L})[A-Z\d](?=[A-Z]{3}(?!\p{L}))/gu;
-const BETWEEN_OFFERED = /^(?=.*[/[(☐□]|\W+\p{L})[^\p{L}\d=|]*(?:(?:au|or|ou)\W+)?$/iu;
+const BETWEEN_OFFERED = /^[^\p{L}\d=]*(?:(?:au|or|ou)\W+)?$/iu;
+/** Strokes alone part the columns of a table. */
+const OFFERS_ANOTHER = /[/[(☐□\p{L}]/u;
 
 /**
  * "Amount (TZS / ZMW / USD)", "Currency: [ ] TZS [ ] USD": what a form offers, and nobody has chosen, names no money. Blanks alone
@@ -121,8 +123,10 @@ export function withoutOffered(text: string): string {
     const places = EXCHANGE.test(line) ? [] : currencyPlacesIn(boxed);
     const [first, ...others] = places;
     const last = others.at(-1);
-    const isOffer = others.every(({ from }, at) => BETWEEN_OFFERED.test(boxed.slice(places[at]?.to, from)));
-    const isOfFigure = /\d\s*$/.test(line.slice(0, first?.from));
+    const between = others.map(({ from }, at) => boxed.slice(places[at]?.to, from));
+    const isOffer = between.every((gap) => BETWEEN_OFFERED.test(gap)) && OFFERS_ANOTHER.test(between.join(''));
+    // No amount is in three of them: a photo has put it beside the form's.
+    const isOfFigure = !others[1] && /\d\s*$/.test(line.slice(0, first?.from));
     return first && last && isOffer && !isOfFigure ? line.slice(0, first.from) + line.slice(last.to) : line;
   });
 }

@@ -354,10 +354,13 @@ export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isPart = ofRates.has(from) || amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
-    const mayBeBare = role && amount >= LEAST_BARE && digits.length <= MOST_BARE_DIGITS;
+    const isAccount = /^\d+$/.test(digits) && digits.length > MOST_BARE_DIGITS;
+    // "Pampu 381,654.6": no money has tenths.
+    const isMeter = /,\d{3}\.[1-9]$/.test(digits);
+    const mayBeBare = role && amount >= LEAST_BARE;
     const isWeight = areWeights && !currency && (!OF_MONEY.includes(role) || from < firstMoney);
     const isMeasured = !currency && places.length > 0 && IN_KILOGRAMS.test(before);
-    const isOther = isWeight || isMeasured || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
+    const isOther = isAccount || isMeter || isWeight || isMeasured || (!isMoney && !mayBeBare) || /^0\d/.test(digits);
     const isNamed = /[a-z)]\s*:\s*$/i.test(before);
     const isItem = /[a-z]{3}[^\n]*$/i.test(before);
     const isHardlySeen = goesOnUnseen(plain.slice(to), amount);

@@ -14,6 +14,7 @@ test.each([
   ['Balance due 1,310,000\nPay within 30 days', {}],
   // Written by hand: what was paid isn't all of it, or nobody can tell.
   ['Advance 500,000 cash', { mayBePaid: true }],
+  ['Advance paid IRINGA\n GARAGE\nBalance 29 DEC', { mayBePaid: true }],
   ['nimelipwa cash 28/12 Juma', { paidFrom: 'cash', isPaid: true }],
 ])('a bill is a debt only as long as nothing on it tells of a payment: %j', (end, payment) => {
   expect(paymentOnPaper(`${BILL}\n${end}`)).toEqual(payment);

@@ -71,7 +71,11 @@ function isChangeGiven(paper: string): boolean {
 const PART_UNREAD =
   /\b(?:balance|baki|bado|due|outstanding|deni|rest)\b\W*(?:(?:tzs|tshs?)\W*)?(?:\d{0,2}[^\s\w,.]\d{0,2},|0?,|(?<![\d,.]))000\b/i;
 
-export const isPartUnread = (paper: string) => PART_UNREAD.test(paper);
+/** "Advance paid", above "Balance", with a stamp over what stands behind both */
+const PARTS_COVERED =
+  /^\W*(?:advance|kianzio|amount paid)\b[^\d\n]*\n(?:[^\d\n]*\n)?\W*(?:balance|baki|salio)\b(?!.*(?:,\d{3}|\b0))/im;
+
+export const isPartUnread = (paper: string) => PART_UNREAD.test(paper) || PARTS_COVERED.test(paper);
 
 /** "Balance due 202,500", "Bado nadai 150,000" */
 const REST_OWED = /\b(?:balance due|still due|outstanding|remaining|bado|baki)\b\D{0,12}[1-9][\d,]*(?:,\d{3}|\.\d\d)/i;

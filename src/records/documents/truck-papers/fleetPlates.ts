@@ -137,12 +137,16 @@ interface VehiclePlates {
   readonly trailerPlate?: string;
 }
 
+/** "Ufundi wa malori, trela", at the head of a garage's receipt, calls nothing so that stands further below. */
+const LINES_OF_LABEL = 3;
+const labelAt = (text: string) => text.split('\n').slice(-LINES_OF_LABEL).join('\n');
+
 /** The truck and the trailer of a single paper, as it calls them; else the first plate is the truck's. */
 export function vehiclesIn(text: string): VehiclePlates {
   const [before = '', ...after] = text.split(TANZANIAN);
   const plates = (text.match(TANZANIAN) ?? []).map(compactPlate);
   // "Truck and trailer: T 103 DQC, T 880 DAB" names both in front of the first one.
-  const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(label))]);
+  const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(labelAt(label)))]);
   const called = plates.map((_, place) => {
     const own = labels[place] ?? [];
     // "Truck / Trailer T 919 DBP / T 426 EZZ", of which a photo has lost the first word

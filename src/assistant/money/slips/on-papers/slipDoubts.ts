@@ -63,9 +63,7 @@ export function doubtLines({
     doubt.isReceived && doubt.amountNeedsReview && amountsFound.length === 1
       ? 'ni pesa iliyoingia, nyingine zimetoka. Sijazijumlisha'
       : '',
-    doubt.isCurrencyOpen && !currency
-      ? 'fomu ina fedha kadhaa, hakuna iliyochaguliwa. Kama si shilingi, andika "kiasi …" kwa TZS'
-      : '',
+    doubt.isCurrencyOpen && !currency ? 'haionyeshi ni fedha gani. Kama si shilingi, andika "kiasi …" kwa TZS' : '',
     hasMore ? HIDES_ANOTHER : '',
   ];
   const ofDay = [

@@ -15,6 +15,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { paidOnPaper } from '@/records/documents/own-accounts/paidOnPaper';
 import { costOfSlip } from '@/records/documents/receiptCosts';
 import { costsOfTrucks } from '@/records/documents/receipts/costsOfTrucks';
+import { isCashDrawn } from '@/records/documents/slipHints';
 import { costKindIn } from '@/records/expenses/costKind';
 
 type Party = Extract<Fact, { is: 'party' }>;
@@ -90,9 +91,12 @@ const isForTruck = (said: string) => platesIn(said).length > 0 || OF_TRUCK.test(
 export const isOfSender = ({ hints, from }: SlipBatchItem) =>
   from !== undefined && (hints.bankName !== undefined || hints.transactionKind !== 'unknown');
 
-/** Neither a bank nor a wallet has sent it, and nobody has paid us with it: somebody took money, and wrote a receipt or a bill. */
-export const isOfTaker = (slip: SlipBatchItem) =>
-  !isOfSender(slip) && !slip.into && !slip.hints.isReceived && slip.hints.beneficiary === undefined;
+/** Nobody has paid us with it, and it went into nobody's account. */
+const isForNobody = ({ into, hints }: SlipBatchItem) =>
+  !into && !hints.isReceived && hints.beneficiary === undefined && !isCashDrawn(hints);
+
+/** Neither a bank nor a wallet has sent it: somebody took money, and wrote a receipt or a bill. */
+export const isOfTaker = (slip: SlipBatchItem) => !isOfSender(slip) && isForNobody(slip);
 
 /** What is said of papers, where nothing in it makes them anything else than costs of trucks; null where it does. */
 async function factsOfCost(batch: SlipBatchDraft, turn: Turn) {
@@ -147,7 +151,8 @@ export async function isCostOfTruck(batch: SlipBatchDraft, turn: Turn): Promise<
     told.some(({ is }) => is === 'cost') ||
     items.every((slip) => (slip.from ? saysWhichCost(slip) : kindOn(slip) !== null || isForItsTruck(slip, records))) ||
     areBillsOwed(items, said) ||
-    // "Dereva aliumwa", beside what a clinic has written for him: only its kind is left to ask.
-    items.every((slip) => isOfTaker(slip) && (slip.hints.truckPlate || (hasDriver && OF_TRUCK.test(said))));
+    // What a bank has paid for a control number, or "dereva aliumwa", beside a clinic's receipt: only its kind is left to ask.
+    items.every((slip) => isForNobody(slip) && slip.hints.truckPlate) ||
+    items.every((slip) => isOfTaker(slip) && hasDriver && OF_TRUCK.test(said));
   return isCost && hasTruck;
 }
