@@ -332,6 +332,7 @@ function withoutFoot(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[]
 
 /** What was paid in dollars has cost dollars, whatever a single line says. */
 function inCurrencyPaid(rows: readonly ExpenseFileRow[], slips: readonly SlipHints[]): readonly ExpenseFileRow[] {
+  if (slips.some(({ isCurrencyOpen }) => isCurrencyOpen)) return rows.map((row) => ({ doubt: 'currency', ...row }));
   const [currency, another] = new Set(slips.flatMap((slip) => currenciesIn(slip.currency ?? '')));
   return !currency || another || currency === 'TZS' ? rows : rows.map((row) => ({ currency, ...row }));
 }

@@ -422,6 +422,18 @@ beforeAll(() => {
       'PETTY CASH VOUCHER\nNo. 0457\nDate: 19/10/2026\nCash box Dar es Salaam\nPay to: Joyce, dereva\nPosho safari ya Mbeya\n180,000/=\nT 619 DKW\nTOTAL\n180,000/=',
     ],
     [
+      'title below.jpg',
+      'HARBO CARRIERS\nOfisi ya Tunduma\nTarehe: 19/10/2026\nAlipwe: Hamisi Minja (dereva)\nPosho ya safari, T 619 DKW\nPETTY CASH VOUCHER\nJUMLA 250,000/=',
+    ],
+    [
+      'office voucher.jpg',
+      'PETTY CASH VOUCHER No. 0612\nPaid to Halima Omari 19/10/2026\nMaji ya kunywa 24,000\nPrinter paper 46,000\nTOTAL 70,000',
+    ],
+    [
+      'gate charges.jpg',
+      'Benki ya Pwani\nGovernment payment receipt\nControl number 993120448871\nName: HARBO LOGISTICS\nDebit account 06619236980\nPort gate and handling, truck T 619 DKW\nAmount paid TZS 1,416,000.00\nDate 19/10/2026\nPAID',
+    ],
+    [
       'sent to agent.jpg',
       'Transfer successful\nTZS 437,000.00\nFrom\nHARBO LOGISTICS\n06619236980\nTo\nMPAKA CLEARING AGENTS\nReason\nClearance T619DKW\nDate\n19 Oct 2026 20:14\nReference\nPM362-660175',
     ],
@@ -1310,6 +1322,9 @@ test.each([
   ['for two.jpg', '', '', /QT-0374 .* USD 1,950\n• HC-0324 .* USD 1,700\n[\s\S]*Malipo kutoka wapi/],
   ['parking voucher.jpg', 'voucher ya Hamisi', '', /Petty cash Tunduma: TZS 45,000[\s\S]*T 619 DKW · Parking/],
   ['voucher of office.jpg', 'posho hii', '', /Petty cash Dar es Salaam: TZS 180,000[\s\S]*Driver allowance/],
+  ['title below.jpg', 'slip', '', /Petty cash Tunduma: TZS 250,000/],
+  ['office voucher.jpg', 'slip', '', /"PETTY CASH" ni akaunti gani\? Zipo 2/],
+  ['gate charges.jpg', 'slip', '', /T 619 DKW · TZS 1,416,000 · HARBO LOGISTICS operations — aina haijulikani/],
   ['sent to agent.jpg', 'ya mpaka, T 619 DKW', '', /HARBO LOGISTICS operations: TZS 437,000[\s\S]*Border clearance/],
   [
     'shot twice.jpg',

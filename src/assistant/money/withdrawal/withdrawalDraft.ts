@@ -8,6 +8,7 @@ import { isBankChargeNarration } from '@/assistant/reconciliation/matching/bankC
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { tillOnVoucher } from '@/records/documents/payment-proof/paymentOnPaper';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
@@ -158,7 +159,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
     amount: added.amount,
     currency,
     date: date || draft.date,
-    accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
+    accountLabel: draft.accountLabel || accountOnSlip(slip) || tillOnVoucher(rawText) || sourceLabel,
     reference: reference || draft.reference,
     method: isPaidByPhone ? 'mobile' : isPaidOut ? 'cash' : draft.method,
   };

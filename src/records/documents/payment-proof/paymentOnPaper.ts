@@ -33,6 +33,7 @@ const hiddenPayerOn = (paper: string) =>
   paper.split('\n').find((line) => TELLS_PAYER.test(line) && hiddenNumbersIn(line).length > 0);
 /** Whoever writes one has paid it out of a till. */
 const VOUCHER = /\bpetty\s+cash(?=\s+(?:payment\s+)?voucher\b)/i;
+export const tillOnVoucher = (paper: string): string | undefined => VOUCHER.exec(paper)?.[0];
 /** "Selcom Business, payout wallet, payout details": whose screen it is has paid. A shop that Selcom collects for prints its name, too. */
 const PAID_OUT = /\b(selcom)\b[\s\S]*\bpay-?out\b/i;
 
@@ -112,7 +113,7 @@ function payerOn(paper: string): string | undefined {
   // "06619236980 (TZS Current)"
   const [number] = /\b\d{8,}\b/.exec(account ?? '') ?? [];
   const named =
-    number ?? account ?? till ?? OF_CARD.exec(paper)?.[0] ?? VOUCHER.exec(paper)?.[0] ?? PAID_OUT.exec(paper)?.[1];
+    number ?? account ?? till ?? OF_CARD.exec(paper)?.[0] ?? tillOnVoucher(paper) ?? PAID_OUT.exec(paper)?.[1];
   return named?.trim() ?? (IN_CASH.test(paper) || isChangeGiven(paper) ? 'cash' : hiddenPayerOn(paper)?.trim());
 }
 

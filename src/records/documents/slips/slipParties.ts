@@ -156,6 +156,9 @@ const NO_HEAD = /^(?:name|jina|[\d*• ]+)$/i;
 const NUMBER_OF_ACCOUNT = /^\W*(?:a\/c|acc(?:ount|t)?|akaunti)\b/i;
 const NAME_OF_ACCOUNT = /\b(?:a\/c|acc(?:ount|t)?) ?name\b|\bjina la akaunti\b/i;
 
+/** It pays a bill, which names whom it was written for. */
+const CONTROL_NUMBER = /\bcontrol (?:no|number)\b/i;
+
 /** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const { name = '' } = fields;
@@ -165,7 +168,8 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const above = lines.slice(0, Math.max(at, 0)).findLast((line) => !NO_HEAD.test(line)) ?? '';
   // "A/C 0820****411, JINA FUEL FLOAT": the cash came out of it.
   const isOfAccount = NUMBER_OF_ACCOUNT.test(above) || NAME_OF_ACCOUNT.test(lines[at] ?? '');
-  const isPayer = FROM_ACCOUNT.test(above) || (TAKES_CASH.test(text) && isOfAccount);
+  const isPayer =
+    FROM_ACCOUNT.test(above) || (TAKES_CASH.test(text) && isOfAccount) || (!isOfAccount && CONTROL_NUMBER.test(text));
   if (isPayer) return { payer: beneficiary };
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
   if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };

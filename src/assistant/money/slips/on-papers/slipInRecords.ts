@@ -59,8 +59,8 @@ function calledInShort(party: string | undefined, accounts: Rows): JsonRecord | 
     : undefined;
 }
 
-/** "Cash box: Dar es Salaam", "ofisi Tunduma": between its title and whom it pays, a voucher names no place but that of its till. */
-const HEAD_OF_VOUCHER = /\b(?:petty cash|malipo madogo)\b([\s\S]*?)\b(?:pay|paid|payee|\w*lipwe?a?)\b/i;
+const TITLE_OF_VOUCHER = /\b(?:petty cash|malipo madogo)\b/i;
+const WHOM_IT_PAYS = /\b(?:pay|paid|payee|\w*lipwe?a?)\b/i;
 
 /** "Cash box: Dar es Salaam" ends with a town. */
 function townAtEnd(line: string): readonly string[] {
@@ -71,10 +71,16 @@ function townAtEnd(line: string): readonly string[] {
     .slice(0, 1);
 }
 
-/** The till that a voucher was written for, where only its town tells it from others */
+/**
+ * The till that a voucher was written for, where only its town tells it from others: "Cash box: Dar es Salaam", "ofisi Tunduma".
+ * Between its title and whom it pays stands no other place, nor above that where a photo has put the title below.
+ */
 function tillOfVoucher(text: string, accounts: Rows): JsonRecord | undefined {
-  const [, head = ''] = HEAD_OF_VOUCHER.exec(text) ?? [];
+  const title = text.search(TITLE_OF_VOUCHER);
+  const [head = '', ...rest] = title < 0 ? [] : text.split(WHOM_IT_PAYS);
+  if (rest.length === 0) return undefined;
   const tills = head
+    .slice(title < head.length ? title : 0)
     .split('\n')
     .flatMap(townAtEnd)
     .map((town) => calledInShort(`petty cash ${town}`, accounts));
