@@ -1,9 +1,11 @@
 import type { RecognisedLine, RecognisedWord, TextFrame } from './textRecognition';
+import type { SeenSign } from './writtenOver';
 
 /** A word with its place, and from 0 to 100 how sure the reader is of it. */
 export interface SeenWord extends RecognisedWord {
   readonly frame: TextFrame;
   readonly confidence: number;
+  readonly signs?: readonly SeenSign[];
 }
 
 export interface SeenLine extends RecognisedLine {
@@ -18,8 +20,11 @@ export const HARDLY_SEEN = '\uFEFF';
 /** Below it, an amount may have lost a digit. */
 const CLEAR = 78;
 const NEARLY_AS_SURE = 10;
-/** Also the end of "309, 000/=" */
-const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{3}\/?=$/;
+/** Also "4000.00", which has lost something, and the end of "309, 000/=" */
+const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{4,}\.\d\d\b|^\d{3}\/?=$/;
+/** "350 $" */
+const SMALL_AMOUNT = /^\d{3,4}(?:\.\d\d)?$/;
+const NAMES_MONEY = /[$€]|\b(?:usd|zmw|k|tzs|t?shs?)\b/i;
 
 /** "TZ5290,000.00": the last letter of a currency, and no digit, where a group would have four. */
 const LETTER_AS_DIGIT = /^[a-z]{2}\d(?=\d{3},)/i;
@@ -67,6 +72,7 @@ function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
   return {
     text: one.text + next.text,
     confidence: Math.min(one.confidence, next.confidence),
+    signs: [...(one.signs ?? []), ...(next.signs ?? [])],
     frame: { left, top: Math.min(top, next.frame.top), width: end - left, height: Math.max(height, next.frame.height) },
   };
 }
@@ -108,7 +114,7 @@ export function joinedReadings(
   seen: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
-  withoutWrittenOver: (amount: string, place: TextFrame) => string = (amount) => amount,
+  withoutWrittenOver: (amount: SeenWord) => string = ({ text }) => text,
 ): readonly RecognisedLine[] {
   const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
@@ -120,17 +126,18 @@ export function joinedReadings(
     const isDisputed = different.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
     return isDisputed || own.length < 2 || confidence < CLEAR;
   };
-  const textOf = (word: SeenWord) => {
-    if (!isAmount(word)) return word.text;
-    const amount = withoutWrittenOver(word.text, word.frame);
+  const textOf = (word: SeenWord, line = '') => {
+    if (!isAmount(word))
+      return SMALL_AMOUNT.test(word.text) && NAMES_MONEY.test(line) ? withoutWrittenOver(word) : word.text;
+    const amount = withoutWrittenOver(word);
     return isDoubtful(word) || isCutOff(word.frame) ? amount + HARDLY_SEEN : amount;
   };
   const surest = (word: SeenWord) =>
     others
       .filter(({ frame }) => areSame(frame, word.frame))
       .reduce((best, other) => (other.confidence > best.confidence ? other : best), word);
-  const lines = first.map(({ frame, elements }) => {
-    const words = elements.map((word) => ({ ...word, text: textOf(surest(word)) }));
+  const lines = first.map(({ text: line, frame, elements }) => {
+    const words = elements.map((word) => ({ text: textOf(surest(word), line), frame: word.frame }));
     return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
   });
   const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));
@@ -141,7 +148,7 @@ export function joinedReadings(
     );
     if (confidence < SURE || !/[a-z\d]/i.test(text) || isCovered) return [];
     known.push(frame);
-    return [{ text: textOf(surest(word)), frame, elements: [word] }];
+    return [{ text: textOf(surest(word)), frame, elements: [{ text, frame }] }];
   });
   return [...lines, ...unseen];
 }

@@ -1,3 +1,4 @@
+import type { SeenWord } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { evenLight } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
@@ -20,8 +21,8 @@ export interface Sight {
   inEvenLight(isOnDark?: boolean): Promise<Blob>;
   /** Does the paper end right behind this place, or does something lie over what follows? */
   isCutOff(place: TextFrame): boolean;
-  /** The amount there, without its digits that were written over others. */
-  withoutWrittenOver(amount: string, place: TextFrame): string;
+  /** An amount without a digit that was written over another one */
+  withoutWrittenOver(amount: SeenWord): string;
 }
 
 /** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
@@ -68,7 +69,9 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
       return canvasPng(lit.canvas);
     },
     isCutOff: (place) => endsWithPhoto(canvas, level.canvas, tilt, place) || isCutOff(pixelsAt, place),
-    withoutWrittenOver: (amount, { left, top, width: across, height: down }) =>
-      withoutWrittenOver(amount, pixelsAt(left, top, across, down)),
+    withoutWrittenOver(amount) {
+      const { left, top, width: across, height: down } = amount.frame;
+      return withoutWrittenOver(amount, pixelsAt(left, top, across, down));
+    },
   };
 }

@@ -185,7 +185,19 @@ function textOf(pieces: Page, others: readonly Page[], { isCutOff, withoutWritte
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
-function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly bbox: Bbox }): SeenWord {
+interface Boxed {
+  readonly text: string;
+  readonly confidence: number;
+  readonly bbox: Bbox;
+  readonly symbols?: readonly Boxed[];
+}
+
+function wordOf({ text, confidence, bbox, symbols }: Boxed): SeenWord {
   const { x0, y0, x1, y1 } = bbox;
-  return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
+  return {
+    text,
+    confidence,
+    frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 },
+    signs: symbols?.map(wordOf),
+  };
 }

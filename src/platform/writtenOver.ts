@@ -1,59 +1,68 @@
 import { brightnessAt, type Pixels } from './boxMeans';
+import type { TextFrame } from './textRecognition';
 
-/** How much ink a digit takes beside a zero. Of a "1", each typeface has another share. */
-const INK_OF: Readonly<Record<string, number>> = {
-  ...{ 0: 1, 2: 0.9, 3: 0.9, 4: 0.88, 5: 0.95, 6: 1.05, 7: 0.75, 8: 1.15, 9: 1.05 },
-};
-/** How wide a sign is beside a digit. */
-const WIDTH_OF: Readonly<Record<string, number>> = { ',': 0.5, '.': 0.5, '/': 0.6, '=': 1.1 };
-
-/** Of the pixels of a word, so many are no brighter than its ground. */
-const GROUND = 0.85;
-/** The grain of a picture is so much darker than its ground. */
-const GRAIN = 12;
-/** Columns with less of the most ink lie beside the word. */
-const BESIDE = 0.08;
-/** A blurred or crooked amount has zeros that differ by more. */
-const ALIKE = 0.25;
-/** Two digits on top of each other have so much more ink than one. */
-const TWICE_WRITTEN = 1.4;
-
-/** The ink in each column of a word, without what lies beside it. */
-function inkIn({ data, width, height }: Pixels): readonly number[] {
-  const brightness = Array.from({ length: width * height }, (_, at) => brightnessAt(data, 4 * at));
-  const ground = brightness.toSorted((a, b) => a - b)[Math.floor(GROUND * brightness.length)] ?? 0;
-  const columns = Array.from({ length: width }, () => 0);
-  for (const [at, each] of brightness.entries()) {
-    columns[at % width] = (columns[at % width] ?? 0) + Math.max(0, ground - each - GRAIN);
-  }
-  const least = BESIDE * Math.max(...columns);
-  const isInk = (ink: number) => ink > least;
-  return columns.slice(columns.findIndex(isInk), columns.findLastIndex(isInk) + 1);
+/** A letter or a digit of a word, with its place on the same picture */
+export interface SeenSign {
+  readonly text: string;
+  readonly frame: TextFrame;
 }
 
 /** Stands for a digit that nobody can read. */
-const UNREADABLE = '#';
+export const UNREADABLE = '\uFFFD';
+
+/** How much ink a digit takes beside a zero. Of a "1", each typeface has another share. */
+const INK_OF: Readonly<Record<string, number>> = {
+  ...{ 0: 1, 2: 0.86, 3: 0.9, 4: 0.88, 5: 0.9, 6: 1.05, 7: 0.8, 8: 1.1, 9: 1.05 },
+};
+/** The grain of a picture differs so much from its ground. */
+const GRAIN = 12;
+/** Digits of a blurred or crooked amount differ by more. */
+const ALIKE = 0.25;
+/** Two digits on top of each other have so much more ink than one, and so has a spot that covers some. */
+const TWICE_WRITTEN = 1.3;
+/** Fewer can't tell which of them is like the others. */
+const LEAST_DIGITS = 3;
+
+const middleOf = (sorted: readonly number[]) => sorted[Math.floor(sorted.length / 2)] ?? 0;
+const upwards = (numbers: readonly number[]) => numbers.toSorted((one, other) => one - other);
+
+/** How much ink each sign has, in whatever colours. Readers give a zero among others too wide a frame: its neighbours end it. */
+function inksOf(signs: readonly SeenSign[], { data, width, height }: Pixels, { left, top }: TextFrame) {
+  const brightness = Array.from({ length: width * height }, (_, at) => brightnessAt(data, 4 * at));
+  const ground = middleOf(upwards(brightness));
+  const ink = brightness.map((each) => Math.max(0, Math.abs(each - ground) - GRAIN));
+  return signs.map(({ frame }, at) => {
+    const [before, behind] = [signs[at - 1]?.frame, signs[at + 1]?.frame];
+    const end = frame.left + frame.width;
+    const start = before && before.left + before.width < end ? before.left + before.width : frame.left;
+    const [from, to] = [
+      Math.max(frame.left, start),
+      behind && behind.left > frame.left ? Math.min(end, behind.left) : end,
+    ];
+    const isOwn = (place: number) => {
+      const [x, y] = [left + (place % width), top + Math.floor(place / width)];
+      return x >= from && x < to && y >= frame.top && y < frame.top + frame.height;
+    };
+    return ink.reduce((sum, each, place) => (isOwn(place) ? sum + each : sum), 0);
+  });
+}
 
 /**
- * An amount without its digits that were written over others: readers see one of the two, and are sure of it. Its zeros tell how
- * much ink a digit takes there.
+ * An amount without a digit that was written over another one, or lies under a spot: readers see one of the two, and are sure of
+ * it. The others tell how much ink a digit takes there. `pixels` are those of its frame.
  */
-export function withoutWrittenOver(text: string, pixels: Pixels): string {
-  const columns = inkIn(pixels);
-  const signs = [...text];
-  const widths = signs.map((sign) => WIDTH_OF[sign] ?? 1);
-  const scale = columns.length / widths.reduce((sum, width) => sum + width, 0);
-  let end = 0;
-  const inks = signs.map((sign, at) => {
-    const start = end;
-    end += scale * (widths[at] ?? 0);
-    const ink = columns.slice(Math.floor(start), Math.ceil(end)).reduce((sum, each) => sum + each, 0);
-    return ink / (INK_OF[sign] ?? Number.POSITIVE_INFINITY);
+export function withoutWrittenOver(
+  { text, frame, signs = [] }: SeenSign & { readonly signs?: readonly SeenSign[] },
+  pixels: Pixels,
+): string {
+  const inks = inksOf(signs, pixels, frame).flatMap((ink, at) => {
+    const digit = signs[at]?.text ?? '';
+    return /^\d$/.test(digit) ? ink / (INK_OF[digit] ?? Number.POSITIVE_INFINITY) : [];
   });
-  const zeros = inks.filter((_, at) => signs[at] === '0').sort((a, b) => a - b);
-  const usual = zeros[Math.floor(zeros.length / 2)] ?? 0;
-  const areAlike = zeros.length > 1 && zeros.every((ink) => Math.abs(ink - usual) < ALIKE * usual);
-  return areAlike
-    ? signs.map((sign, at) => ((inks[at] ?? 0) > TWICE_WRITTEN * usual ? UNREADABLE : sign)).join('')
-    : text;
+  const known = upwards(inks.filter((ink) => ink > 0));
+  const [usual, most = 0] = [middleOf(known), known.at(-1)];
+  const areAlike = known.slice(0, -1).every((ink) => Math.abs(ink - usual) < ALIKE * usual);
+  if (known.length < LEAST_DIGITS || !areAlike || most < TWICE_WRITTEN * usual) return text;
+  let place = 0;
+  return text.replace(/\d/g, (digit) => (inks[place++] === most ? UNREADABLE : digit));
 }

@@ -195,6 +195,9 @@ function financialIntake(read: SlipHints, text: string): DocumentIntake {
     !currency && hints.amount && hints.amount < LEAST_SHILLINGS
       ? 'Confirm the currency. The document names none, and so little is hardly in shillings.'
       : '',
+    currency === 'TZS' && hints.amount && hints.amount < LEAST_SHILLINGS
+      ? 'Confirm the transaction amount. Hardly anything costs so few shillings.'
+      : '',
     date ? '' : 'No date was found. Without one, the form takes today.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
     date && date > businessDay() ? 'Confirm the date. It is still to come.' : '',

@@ -202,7 +202,7 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal?, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, umetoa, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal?, withdrawn, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, umetoa, cheque paid, you have sent, sent tzs, sent tsh',
 );
 const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 /** "Fuel deposit" and "escort deposit" are paid ahead, to whoever sells it. */

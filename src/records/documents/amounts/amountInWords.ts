@@ -127,6 +127,8 @@ interface WrittenOut {
   readonly amount: number | null;
   /** Its first word stands behind what heads it: else a finger or a tear may hide some before it. */
   readonly isHeaded?: boolean;
+  /** "Only" stands behind it: else something may lie over its end. */
+  readonly isClosed?: boolean;
   /** Of what it writes out, only this can be read, and it is part of none of the figures. */
   readonly otherPiece: string | null;
 }
@@ -138,7 +140,7 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
       .replace(/(?<=[a-z])-(?=[a-z])/gi, ' ')
       .replaceAll('&', ' and ')
       .match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
-  const found = new Map<number, boolean>();
+  const found = new Map<number, Pick<WrittenOut, 'isHeaded' | 'isClosed'>>();
   const runs: (readonly Counted[])[] = [];
   let words: Counted[] = [];
   let before = '\n';
@@ -171,7 +173,7 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     const isEnded = !goesOn && (BEHIND.test(piece) || (isBegun && !/\w/.test(piece)));
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore)))
-      found.set(value, BEFORE.test(before));
+      found.set(value, { isHeaded: BEFORE.test(before), isClosed: BEHIND.test(piece) });
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     if (words.length > 1 && words.some(({ kind }) => kind === 'unit')) runs.push(words);
     words = [];
@@ -179,8 +181,8 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     before = piece;
     if (/\w/.test(piece)) wordBefore = piece;
   }
-  const [[amount, isHeaded] = [], another] = found;
-  if (amount !== undefined) return { amount: another === undefined ? amount : null, isHeaded, otherPiece: null };
+  const [[amount, ends] = [], another] = found;
+  if (amount !== undefined) return { ...ends, amount: another === undefined ? amount : null, otherPiece: null };
   const other = runs.find((run) => !figures.some((figure) => mayBeLeftOf(figure, run)));
   return { amount: null, otherPiece: other ? other.map(({ word }) => word).join(' ') : null };
 }

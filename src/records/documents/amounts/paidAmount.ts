@@ -1,6 +1,7 @@
 import { areWorthAlike } from '@/core/money/aboutWorth';
 import { roundedToCents } from '@/core/money/amounts';
 import type { Currency } from '@/core/money/namedCurrency';
+import { UNREADABLE } from '@/platform/writtenOver';
 import { NAMES_LITRES, SHILLINGS_A_LITRE } from '@/records/documents/fuelWords';
 import { withoutWayPaid } from '@/records/documents/own-accounts/paidOnPaper';
 import { showsPaid } from '@/records/documents/payment-proof/paymentState';
@@ -261,7 +262,7 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
 function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
   const figures = figuresIn(text).map(({ amount }) => amount);
-  const { amount: spelt, isHeaded, otherPiece } = amountInWords(text, figures);
+  const { amount: spelt, isHeaded, isClosed, otherPiece } = amountInWords(text, figures);
   if (spelt === null) return otherPiece && paid && !read.isProven ? { oneOf: [paid], inWords: otherPiece } : read;
   if (!paid && !isHeaded && mayLackBeginning(spelt, text)) return { ...rest, oneOf: [] };
   const printed = figures.find((amount) => Math.floor(amount) === spelt);
@@ -275,7 +276,8 @@ function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
         ...rest,
         paid: printed ?? spelt,
         currency: rest.currency ?? (another ? undefined : currency),
-        ...(printed && { isProven: true }),
+        // "Two million", whose end lies under a stamp, or "laki tatu", beside a figure that was written over
+        ...(printed ? { isProven: true } : (!isClosed || text.includes(UNREADABLE)) && { isGuessed: true }),
       }
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])], inWords: spelt };
 }

@@ -3,6 +3,7 @@ import type { Currency, CurrencyPlace } from '@/core/money/namedCurrency';
 import { remembered } from '@/core/text/remembered';
 import { wrapped } from '@/core/text/wrapped';
 import { HARDLY_SEEN } from '@/platform/bothReadings';
+import { UNREADABLE } from '@/platform/writtenOver';
 import { withWholeWords } from '@/records/documents/photo-text/spoiledWords';
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { currencyColumns, currencyPlacesOnPaper } from './headCurrency';
@@ -93,7 +94,10 @@ const NUMBER = [
   String.raw`\d{1,3}(?:(?: \d{3}){2,}| 000)`,
   String.raw`\d+(?:[.,]\d{1,2})?`,
 ].join('|');
-const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?![\w*]|[/.,-]\w)`, 'g');
+const EACH_FIGURE = new RegExp(
+  String.raw`(?<![\w/*${UNREADABLE}]|\w-|[\d${UNREADABLE}][.,])(?:${NUMBER})(?![\w*${UNREADABLE}]|[/.,-][\w${UNREADABLE}]|[@§&][a-zA-Z])`,
+  'g',
+);
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
 /** ",425,600", "A,700,000", "1,50,000", "4, 00.00", "00,000", "310,00" and "#50,000": a digit was lost, and nobody knows the amount. */
@@ -137,7 +141,8 @@ export function hasBrokenFigure(text: string): boolean {
   if (WITHOUT_BEGINNING.test(text) || SPOILED_AT_SIDE.test(text)) return true;
   return withWholeGroups(text)
     .split('\n')
-    .some((line) => BROKEN.test(moneyPartOf(line.replace(WHAT_IS_LEFT, ''))));
+    .map((line) => moneyPartOf(line.replace(WHAT_IS_LEFT, '')))
+    .some((line) => line.includes(UNREADABLE) || BROKEN.test(line));
 }
 
 /** "460 L x 2,800 = 1,288,000": quantity and price were not paid. */
