@@ -78,9 +78,12 @@ it.each<[string, SlipHints]>([
     { amount: 546_000, currency: 'TZS' },
   ],
   ['WEIGHING REPORT\nOVERLOAD FEE USD 20.80\nnimelipa 55,000', { amount: 55_000, currency: 'TZS' }],
+  // Words that go on somewhere bear out a figure that can hardly be read, and so does what is left.
+  ['CHEQUE\nThe sum of shillings Two hundred and two thousand jive 202,500/=\uFEFF\nhundred onl', { amount: 202_500 }],
+  ['RECEIPT\nPéage USD 250.00\nAgency 60.00\nTOTAL 310.00\nPAID 200.00\nBALANCE 10.00', { amount: 200 }],
   // A digit that nobody can read is part of no amount, and what is written out may end under a stamp.
   ['CASH SALE\n4 wheel studs\nTOTAL 2\uFFFD5,000/=', { amountNeedsReview: true }],
-  ['RECEIPT\nAmount in words Two million\nAmount TZS', { amount: 2_000_000, isAmountGuessed: true }],
+  ['RECEIPT\nAmount in words Two million\nAmount TZS', { amountsFound: [2_000_000] }],
   // Whose money it is stays open where a form leaves several, or a paper from abroad names none.
   ['OFFICIAL RECEIPT\nRoad toll\n65,000 TZS | RWF / USD Cashier', { amount: 65_000, isCurrencyOpen: true }],
   ['AUTO ELECTRICAL\nKanengo, Lilongwe\nCASH SALE\nLabour\nTOTAL 130,000', { amount: 130_000, isCurrencyOpen: true }],

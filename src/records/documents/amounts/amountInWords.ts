@@ -127,11 +127,16 @@ interface WrittenOut {
   readonly amount: number | null;
   /** Its first word stands behind what heads it: else a finger or a tear may hide some before it. */
   readonly isHeaded?: boolean;
-  /** "Only" stands behind it: else something may lie over its end. */
+  /** "Only" or a bracket stands behind it: at the end of its line, something may lie over the rest. */
   readonly isClosed?: boolean;
   /** Of what it writes out, only this can be read, and it is part of none of the figures. */
   readonly otherPiece: string | null;
+  /** Or it is part of only this one. */
+  readonly borneOut?: number;
 }
+
+/** "Two hundred and two thousand", and something else behind it: fewer words fit many amounts. */
+const LEAST_WORDS = 4;
 
 /** The amount that a paper writes out. `figures` are those that it prints. */
 export function amountInWords(text: string, figures: readonly number[] = []): WrittenOut {
@@ -173,7 +178,7 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
     const isEnded = !goesOn && (BEHIND.test(piece) || (isBegun && !/\w/.test(piece)));
     const value = words.length > 1 && isEnded ? (amountOf(words) ?? withoutBeginning(words, figures)) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece) || OF_MONEY.test(wordBefore)))
-      found.set(value, { isHeaded: BEFORE.test(before), isClosed: BEHIND.test(piece) });
+      found.set(value, { isHeaded: BEFORE.test(before), isClosed: piece !== '\n' });
     isTorn = (isTorn || (words.length > 0 && !isEnded)) && piece !== '\n' && !BEHIND.test(piece);
     if (words.length > 1 && words.some(({ kind }) => kind === 'unit')) runs.push(words);
     words = [];
@@ -184,5 +189,11 @@ export function amountInWords(text: string, figures: readonly number[] = []): Wr
   const [[amount, ends] = [], another] = found;
   if (amount !== undefined) return { ...ends, amount: another === undefined ? amount : null, otherPiece: null };
   const other = runs.find((run) => !figures.some((figure) => mayBeLeftOf(figure, run)));
-  return { amount: null, otherPiece: other ? other.map(({ word }) => word).join(' ') : null };
+  const run = runs.find(({ length }) => length >= LEAST_WORDS) ?? [];
+  const [borneOut, more] = run.length > 0 ? new Set(figures.filter((figure) => mayBeLeftOf(figure, run))) : [];
+  return {
+    amount: null,
+    otherPiece: other ? other.map(({ word }) => word).join(' ') : null,
+    borneOut: more === undefined ? borneOut : undefined,
+  };
 }

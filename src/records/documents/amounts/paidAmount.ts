@@ -262,10 +262,13 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
 function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
   const figures = figuresIn(text).map(({ amount }) => amount);
-  const { amount: spelt, isHeaded, isClosed, otherPiece } = amountInWords(text, figures);
-  if (spelt === null) return otherPiece && paid && !read.isProven ? { oneOf: [paid], inWords: otherPiece } : read;
+  const { amount: spelt, isHeaded, isClosed, otherPiece, borneOut } = amountInWords(text, figures);
+  if (spelt === null && otherPiece && paid && !read.isProven) return { oneOf: [paid], inWords: otherPiece };
+  if (spelt === null) return paid && paid === borneOut ? { ...rest, paid, isProven: true } : read;
   if (!paid && !isHeaded && mayLackBeginning(spelt, text)) return { ...rest, oneOf: [] };
   const printed = figures.find((amount) => Math.floor(amount) === spelt);
+  // "Two million", whose end lies under a stamp
+  if (!printed && !isClosed) return { ...rest, oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
   // Smaller figures are those of its items.
   const isOther = (amount: number) => amount > spelt || isReordered(amount, spelt);
   const isKnown =
@@ -276,8 +279,8 @@ function heldAgainstWords(read: PaidAmount, text: string): PaidAmount {
         ...rest,
         paid: printed ?? spelt,
         currency: rest.currency ?? (another ? undefined : currency),
-        // "Two million", whose end lies under a stamp, or "laki tatu", beside a figure that was written over
-        ...(printed ? { isProven: true } : (!isClosed || text.includes(UNREADABLE)) && { isGuessed: true }),
+        // "Laki tatu tu", beside a figure that was written over
+        ...(printed ? { isProven: true } : text.includes(UNREADABLE) && { isGuessed: true }),
       }
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])], inWords: spelt };
 }

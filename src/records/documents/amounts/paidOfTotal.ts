@@ -110,9 +110,11 @@ export function paidOfTotal(text: string): PartOfWhole | undefined {
   return figures
     .filter(({ role }) => !NO_PRICE.includes(role))
     .flatMap((whole) => figures.map((part) => ({ whole, part, rest: whole.amount - part.amount })))
-    .filter(
-      ({ whole, part, rest }) =>
-        printed.has(rest) && figures.some((left) => left.amount === rest && isPaid(whole, part, left)),
-    )
+    .filter(({ whole, part, rest }) => {
+      // "Total 310, paid 200, balance 10": a photo has lost the first digit of what is left.
+      const isRest = ({ amount, role }: PrintedFigure) =>
+        amount === rest || (role === 'balance' && !printed.has(rest) && `${rest}`.slice(1) === `${amount}`);
+      return figures.some((left) => isRest(left) && isPaid(whole, part, left));
+    })
     .map(({ whole, part }) => ({ whole: whole.amount, part: part.amount }))[0];
 }

@@ -195,22 +195,25 @@ function worthOfNotes(text: string): ReadonlySet<number> {
 /** What notes are worth */
 const NOTES = [10_000, 5000, 2000, 1000, 500];
 const LEAST_NOTES = 3;
+/** Below their heading, where a photo may have lost others */
+const LEAST_BELOW_HEAD = 2;
 
 /**
  * A bank's form has each note on a line of its own, the largest first or last, whether or not any were counted: none of them was
  * paid. What they add up to would stand there of goods.
  */
-function withNotesAside(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
+function withNotesAside(figures: readonly PrintedFigure[], least: number): readonly PrintedFigure[] {
   const printed = figures.filter(({ amount }) => NOTES.includes(amount));
   const notes = [1, -1].flatMap((step) =>
     printed.filter((_, at) => {
       const isRow = (first: number) => {
-        const places = printed
-          .slice(Math.max(0, first), first + LEAST_NOTES)
-          .map(({ amount }) => NOTES.indexOf(amount));
-        return places.length === LEAST_NOTES && places.every((place, next) => place === (places[0] ?? 0) + next * step);
+        const places = printed.slice(Math.max(0, first), first + least).map(({ amount }) => NOTES.indexOf(amount));
+        return places.length === least && places.every((place, next) => place === (places[0] ?? 0) + next * step);
       };
-      return [at - 2, at - 1, at].some((first) => first >= 0 && isRow(first));
+      return printed
+        .slice(0, least)
+        .map((_, before) => at - before)
+        .some((first) => first >= 0 && isRow(first));
     }),
   );
   const sum = notes.reduce((all, { amount }) => all + amount, 0);
@@ -375,7 +378,10 @@ export const figuresIn = remembered((printed): readonly PrintedFigure[] => {
       ? []
       : { amount, currency, role, isNamed, isItem, isHardlySeen, line, ...(isTakenOff && { isTakenOff }) };
   });
-  return withNotesAside(figures.filter((figure) => !isShortFor(figure, figures)));
+  return withNotesAside(
+    figures.filter((figure) => !isShortFor(figure, figures)),
+    COUNTS_NOTES.test(whole) ? LEAST_BELOW_HEAD : LEAST_NOTES,
+  );
 }, PAPERS_AT_HAND);
 
 /** "They have got 3.2", below "3,200,000" */

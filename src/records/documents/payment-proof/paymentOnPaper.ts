@@ -74,7 +74,7 @@ const PART_UNREAD =
 
 /** "Advance paid", above "Balance", with a stamp over what stands behind both */
 const PARTS_COVERED =
-  /^\W*(?:advance|kianzio|amount paid)\b[^\d\n]*\n(?:[^\d\n]*\n)?\W*(?:balance|baki|salio)\b(?!.*(?:,\d{3}|\b0))/im;
+  /^\W*(?:advance|kianzio|(?:amount )?paid)\b[^\d\n]*\n(?:[^\d\n]*\n)?\W*(?:balance|baki|salio)\b(?!.*(?:,\d{3}|\b0))/im;
 
 export const isPartUnread = (paper: string) => PART_UNREAD.test(paper) || PARTS_COVERED.test(paper);
 
