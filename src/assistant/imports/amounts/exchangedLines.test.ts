@@ -1,5 +1,5 @@
 import type { ExpenseImportRow, ExpenseImportSession } from '@/assistant/imports/importTypes';
-import { askIfSoLittle, editExchanged, rateFor } from './exchangedLines';
+import { askIfSoLittle, editExchanged, inShillings, rateFor } from './exchangedLines';
 
 const file = { description: 'Road toll (ZMW 600)', qty: 1, unitPrice: 60_000, total: 60_000 };
 const inKwacha = { file: { ...file, exchanged: { currency: 'ZMW', total: 600, rate: 100 } } };
@@ -53,4 +53,11 @@ test.each([
 ])('above two lines in kwacha, "%s" tells what all were worth: %j', (words, rate) => {
   const rows = [96_000, 24_000].map((total) => ({ file: { ...file, total, unitPrice: total, currency: 'MWK' } }));
   expect(rateFor(words, { rows } as unknown as ExpenseImportSession)).toEqual(rate);
+});
+
+test('what was paid of a bill in dollars becomes shillings with it, at each rate', () => {
+  const bill = { file: { ...file, currency: 'USD', total: 310, unitPrice: 310, partPaid: 200 } };
+  const open = { rows: [bill], systemExpenses: [] } as unknown as ExpenseImportSession;
+  const paid = [2600, 2500].reduce((now, rate) => inShillings(now, { currency: 'USD', rate }), open);
+  expect(paid.rows[0]?.file).toMatchObject({ total: 775_000, partPaid: 500_000 });
 });

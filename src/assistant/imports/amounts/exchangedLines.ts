@@ -159,6 +159,9 @@ export function inShillings(
       ? { total: roundedToCents(written / perDollar), rate: rate * perDollar }
       : { total: written, rate };
     const isOfDollars = of === 'USD' || perDollar !== undefined;
+    // What was paid of it is in the same money.
+    const worthOf = (part: number) => Math.round((part * total) / file.total);
+    const { partPaid, datedPart } = file;
     return {
       ...row,
       ...(isOfDollars && { dollars: inDollars }),
@@ -166,6 +169,8 @@ export function inShillings(
         ...file,
         ...(!isOfDollars && { exchanged: { currency: of, total: written, rate } }),
         ...{ total, unitPrice: Math.round(total / file.qty), ...(amounts && { amounts }) },
+        ...(partPaid && { partPaid: worthOf(partPaid) }),
+        ...(datedPart && { datedPart: { ...datedPart, part: worthOf(datedPart.part) } }),
       },
     };
   });

@@ -138,12 +138,12 @@ export function withChangesBought(figures: readonly PrintedFigure[]): readonly P
     : figures;
 }
 
-/** "2,700,000.08", hardly seen, is the 2,700,000 that stands there too. */
+/** "Toll fee 400.09" is the 400.00 that stands there too: nobody prints such cents. */
 export function withClearCents(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((figure) => {
-    const { amount, isHardlySeen, role } = figure;
+    const { amount, role } = figure;
     const whole = Math.floor(amount);
-    const clear = isHardlySeen && amount > whole ? figures.find((other) => other.amount === whole) : undefined;
+    const clear = amount > whole ? figures.find((other) => other.amount === whole) : undefined;
     return clear ? { ...clear, role } : figure;
   });
 }

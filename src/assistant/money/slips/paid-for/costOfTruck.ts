@@ -44,13 +44,14 @@ const OWED_TO_US = /(?<!\p{L})(?:h?awaja|tunawadai|they (?:still )?owe)/iu;
 
 const kindOn = ({ hints }: SlipBatchItem) => costKindIn(costOfSlip(hints, 0)?.expenseTypeName ?? '');
 
-/** Whoever pays a border agent, and writes a truck beside it, pays for that truck. */
+/** Whoever pays a border agent or an insurer, and writes a truck beside it, pays for that truck. */
 function isForItsTruck({ hints }: SlipBatchItem, records: Records): boolean {
   const { truckPlate, beneficiary = costOfSlip(hints, 0)?.letterhead ?? '' } = hints;
   const sellers = factsIn(beneficiary, records, []).facts.flatMap((fact) =>
     fact.is === 'party' && fact.named.supplier?.doubt === 0 ? fact.named.supplier.records : [],
   );
-  return truckPlate !== undefined && sellers.some(({ row }) => costKindIn(fieldText(row.supplier_type)) !== null);
+  const isOfTrucks = (type: string) => costKindIn(type) !== null || namesStandingCost(type);
+  return truckPlate !== undefined && sellers.some(({ row }) => isOfTrucks(fieldText(row.supplier_type)));
 }
 
 const OF_DIGITS = /(?<!\p{L})(?:[yzlw]a|kwa|gari|lori|truck|for|of)\s+\d{3}(?![\d,.]*\d|\s*(?:k|elfu|laki)(?!\p{L}))/iu;
