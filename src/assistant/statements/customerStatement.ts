@@ -33,6 +33,7 @@ import {
 } from '@/assistant/statements/payments/paymentsShown';
 import {
   lacksOneLeft,
+  ordersNamed,
   paymentsTold,
   saysWhere,
   withPaymentsChosen,
@@ -94,7 +95,12 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isMeant =
     draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed || saysWhere(words, draft);
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
-  const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
+  const isOrder =
+    isYes ||
+    saysPutIn(words) ||
+    ordersPayments(words, draft) ||
+    ordersNamed(words, draft) ||
+    asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
   const told = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   const changed = told && !told.unheard ? told.draft : null;

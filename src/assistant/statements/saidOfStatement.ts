@@ -8,7 +8,7 @@ import { rateIn } from '@/assistant/statements/new-invoices/dollarRate';
 import { asksForPayments, missingPayments, SAYS_PAID } from '@/assistant/statements/payments/paidByCustomer';
 import { sharesSaid } from '@/assistant/statements/payments/paymentsAlone';
 import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
-import { saysDay, saysWhere } from '@/assistant/statements/payments/paymentsTold';
+import { ordersNamed, saysDay, saysWhere } from '@/assistant/statements/payments/paymentsTold';
 import { isWordOf, ordersFile, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
@@ -88,6 +88,7 @@ export function isOwn(turn: Turn): boolean {
           (paymentsNamed(words, draft) !== null || saysDay(words, draft) || saysWhere(words, draft))) ||
         asksForPayments(words, draft) ||
         ordersPayments(words, draft) ||
+        ordersNamed(words, draft) ||
         saysPaidAgain(words, draft) ||
         saysPutIn(words) ||
         (draft.asks !== undefined && readAnswer(words) === 'yes'))) ||

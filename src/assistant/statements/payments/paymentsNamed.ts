@@ -33,6 +33,17 @@ function seriesNamed(words: string, payments: readonly MissingPayment[], { lines
   return { payments: payments.filter(isNamed), rest };
 }
 
+/** "Za QIM", "hela ya HARBO", but not "ya QIM dollars": the payments of one company's invoices. */
+function companyNamed(words: string, payments: readonly MissingPayment[]): NamedPayments | null {
+  const brandOf = ({ company }: MissingPayment) => company.split(/\s+/)[0]?.toLowerCase() ?? '';
+  const brands = new Set(payments.map(brandOf));
+  const found = [...words.matchAll(OF_COMPANY)].find(([, name = '']) => brands.has(name.toLowerCase()));
+  const own = payments.filter((payment) => brandOf(payment) === found?.[1]?.toLowerCase());
+  return found ? { payments: own, rest: words.replace(found[0], ' ') } : null;
+}
+const OF_COMPANY =
+  /(?<!\p{L})(?:[yz]a|of|for)\s+(\p{L}{3,})(?!\p{L}|\s+(?:dola|dollars?|usd|collections?|operations?|ops|akaunti|account|benki?|bank)(?!\p{L}))/giu;
+
 /** "Cheque iache": the one that was paid so, by what stands beside its invoice */
 const MEANS = [
   /\b(?:cheques?|chqs?|checks?|hundi)\b/i,
@@ -145,7 +156,7 @@ export function paymentsNamed(typed: string, draft: CustomerStatementDraft, byDa
   const [named] = linesNamedIn(byOwn.rest, lines).filter(({ isPointed }) => isPointed);
   return named
     ? { payments: named.lines.flatMap((line) => payments[line - 1] ?? []), rest: named.rest }
-    : meansNamed(words, payments, draft);
+    : (meansNamed(words, payments, draft) ?? companyNamed(words, payments));
 }
 
 /** "HC-0319 imeingia operations", of an invoice on which nothing is to be booked */

@@ -83,3 +83,14 @@ test.each([
   const told = await paymentsTold(`QT-0369 iache, ${company} nitaiangalia kwenye statement`, draft, token);
   expect(told?.unheard).toBe(unheard);
 });
+
+test.each([
+  "HC-0371 only 2,400 came in, they'll pay the other 1,500 in january",
+  'HC-0371 wamelipa 2,400 tu, iliyobaki watalipa baadaye',
+])('"%s" tells what is still owed, and of no other payment', async (said) => {
+  const { side } = startTalk('Accountant');
+  const token = issueToken(accountWithRole(side.records.accounts, 'Accountant'), 'live', 'payments');
+  const told = await paymentsTold(said, draft, token);
+  const amounts = missingPayments(told?.draft ?? draft).map(({ amount }) => amount);
+  expect([told?.unheard, amounts]).toEqual([undefined, [3_900_000, 2400, 2100]]);
+});

@@ -8,6 +8,7 @@ import { dayPlacesIn, readReplyDate, withoutDays } from '@/assistant/reading/amo
 import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
+import { PUTS_IN } from '@/assistant/uploads/line-orders/bookingOrders';
 import { staysOwed } from '@/assistant/uploads/line-orders/goAhead';
 import { puts } from '@/assistant/uploads/line-orders/sortedLines';
 import { paymentPlacesIn } from '@/assistant/uploads/told/paymentSaid';
@@ -62,10 +63,15 @@ const ordersAll = (words: string, draft: Draft) =>
     .split(ENDS)
     .some((clause) => puts(clause) && OF_ALL.test(clause) && !ONLY.test(clause) && !paymentsNamed(clause, draft));
 
+const onlyPuts = (rest: string) => puts(rest) && saysNoMore(rest.replace(new RegExp(PUTS_IN.source, 'gi'), ' '));
+
+/** "Post za HARBO": payments that an order names, and nothing else. */
+export const ordersNamed = (words: string, draft: Draft) => onlyPuts(paymentsNamed(words, draft)?.rest ?? '');
+
 /** "Weka malipo ya HC-0361 tu": the statement without the other payments, which come back once that is booked. */
 export function withPaymentsChosen(words: string, draft: Draft): Draft {
   const isOnly = wantsOnly(words, draft) || (putsItOnly(words) && !hasQuestionWord(words));
-  const isChoice = (asksForPayments(words, draft) && !ordersAll(words, draft)) || isOnly;
+  const isChoice = (asksForPayments(words, draft) && !ordersAll(words, draft)) || isOnly || ordersNamed(words, draft);
   const named = isChoice
     ? (paymentsNamed(isOnly ? chosenIn(words) : words, draft, isOnly)?.payments ??
       (isOnly ? paymentsIn(words, draft) : undefined))
@@ -75,6 +81,7 @@ export function withPaymentsChosen(words: string, draft: Draft): Draft {
   const later = draft.lines.filter(({ invoiceNumber, paid }) =>
     missingPayments(draft).some((payment) => paid && payment.number === invoiceNumber && !isWanted(payment)),
   );
+  if (later.length === 0) return draft;
   const chosen = withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
   return { ...chosen, paidLater: [...(draft.paidLater ?? []), ...later] };
 }
@@ -227,7 +234,7 @@ export function lacksOneLeft(words: string, draft: Draft): boolean {
 }
 
 /** "Ile ya 1,700 bado" */
-export const NOT_YET = /\b(?:bado(?: kwanza)?|not yet|(?:i|zi)(?:subiri|ngoje)|on hold)\W*$/i;
+export const NOT_YET = /\b(?:bado(?: kwanza)?|not yet|(?:i|zi)?(?:subiri|ngoj[ae])|waits?|on hold)\W*$/i;
 /** "The rest is for January", "zingine ni za mwezi ujao" */
 const COMES_LATER =
   /(?<!\p{L})(?:(?:for|in|ni|ya|za|mwezi wa)\s+(?:januari|january|next (?:month|year|week))|(?:mwezi|mwaka|wiki) (?:ujao|ijayo)|baada(?:ye|e)|later|kesho|tomorrow)(?!\p{L})/iu;
@@ -337,6 +344,18 @@ export interface PaymentsTold {
 export const IS_TO_COME =
   /(?<!\p{L})(?:(?:ni|tu|wa|a|i|zi|ya)ta(?!ngu)\p{L}{3,}|(?:wa|a)(?:lip|tum|ingiz|wek)\p{L}?e|m?w?a?ambi\p{L}+|kesho|tomorrow|will|should|must|let|tell|ask|lazima|inabidi|ikiingia|zikiingia|if|when|once)(?!\p{L})/iu;
 
+/** "The balance", "iliyobaki", "the other 500" */
+const OF_REST = /(?<!\p{L})(?:the (?:rest|balance|remainder|other)|(?:ili)?(?:yo)?baki|salio|nyingine)(?!\p{L})/iu;
+
+/** "Only 1,200 came in, they'll pay the other 500 in January": what a customer still owes of a payment is no other payment. */
+function tellsWhatIsOwed(clause: string, draft: Draft, short: Correction | null): boolean {
+  const payment = missingPayments(draft).find(({ number }) => number === short?.number);
+  if (!short || !payment || short.sent === 0 || short.sent >= payment.amount || invoiceNumbersIn(clause).length > 0)
+    return false;
+  const [said] = readNamedAmounts(withoutDays(clause), payment.currency);
+  return said ? said.value === payment.amount - short.sent : OF_REST.test(clause) && IS_TO_COME.test(clause);
+}
+
 const firstWord = (name = '') => name.toLowerCase().split(/\s+/)[0] ?? '';
 
 /** "QT-0285 iache, ya QIM nitaiangalia kwenye statement": of the same company as what was left out, it is that payment. */
@@ -364,16 +383,19 @@ export async function paymentsTold(
   let spokenOf: readonly MissingPayment[] = [];
   const seen: MissingPayment[] = [];
   let hasLeft = false;
+  let short: Correction | null = null;
   const [onlyDay, anotherDay] = new Set(dayPlacesIn(words).map(({ day }) => day));
   const day = anotherDay || !onlyDay || onlyDay > businessDay() ? undefined : onlyDay;
   for (const said of clausesOf(words.replace(BEGINS, '').replace(CAME_SHORT, ' '), draft)) {
     const open: Draft = withAmountsShown(said, told ?? draft);
     if (hasQuestionWord(said) || (hasLeft && IS_TO_COME.test(said) && isOfLeft(said, draft, open, known))) continue;
+    if (tellsWhatIsOwed(said, draft, short)) continue;
     // "Ya pili" is so as the list was shown.
     const less = lessCame(said, draft);
     const correction = less ?? keptBack(said, draft, spokenOf) ?? correctionIn(said, draft);
+    short = correction ?? short;
     const { payments: named, rest } = paymentsNamed(said, draft) ?? { payments: [], rest: said };
-    const isKnown = named.length > 0 && (HAS_COME.test(rest) || readAnswer(rest) === 'yes');
+    const isKnown = named.length > 0 && (HAS_COME.test(rest) || readAnswer(rest) === 'yes' || onlyPuts(rest));
     const place = (clause: string, at: Draft, of = spokenOf) =>
       placed(clause, at, known, of, notSeen(at, seen, others), day);
     const now = correction && corrected(open, correction);
@@ -395,7 +417,7 @@ export async function paymentsTold(
       !OF_INVOICES.test(said);
     if (changed === 'unclear' || isHeldBack || (!changed && (named.length > 0 || staysOwed(said))))
       return { draft, unheard: said };
-    hasLeft ||= changed !== null && LEAVES.test(said);
+    hasLeft ||= changed !== null && [LEAVES, SAYS_NOT_PAID, NOT_YET].some((each) => each.test(said));
     spokenOf = named.length > 0 ? named : spokenOf;
     seen.push(...named);
     told = changed ?? told;
