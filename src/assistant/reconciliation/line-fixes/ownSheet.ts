@@ -26,7 +26,7 @@ export function isOwnSheet({ accountLabel, fileName, uploadedLines }: BankReconD
 
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:tzs|tsh|sh|usd)?\s*$/iu;
 
-/** "… ni 45,000", at the end of what is said of a line */
+/** "… ni 45,000", at the end of a clause that is said of a line */
 const TELLS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was|should be)\s+(?:tzs|tsh|sh)?\s*$/iu;
 
 interface Corrected {
@@ -49,7 +49,7 @@ export function withAmountCorrected(words: string, draft: BankReconDraft): Corre
   const [denied, another] = amounts.filter(({ from }) => DENIES.test(said.slice(0, from)));
   const [right, more] = amounts.filter((amount) => amount !== denied);
   if (another || more || (right ? !right.value : !isHalf(said))) return null;
-  const isTold = right && TELLS.test(said.slice(0, right.from)) && !/\p{L}/u.test(said.slice(right.to));
+  const isTold = right && TELLS.test(said.slice(0, right.from)) && !/^[^,;]*\p{L}/u.test(said.slice(right.to));
   if (!denied && !isTold && !ONLY.test(said)) return null;
   const open = openLines(draft).filter(({ amount }) => !denied || amount === denied.value);
   const named = new Set(linesMeantIn(said, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));

@@ -4,7 +4,7 @@ import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
 import { lineFixIn } from '@/assistant/reconciliation/reconciliationCommands';
 import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
-import { withLineSaid } from '@/assistant/reconciliation/which-line/lineSaid';
+import { NAMES_INVOICE, withLineSaid } from '@/assistant/reconciliation/which-line/lineSaid';
 import { asksAboutLines, linesMeantIn, onlyPoints, openLines } from '@/assistant/reconciliation/which-line/lineWords';
 import { toldByRecords } from '@/assistant/reconciliation/which-line/toldByRecords';
 import { LEAVES } from '@/assistant/uploads/told/putOff';
@@ -80,7 +80,9 @@ function partsOf(words: string, draft: BankReconDraft): readonly Part[] {
   const parts: Part[] = [];
   for (const { text, joint } of clausesOf(words)) {
     const last = parts.at(-1);
-    const line = last && goesOn(text, lines) ? undefined : lineOf(text, lines);
+    // "…, invoice HC-0190" names no other line that is called an invoice's.
+    const named = text.replace(NAMES_INVOICE, '');
+    const line = last && goesOn(named, lines) ? undefined : lineOf(named, lines);
     if (line !== undefined && line !== last?.line) parts.push({ line, text });
     else if (last) parts[parts.length - 1] = { ...last, text: `${last.text}${joint}${text}` };
     else if (!onlyPoints(text)) return [];

@@ -76,7 +76,7 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
 }
 
 /** "Ya cash ni Ziwa Grain, invoice QT-0204" goes on about the same line, though another one is an invoice's. */
-const NAMES_INVOICE = /\binvoice\s+(?=\p{L}{1,6}[- ]?\d)/iu;
+export const NAMES_INVOICE = /\b(?:invoice|ankara)\s+(?=\p{L}{1,6}[- ]?\d)/iu;
 
 /** "…, ni matairi ya T 105 DYL" tells more of the line before it. */
 const PARTS = /\s*[,;]\s+(?!(?:ni|ilikuwa|is|was|it'?s)\s)|(?<=\p{L}{2}|\d)\.\s+(?=\p{L})|\s+(?:na|and)\s+/iu;
