@@ -46,11 +46,11 @@ import { HEARD, onlyThanks } from '@/assistant/requests/small-talk/remarks';
 import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/listPassedBy';
 import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';
 import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer';
-import { answerBelowLines, hearOfAllLines } from '@/assistant/turn/open-file/answerBelowLines';
+import { answerBelowLines, hearOfAllLines, hearWithoutTalk } from '@/assistant/turn/open-file/answerBelowLines';
 import { answerWhollyOfFile } from '@/assistant/turn/open-file/askedOfFile';
 import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
 import { ordersAsSummedUp, summedUpAfter, withAllOrdered } from '@/assistant/turn/open-file/lastSummary';
-import { leaveOut } from '@/assistant/turn/open-file/leaveOut';
+import { leaveOut, leaveOutAndPost } from '@/assistant/turn/open-file/leaveOut';
 import { lineAskedAbout, withLineAsked } from '@/assistant/turn/open-file/lineAskedAbout';
 import { withOpenLinesNumbered } from '@/assistant/turn/open-file/linesOpen';
 import {
@@ -219,8 +219,10 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     await hearMessage(createTurn(said, before, turn.options));
   const { words, session } = turn;
   const heard =
+    (await hearWithoutTalk(turn, hear, answer)) ??
     (await sumUpPayerFirst(turn, answer)) ??
     (await leaveOut(turn, hear)) ??
+    (await leaveOutAndPost(turn, hear)) ??
     (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??

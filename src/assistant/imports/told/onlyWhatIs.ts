@@ -8,6 +8,7 @@ import type { Turn } from '../../turn/turn';
 import type { Fact } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { restMatters } from '../../uploads/told/restMatters';
+import { MAY_CHANGE } from '../../uploads/told/talk';
 import { importIn } from '../importState';
 import { lineAt } from '../importTypes';
 import { withLinesCalled } from './calledInList';
@@ -16,19 +17,6 @@ import { linesOf } from './linesTold';
 import { IS_KIND, isOfLine, kindOfLine } from './partsOfLine';
 import { isOnlyWord, MORE_THAN_NAME, withOwnFund, withoutWhereaboutsOf, withTrucksOfList } from './told';
 
-/** What may have become of a cost, of its money or of its truck, in words that are no fact by themselves */
-const MAY_CHANGE = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      ha(?!yo|ya|wa|pa|po|ta|raka|kika|sa|li|di)\p{L}{3,}|hela|pesa|fedha|cash|keshi|taslimu|petty|float|salio|balance|mfuko\p{L}*|
-      akaunti|account|benki?|bank|\p{L}*enyewe|himself|themselves|own|badala|tofauti|different|wrong|mistakes?|\p{L}*kose\p{L}*|
-      (?:ma)?kosa|(?:ni|tu)ta\p{L}{3,}|(?:a|wa)ta(?:tu|ni)?lip\p{L}*|(?:i|we)(?:['’]ll| will)|\p{L}*bish\p{L}+|disput\p{L}*|pamoja|together|m?moja|kimoja|(?:as|into) (?:one|a single)|nusu|half|double|
-      duplicate|\p{L}*rud(?:i|ish)\p{L}*|refund\p{L}*|cancel\p{L}*|\p{L}*fut\p{L}+|gawa\p{L}*|split|\p{L}*badili\p{L}*|changed?|
-      zawadi|gift|bima|insur\p{L}+|stoo?|store|stock|ghala\p{L}*
-    )(?!\p{L})
-  `,
-  'iu',
-);
 /** "Ni ya mke wa bosi", "was for the generator", but not "ni ya kawaida", "ni ya kuvuka": perhaps it is no cost of that truck. */
 const IS_OF_OTHERS = new RegExp(
   wrapped`

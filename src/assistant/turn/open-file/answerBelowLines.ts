@@ -15,7 +15,7 @@ import { openStatement } from '@/assistant/statements/statementDraft';
 import { isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
-import { answerToldOfAll } from '@/assistant/turn/what-waits/openQuestion';
+import { answerToldOfAll, showAgain } from '@/assistant/turn/what-waits/openQuestion';
 import { POST_ALL } from '@/assistant/uploads/line-orders/bookingOrders';
 import {
   type GoAhead,
@@ -27,8 +27,17 @@ import {
 import { looksFirst } from '@/assistant/uploads/line-orders/looksFirst';
 import { withoutWhatIsBeside } from '@/assistant/uploads/line-orders/paperNotes';
 import { askWhatWasMeant, isOfNoLine, mayTellOfLines, OF_NO_LINE } from '@/assistant/uploads/line-orders/unheard';
+import { withoutTalk } from '@/assistant/uploads/told/talk';
+import { leavesOnlySettled } from './leaveOut';
 import { leavesUnknownLine } from './lineAskedAbout';
-import { isOfAllLines, leavesOutNoOpenLine, namesOpenLine, openLineToldAgain, pointsAtOpenLine } from './linesOpen';
+import {
+  isOfAllLines,
+  leavesOutNoOpenLine,
+  linesOpen,
+  namesOpenLine,
+  openLineToldAgain,
+  pointsAtOpenLine,
+} from './linesOpen';
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
 import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
 
@@ -136,6 +145,19 @@ async function tellUnchanged({ session, answer }: SaidBelow): Promise<AssistantT
   return notedAbove(SAME_LINES, await answer(POST_ALL, { ...settled, isSummaryPast: true }));
 }
 
+/** Whatever people tell beside the lines leaves what was summed up as it is, and waiting for its yes. */
+export async function hearWithoutTalk(turn: Turn, hear: Answer, answer: Answer): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const told = isOnlyWorkOpen(session) ? withoutTalk(words, linesOpen(session)) : words;
+  if (told === words) return null;
+  if (told !== '') return hear(told, session);
+  const costs = importIn(session);
+  if (costs && !costs.oneByOneMode)
+    return notedAbove(SAME_LINES, await answer(POST_ALL, { ...session, isSummaryPast: true }));
+  const summary = costs ? null : await showAgain(turn);
+  return summary ? notedAbove(SAME_LINES, summary) : { message: NO_CHANGE, session, suggestions: BOOKS_ALL };
+}
+
 /** An order that stands apart has been tried before. */
 const bookPastRemark = ({ session, ahead, answer }: Lost) =>
   ahead && !ahead.isApart ? sumUpBeside(ahead.rest, session, answer) : null;
@@ -175,7 +197,7 @@ function passRemark(lost: Lost) {
 }
 
 const tellLeftOut = ({ said, session, result }: Lost) =>
-  leavesOutNoOpenLine(said, session)
+  leavesOutNoOpenLine(said, session) || leavesOnlySettled(said, session)
     ? { ...result, message: LEFT_OUT_ALREADY, session: { ...session, unheard: null }, suggestions: BOOKS_ALL }
     : null;
 

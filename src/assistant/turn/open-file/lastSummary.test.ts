@@ -31,7 +31,8 @@ test.each([
   ['ndio', []],
   ['usipost bado', []],
   ['weka zote kwenye gari hiyo', []],
-  // What it would book hasn't been shown yet.
+  // What it leaves out itself is summed up first, unless that is said apart.
+  ['ya lita 672 iache, nitauliza. zingine zote post', [671]],
   ['post zote, ila ya lita 672 iache', []],
 ])('below the answer to a question, "%s" books %j of what was summed up before', async (order, litres) => {
   const talk = startTalk('Accountant');

@@ -1,7 +1,7 @@
 import { importIn } from '@/assistant/imports/importState';
 import { lineAt } from '@/assistant/imports/importTypes';
 import { isPutIn } from '@/assistant/imports/importWords';
-import { payerFirst } from '@/assistant/imports/payers/payersFirst';
+import { withOthersLater } from '@/assistant/imports/payers/payersFirst';
 import { buildBulkReviewPlan, rowsAt } from '@/assistant/imports/review/bulkPlan';
 import { shownOf } from '@/assistant/imports/unheard/agreesToShown';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
@@ -76,7 +76,7 @@ function linesPlanned(session: AssistantSession): readonly Planned[] {
   return [{ shown: list ? [list.asks, list.lines, numbersThatAre(list, 'not_posted')] : session[waiting] }];
 }
 
-const plannedIn = (session: AssistantSession) => linesPlanned(session).map(({ shown }) => digestOf(shown));
+export const plannedIn = (session: AssistantSession) => linesPlanned(session).map(({ shown }) => digestOf(shown));
 
 /** What its user has said of a bank's line: he has read it in the reply to that, and what it moved, the bank knows. */
 const toldOf = (key: string, { ref, said, day, amount }: BankReconLineFix) => [key, ref, said, day, amount];
@@ -112,7 +112,7 @@ export function withAllOrdered(words: string, session: AssistantSession): string
 function orderIn(words: string, session: AssistantSession): 'plain' | 'with more' | null {
   const isOfAll = isOfAllLines(session);
   const costs = importIn(session);
-  if (isPutIn(words) || saysPutIn(words, isOfAll) || (costs && payerFirst(words, costs))) return 'plain';
+  if (isPutIn(words) || saysPutIn(words, isOfAll) || (costs && withOthersLater(words, costs))) return 'plain';
   const ahead = goAheadIn(words, isOfAll, (clause) => namesOpenLine(clause, session));
   if (ahead) return ahead.rest ? 'with more' : 'plain';
   const list = openStatement(session);

@@ -6,8 +6,12 @@ import { openStatement } from '@/assistant/statements/statementDraft';
 import { describeActiveAssistantDraft, isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
+import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { leftOutIn } from '@/assistant/uploads/line-orders/linesLeftOut';
-import { linesOpen } from './linesOpen';
+import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
+import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
+import { plannedIn } from './lastSummary';
+import { isOfAllLines, linesOpen } from './linesOpen';
 import type { Answer } from './orderBesideRemark';
 
 /** Those that a yes may book. */
@@ -16,6 +20,13 @@ function linesWaiting(session: AssistantSession) {
   if (costs) return waitingIn(costs);
   const paid = list ? paymentsLacking(list) : [];
   return linesOpen(session).filter(({ number }) => paid.length === 0 || paid.some((each) => each.number === number));
+}
+
+/** "Subscription zote ziache", where the books have them: no yes would book what is named. */
+export function leavesOnlySettled(said: string, session: AssistantSession): boolean {
+  const waiting = linesWaiting(session).map(({ line }) => line);
+  const named = linesNamedIn(said, linesOpen(session));
+  return leaves(said) && named.length > 0 && !named.some(({ lines }) => lines.some((line) => waiting.includes(line)));
 }
 
 /** As the list itself has it: an invoice by its number, any other line by that of the list. */
@@ -41,4 +52,24 @@ export async function leaveOut({ words, session }: Turn, hear: Answer): Promise<
   if (slot && beside.session[slot] !== told.session[slot]) return beside;
   const [answer = ''] = beside.message.split(`\n\n(${describeActiveAssistantDraft(told.session)} `);
   return { ...told, message: `${answer}\n\n${told.message}` };
+}
+
+const CLAUSES = /(?<=[,;.!])\s+/;
+
+/**
+ * "Ya John Mushi iache, nitamuuliza. Zingine zote post": what is left of the summary was shown with it, and is booked as if both had been
+ * said one after the other.
+ */
+export async function leaveOutAndPost({ words, session }: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
+  if (!isOnlyWorkOpen(session) || session.summedUp.length === 0 || session.unheard) return null;
+  const isOfAll = isOfAllLines(session);
+  const clauses = words.split(CLAUSES).map((clause) => clause.replace(/[,;.!]+$/, ''));
+  const orders = clauses.filter((clause) => saysPutIn(clause, isOfAll));
+  const rest = clauses.filter((clause) => !orders.includes(clause)).join(', ');
+  const left = orders.length === 1 ? leftOutIn(rest, linesWaiting(session)) : null;
+  if (!left || left.question) return null;
+  const told = await hear(rest, session);
+  const shown = plannedIn(told.session);
+  const wasShown = shown.length > 0 && shown.every((each) => session.summedUp.includes(each));
+  return wasShown ? hear(orders.join(), { ...told.session, summedUp: shown }) : null;
 }

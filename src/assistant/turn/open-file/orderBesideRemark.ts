@@ -1,5 +1,5 @@
 import { holdImport, importIn } from '@/assistant/imports/importState';
-import { payerFirst } from '@/assistant/imports/payers/payersFirst';
+import { withOthersLater } from '@/assistant/imports/payers/payersFirst';
 import { isDollarRate } from '@/assistant/lists/lastRate';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { SUM_UP } from '@/assistant/reconciliation/reconciliationCommands';
@@ -25,7 +25,7 @@ export function orderToBook({ bankReconDraft: bank, isSummaryPast }: AssistantSe
 /** "Weka za Dar kwanza", of costs that two tills have paid */
 export async function sumUpPayerFirst({ words, session }: Turn, answer: Answer): Promise<AssistantTurnResult | null> {
   const costs = isOnlyWorkOpen(session) ? importIn(session) : null;
-  const first = costs && payerFirst(words, costs);
+  const first = costs && withOthersLater(words, costs);
   return first ? answer(POST_ALL, { ...holdImport(session, first), isSummaryPast: true }) : null;
 }
 
