@@ -47,7 +47,7 @@ import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/l
 import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';
 import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer';
 import { answerBelowLines, hearOfAllLines, hearWithoutTalk } from '@/assistant/turn/open-file/answerBelowLines';
-import { answerWhollyOfFile } from '@/assistant/turn/open-file/askedOfFile';
+import { answerAskedBelowFile, hearAskedApart } from '@/assistant/turn/open-file/askedOfFile';
 import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
 import { ordersAsSummedUp, summedUpAfter, withAllOrdered } from '@/assistant/turn/open-file/lastSummary';
 import { leaveOut, leaveOutAndPost } from '@/assistant/turn/open-file/leaveOut';
@@ -221,6 +221,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
   const heard =
     (await hearWithoutTalk(turn, hear, answer)) ??
     (await sumUpPayerFirst(turn, answer)) ??
+    (await hearAskedApart(turn, hear)) ??
     (await leaveOut(turn, hear)) ??
     (await leaveOutAndPost(turn, hear)) ??
     (await payDebtBesideFile(turn)) ??
@@ -293,7 +294,7 @@ async function answerMessage(
   const said = isAnythingOpen(session)
     ? withoutReasonOfLine(withoutCanYou(withoutThanksBut(spelt)))
     : withoutThanks(words);
-  const ofFile = answerWhollyOfFile(createTurn(said, session, options));
+  const ofFile = await answerAskedBelowFile(createTurn(said, session, options));
   if (ofFile) return ofFile;
   const { lastAsked } = session.conversationMemory;
   const { shown, periods = [] } = lastAsked ?? {};

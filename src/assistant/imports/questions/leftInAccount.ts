@@ -7,23 +7,12 @@ import {
 } from '@/assistant/imports/importTypes';
 import { payerPlacesIn } from '@/assistant/imports/payers/linePayer';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
+import { asksWhatIsLeftThen } from '@/assistant/uploads/questions/leftThen';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
 
 /** "Itatosha?", "does it have enough for this?", "will that cover them?" */
 const ASKS_ENOUGH =
   /(?<!\p{L})(?:(?:i|zi|ya|li|pa|ha(?:i|zi|ya|li))(?:na|ta)?tosh(?:a|i|eleza)|enough|suffic\p{L}+|cover)(?!\p{L})/iu;
-const IS_LEFT = /(?<!\p{L})(?:\p{L}{0,4}baki(?:a|wa|ki\p{L}*)?|left|remains?|remaining|salio|balance)(?!\p{L})/iu;
-/** "Baada ya hii", "nikipost zote", "if I post all this" */
-const AFTER = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      (?:baada ya|ukitoa|tukitoa|nikitoa|after|once|when|if)\s.*(?:hi[iz]i?|hizo|hiyo|haya|hayo|zote|yote|all|this|these|that|them|it)|
-      (?:ni|tu|u|zi|i)ki(?:sha)?(?:post|wek|lip|ingiz|chapish)\p{L}*
-    )(?!\p{L})
-  `,
-  'iu',
-);
 /** "Inatosha kulipa Gurudumu?", "enough for 2m?": that is none of the list. */
 const FOR_OTHER =
   /\d|(?<!\p{L})(?:ku?lipa|pay|for)\s+(?!(?:hi[iz]i|hizo|hiyo|haya|hayo|zote|yote|all|this|these|that|those|them|it|the (?:list|file|whole))(?!\p{L}))/iu;
@@ -49,14 +38,13 @@ function sourceAsked(words: string, open: ExpenseImportSession, waiting: readonl
   const [id, another] = new Set(named.length > 0 ? named : paying);
   const account = payers.find((payer) => payer.id === id);
   // What was booked off this list has changed the balance since.
-  const isOld = rows.some((row) => isRowAlreadyPosted(row) && row.paidBy?.id === id);
+  const isOld = rows.some(({ isBooked, paidBy }) => isBooked && paidBy?.id === id);
   return account && !another && !isOld ? { ...account, pays: ({ paidBy }) => paidBy?.id === id } : null;
 }
 
 /** Has the account enough for the open list, and what will be left in it? Null where that isn't asked, or nobody can tell. */
 export function tellLeftInAccount(words: string, open: ExpenseImportSession): string | null {
-  if (!asks(words) || FOR_OTHER.test(words) || !(ASKS_ENOUGH.test(words) || (IS_LEFT.test(words) && AFTER.test(words))))
-    return null;
+  if (!asks(words) || FOR_OTHER.test(words) || !(ASKS_ENOUGH.test(words) || asksWhatIsLeftThen(words))) return null;
   const waiting = open.rows.filter((row) => !row.isSkipped && !isRowAlreadyPosted(row));
   const source = sourceAsked(words, open, waiting);
   if (source?.balance === undefined) return null;

@@ -33,6 +33,7 @@ interface Movement<Row> {
   readonly day: number;
   readonly amount: number;
   readonly isCharge: boolean;
+  readonly text: string;
   /** Whose cost it was, where that is told. */
   readonly owner: string;
   /** Who has paid it or got it, where its text names one. */
@@ -41,6 +42,8 @@ interface Movement<Row> {
 
 type Kind = (movement: Movement<unknown>) => string;
 
+/** What was booked off a statement has the words of its line. */
+const BY_TEXT: Kind = ({ amount, text }) => (text ? `${amount} ${text}` : '');
 const BY_AMOUNT: Kind = ({ amount }) => String(amount);
 /** Empty for what names none: it has no such pair. */
 const BY_OWNER: Kind = ({ amount, owner }) => (owner ? `${amount} ${owner}` : '');
@@ -49,7 +52,7 @@ const BY_PAYER: Kind = ({ amount, payer }) => (payer() ? `${amount} ${payer()}` 
 const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
 
 /** From the surest to the least sure. */
-const WAYS: readonly Kind[] = [BY_OWNER, BY_PAYER, BY_KIND, BY_AMOUNT];
+const WAYS: readonly Kind[] = [BY_TEXT, BY_OWNER, BY_PAYER, BY_KIND, BY_AMOUNT];
 
 export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Map<string, Row[]> {
   const groups = new Map<string, Row[]>();
@@ -141,6 +144,7 @@ export function pairEqual(
       day: dayNumber(row.date),
       amount: bookedAmount(amount, currency),
       isCharge: isChargeInBooks(row.narration),
+      text: row.narration.trim().toLowerCase(),
       owner: ownerOf(row),
       payer() {
         party ??= payerIn(('told' in row && row.told) || row.narration, amount < 0);

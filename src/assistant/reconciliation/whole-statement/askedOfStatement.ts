@@ -11,6 +11,7 @@ import { entryText, summedUp } from '@/assistant/uploads/questions/fileEntries';
 import { type OpenFile, tellOfFile } from '@/assistant/uploads/questions/fileQuestions';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
+import { litresOf } from '@/records/documents/receipts/boughtCount';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 
 /** "Ilikuwa minus kiasi gani mbaya zaidi?", "what was the lowest balance?" */
@@ -46,6 +47,11 @@ function tellLowest(words: string, draft: BankReconDraft): string | null {
   );
 }
 
+function litresIn({ narration, debit }: BankReconLine) {
+  const litres = litresOf(narration, debit, false);
+  return litres > 1 ? { litres } : {};
+}
+
 function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
   const { uploadedLines, findings, leftOut = [], currency } = draft;
   // What was left out is in no books, either.
@@ -61,6 +67,7 @@ function linesOf(draft: BankReconDraft): readonly DescribedLine[] {
     isUndone: draft.undone?.includes(line.id) === true,
     isReturn: saysItCameBack(line),
     isProven: line.isProven === true,
+    ...litresIn(line),
     ...(areClear(draft) && { balance }),
   }));
 }

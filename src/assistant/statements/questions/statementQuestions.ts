@@ -2,7 +2,7 @@ import { readRequest } from '@/assistant/requests/readRequest';
 import { otherAmountOf } from '@/assistant/statements/invoice-search/checkedInvoice';
 import { unnumberedIn } from '@/assistant/statements/listed-lines/listedLines';
 import type { CustomerStatementDraft } from '@/assistant/statements/statementDraft';
-import { tellOfFile } from '@/assistant/uploads/questions/fileQuestions';
+import { type OpenFile, tellOfFile } from '@/assistant/uploads/questions/fileQuestions';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import { tellComparison } from './comparisonAsked';
@@ -56,20 +56,8 @@ function tellDebt(draft: CustomerStatementDraft, words: string): string | null {
   return [`${customerLabel} wanadaiwa kwenye vitabu: ${sums.join(' + ') || '0'}`, ...texts].join('\n');
 }
 
-/** What a question asks of the statement that lies open. */
-export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
-  const settled =
-    tellSaidOnList(words, draft) ??
-    tellLeftToBook(words, draft) ??
-    tellDebt(draft, words) ??
-    tellComparison(words, draft) ??
-    tellPaidInBooks(draft, words);
-  if (settled) return settled;
-  // No list tells where a truck is now, or who drives it.
-  const { says } = readRequest(words);
-  if (says.has('where') || says.has('drivers')) return null;
-  // Beside what this list has, the books tell all that they owe.
-  if (asksWhatTheyOwe(words)) return null;
+/** The statement that lies open, for questions. */
+export function fileOf(draft: CustomerStatementDraft): OpenFile {
   const { customerLabel, lines, result, notListed = [] } = draft;
   const isInBooks = new Map(
     result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
@@ -100,9 +88,27 @@ export function tellOf(draft: CustomerStatementDraft, words: string): string | n
     }),
   );
   const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
-  return tellOfFile(words, {
+  return {
     title: `statement ya ${customerLabel}`,
+    listsInvoices: true,
     entries: [...entries, ...withoutInvoice],
     notListed: left,
-  });
+  };
+}
+
+/** What a question asks of the statement that lies open. */
+export function tellOf(draft: CustomerStatementDraft, words: string): string | null {
+  const settled =
+    tellSaidOnList(words, draft) ??
+    tellLeftToBook(words, draft) ??
+    tellDebt(draft, words) ??
+    tellComparison(words, draft) ??
+    tellPaidInBooks(draft, words);
+  if (settled) return settled;
+  // No list tells where a truck is now, or who drives it.
+  const { says } = readRequest(words);
+  if (says.has('where') || says.has('drivers')) return null;
+  // Beside what this list has, the books tell all that they owe.
+  if (asksWhatTheyOwe(words)) return null;
+  return tellOfFile(words, fileOf(draft));
 }

@@ -1,23 +1,36 @@
 import { importIn } from '@/assistant/imports/importState';
 import { fileOf as costsAsked } from '@/assistant/imports/questions/askedFile';
+import { beginsWithCommand } from '@/assistant/language/commandWords';
+import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
+import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
 import { fileOf as statementAsked } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
+import { tellLeftInBank } from '@/assistant/reconciliation/whole-statement/leftInBank';
 import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
 import { readMessage } from '@/assistant/requests/readMessage';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
+import { fileOf as listAsked } from '@/assistant/statements/questions/statementQuestions';
+import { openStatement } from '@/assistant/statements/statementDraft';
 import { isOnlyWorkOpen } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
-import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
+import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
 import type { OpenFile } from '@/assistant/uploads/questions/fileQuestions';
+import { asksWhatIsLeftThen } from '@/assistant/uploads/questions/leftThen';
+import { tellOfLines } from '@/assistant/uploads/questions/linesAsRecords';
 import { isKnownTo, tellNearly } from '@/assistant/uploads/questions/nearlyAsked';
 import { tellWhollyAsked } from '@/assistant/uploads/questions/whollyAsked';
 import { truckPlatesMatch } from '@/records/trucks/plates';
+import { answerFromRecords, besideOrder } from './askedOfRecords';
+import { namesOpenLine } from './linesOpen';
+import type { Answer } from './orderBesideRemark';
 
 /** The file that lies open, or the costs that were booked right above. */
 function fileSpokenOf(session: AssistantSession): OpenFile | null {
   const { bankReconDraft: bank, lastOrder } = session;
   if (isReconDraft(bank)) return statementAsked(bank);
   const isJustBooked = lastOrder?.isNew === true && lastOrder.isBooked && lastOrder.slot === 'expenseImport';
+  const list = openStatement(session);
+  if (list) return listAsked(list);
   const costs = importIn(isJustBooked ? { ...session, expenseImport: lastOrder.draft } : session);
   const file = costs && costsAsked(costs, session);
   if (!file || !isJustBooked) return file;
@@ -25,13 +38,41 @@ function fileSpokenOf(session: AssistantSession): OpenFile | null {
   return { ...file, entries: file.entries.map((entry) => ({ ...entry, isInBooks: undefined, inBooks: undefined })) };
 }
 
-/** A question of which each word is known to the lines of an open file is theirs, before anybody looks for an account in "hapo". */
-export function answerWhollyOfFile({ words, session }: Turn): AssistantTurnResult | null {
+/**
+ * What is asked while a file lies open: of its lines, before anybody looks for an account in "hapo", where they can tell it, and else
+ * of the company's records.
+ */
+export async function answerAskedBelowFile(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
   const file = isOnlyWorkOpen(session) ? fileSpokenOf(session) : null;
+  if (!file) return null;
+  const ofRecords = await answerFromRecords(turn, file);
+  if (ofRecords) return ofRecords;
   // An account that was only named is no answer to something else.
-  const isSpokenOf = !session.conversationMemory.lastAsked?.says?.length;
-  const message = file && tellWhollyAsked(words, { ...file, isSpokenOf });
+  const open = { ...file, isSpokenOf: !session.conversationMemory.lastAsked?.says?.length };
+  const message = tellWhollyAsked(words, open) ?? (await tellLinesAsked(turn, open)) ?? (await tellLeftInBank(turn));
   return message ? { message, session, suggestions: ['Onyesha mistari'] } : null;
+}
+
+/** Of "…, tutaongea nao januari. T 221 DVF alijaza lita ngapi?", the last sentence; whatever else is said before it isn't passed over. */
+const BEHIND_REMARK = /^(.*\p{L}.*[.!;])\s+([^.!;]*\p{L}[^.!;]*)$/su;
+
+/** A question behind a remark is asked alone; behind an order, its answer stands above what became of that. */
+export async function hearAskedApart(turn: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const [, before = '', question = ''] = (isOnlyWorkOpen(session) && BEHIND_REMARK.exec(words)) || [];
+  if (!hasQuestionWord(question) || hasQuestionWord(before)) return null;
+  const asked = createTurn(question, besideOrder(session, before), options);
+  const told = await answerAskedBelowFile(asked);
+  if (!told) return null;
+  if (isRemark(before) && !namesOpenLine(before, session)) return told;
+  const ordered = await hear(before, session);
+  return { ...ordered, message: `${told.message}\n\n${ordered.message}` };
+}
+
+async function tellLinesAsked(turn: Turn, file: OpenFile): Promise<string | null> {
+  const isAsked = hasQuestionWord(turn.words) && !beginsWithCommand(turn.words) && !asksWhatIsLeftThen(turn.words);
+  return isAsked ? tellOfLines(await readMessage(turn), file) : null;
 }
 
 /** Its lines of the days and trucks that a question names; null where it names somebody whom none of them has. */

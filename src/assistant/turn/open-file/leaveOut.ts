@@ -10,6 +10,7 @@ import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { leftOutIn } from '@/assistant/uploads/line-orders/linesLeftOut';
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
+import { besideOrder } from './askedOfRecords';
 import { plannedIn } from './lastSummary';
 import { isOfAllLines, linesOpen } from './linesOpen';
 import type { Answer } from './orderBesideRemark';
@@ -47,7 +48,7 @@ export async function leaveOut({ words, session }: Turn, hear: Answer): Promise<
   if (!left || !command || command === words) return null;
   const told = await hear(command, session);
   if (!left.question) return told;
-  const beside = await hear(left.question, told.session);
+  const beside = await hear(left.question, besideOrder(told.session, left.order));
   const [slot] = openDrafts(told.session);
   if (slot && beside.session[slot] !== told.session[slot]) return beside;
   const [answer = ''] = beside.message.split(`\n\n(${describeActiveAssistantDraft(told.session)} `);

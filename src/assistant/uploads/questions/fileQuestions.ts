@@ -31,6 +31,8 @@ export interface OpenFile {
   readonly isSpokenOf?: boolean;
   /** A bank's statement: its lines may name anybody, and tell who has paid. */
   readonly isOfAccount?: true;
+  /** A customer's own: the books know what is open of an invoice, and so may the list. */
+  readonly listsInvoices?: true;
   readonly entries: readonly FileEntry[];
   /** Of the account, before and after its lines. */
   readonly balances?: Balances;

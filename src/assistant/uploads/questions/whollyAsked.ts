@@ -6,6 +6,7 @@ import { saysNothing, turnsRound } from '@/assistant/reading/words-left/wordAcco
 import type { Meaning } from '@/assistant/requests/meanings';
 import { readRequest } from '@/assistant/requests/readRequest';
 import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
+import { asksWhatIsLeftThen } from '@/assistant/uploads/questions/leftThen';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
 import { wrapped } from '@/core/text/wrapped';
 import { costKindIn } from '@/records/expenses/costKind';
@@ -47,7 +48,7 @@ const SAID = {
     (?:kutoka|toka)\s+wapi|nani\s+(?:ame|ali|ka)?lipa
   `,
   /** "Wanadai", of a supplier who has sent the list */
-  claimed: wrapped`wana(?:tu)?dai|wametudai|(?:do |are )?they (?:claim|want|charge|claiming|charging)`,
+  claimed: wrapped`(?:wa|a)na(?:tu)?dai|wametudai|(?:do |are )?they (?:claim|want|charge|claiming|charging)`,
   trucks: wrapped`(?:ma)?(?:gari|lori)\s+(?:ma|zi)?ngapi|how many (?:different )?(?:trucks|vehicles|lorries)`,
   all: wrapped`zote|yote|wote|all|every(?:thing)?|kila`,
   /** "Hapo", "on their list": the file itself is meant. */
@@ -300,7 +301,7 @@ function tellPaid(where: string, named: readonly FileEntry[]): string | null {
 export function tellWhollyAsked(words: string, file: OpenFile): string | null {
   const { title, entries, isSpokenOf, isOfAccount } = file;
   if (OF_OTHERS.test(words) || ORDERS.test(words)) return null;
-  if (asksWhereTruckIs(words) || asksWhatTillHolds(words)) return null;
+  if (asksWhereTruckIs(words) || asksWhatTillHolds(words) || asksWhatIsLeftThen(words)) return null;
   if (!IS_QUESTION.test(words) && !asksOfLines(words) && !wantsToHear(words)) return null;
   const heard = heardOf(words, file);
   if (!heard) return null;
