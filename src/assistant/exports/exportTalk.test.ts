@@ -214,6 +214,39 @@ test('no file leaves with a reply that has no answer', async () => {
   expect(names()).toEqual([]);
 });
 
+test.each([
+  // What each row shall tell, and which one comes first, names no other list.
+  ['invoice za Kopa ambazo hazijalipwa / nitumie excel yenye salio la kila moja', '32 mstari kutoka Invoice hazijal'],
+  ['safari zilizofungwa ambazo hazina invoice / excel pls, with truck customer na route', '17 mstari kutoka Going/re'],
+  ['invoice za Kopa ambazo hazijalipwa / send me that list in excel oldest first', '32 mstari kutoka Invoice hazijal'],
+  ['top 5 customers this year / iweke kwenye pdf nina kikao saa nane', '5 mstari kutoka Invoice — mwaka huu'],
+  // The list that was told before the last one
+  [
+    'order za Fundi hazijalipwa / gharama zao za mwezi huu / send me those Fundi orders in excel',
+    '4 mstari kutoka Order',
+  ],
+  // Others are all of them.
+  ['invoice za Kopa ambazo hazijalipwa / nipe excel ya wateja wote', '14 mstari kutoka Customers'],
+])('%s', async (said, told) => {
+  const talk = startTalk('Accountant');
+  let message = '';
+  for (const words of said.split(' / ')) ({ message } = await talk.says(words));
+  expect(message).toContain(told);
+});
+
+test('a file tells the columns that were named, of each row', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says(
+    'excel ya matumizi yote ya jana kwa kila gari, iwe na aina ya matumizi, supplier na kama imelipwa au bado',
+  );
+  const sheet = lastWorkbook();
+  for (const cell of ['T 355 DNJ', 'Border clearance', 'Rusumo Border Services', 'unpaid amount'])
+    expect(sheet).toContain(`"${cell}"`);
+  await talk.says('magari yaliyo border');
+  await talk.says('excel with driver phone');
+  expect(lastWorkbook()).toContain('"0700311856"');
+});
+
 test('behind other columns, "unpaid" is one, too, and chooses no rows', async () => {
   const talk = startTalk('Accountant');
   const table = 'excel of all expenses for december with truck no, supplier, amount and whats still unpaid';

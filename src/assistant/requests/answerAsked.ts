@@ -51,6 +51,7 @@ import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
 import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
 import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
 import { asksToHandOut } from '../exports/handOutRequest';
+import { answerAsFile } from '../exports/listAsFile';
 import { ASKS_IF_BOOKED, hasQuestionWord } from '../language/questionTests';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { withAnswerAtHand } from '../turn/handOut';
@@ -170,6 +171,8 @@ export async function answerAsked(
   if (!asked) return null;
   const inOrder = await answerInOrder(turn, answerAsked);
   if (inOrder) return inOrder;
+  const asFile = await answerAsFile(turn, answerAsked);
+  if (asFile) return asFile;
   const table = await tableAsked(turn, asked);
   if (table) return run(table.action, turn, table.read, false);
   // "Mkopo na mshahara wa Grace" are both hers.

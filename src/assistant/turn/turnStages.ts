@@ -55,6 +55,7 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
+import { withListAsFile } from '../exports/listAsFile';
 import { withStatementOfWhom } from '../exports/statementOf';
 import { withoutUseOfFile } from '../exports/useOfFile';
 import { tellWhereFileIs } from '../exports/whereFileIs';
@@ -327,6 +328,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
   { name: 'plan of the answer', answer: planAnswerAbove },
+  { name: 'list as a file', change: withListAsFile },
   { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'courtesies', change: withoutCourtesies },
   { name: 'suppliers meant', change: withSuppliersMeant },

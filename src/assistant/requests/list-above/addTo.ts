@@ -1,4 +1,3 @@
-import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { columnsIn } from '@/assistant/requests/question-frame/tableAsked';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { wrapped } from '@/core/text/wrapped';
@@ -22,17 +21,6 @@ const JOINS = String.raw`(?:(?:naomba|nataka|nipe|i (?:want|need))\s+(?:na|pia|a
 const REST = String.raw`\s+(?:(?:the|their|its|za|ya|wa|pia|also)\s+)*(\S.*?)(?:\s+(?:pia|too|also|as well|humo|hapo|nimesahau|i forgot|(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)))*\W*$`;
 const ADDED = new RegExp(`${LEADS}${ADDS}${REST}`, 'i');
 const JOINED = new RegExp(`${LEADS}${JOINS}${REST}`, 'i');
-/** "Weka kwenye excel na namba za madereva", "put that in excel for me, with the customer and the route" */
-const INTO_FILE = new RegExp(
-  wrapped`
-    ${LEADS}(?:(?:can|could|please) (?:you )?)?
-    (?:(?:ni|tu|u)?(?:wek|to|le)\p{L}*|nipe|naomba|nataka|put|give|make|export|save|i (?:want|need))\s+
-    (?:(?:hiyo|hizo|hii|hizi|zote|that|this|it|them|those|these|me|all)\s+)*
-    (?:kwenye|kwa|katika|in|into|as|to)\s+(?:an?\s+)?(?:excel|pdf|csv)(?:\s+(?:for me|file))?[\s,]*
-    (?:na|pamoja na|with|plus|including|and)${REST}
-  `,
-  'iu',
-);
 const IN_LIST = /\b(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)\b/i;
 /** "Ongeza mteja" makes a new one, unless a file or "the list" lacks the column. */
 const ONE_PARTY =
@@ -139,8 +127,6 @@ async function withRows(
 /** What shall stand in the list above, too: a column, or more rows. */
 export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): Promise<ListWorkedOn | null> {
   const { words } = turn;
-  const inFile = INTO_FILE.exec(words)?.[1];
-  if (inFile) return withColumn(list, { ...before, format: reportFormatFromText(words) }, await readPart(turn, inFile));
   const added = ADDED.exec(words)?.[1];
   // "Na wateja?" asks the same of others, unless columns are spoken of.
   const isOfColumns = before.columns !== undefined || before.format !== undefined || IN_LIST.test(words);

@@ -67,6 +67,15 @@ export const OF_PEOPLE: readonly Settling[] = [
     drops: 'who',
     adds: 'owners',
   },
+  // "Madereva wenye gari" own none.
+  ...(['trucks', 'hasDriver'] as const).map(
+    (adds): Settling => ({
+      written: /\b(?:ma)?dereva\b(?:\s+\p{L}+)?\s+w?enye\s+(?:ma)?(?:gari|lori)\b/iu,
+      isSo: (says) => says.has('drivers') && (says.has('owners') || says.has('trucks')),
+      drops: 'owners',
+      adds,
+    }),
+  ),
   // "Madereva wote na gari zao" are the drivers, also those without a truck.
   {
     written: /\b(?:madereva|drivers)\b(?:\s+\p{L}+)?\s+(?:na|and|with)\s+(?:\p{L}+\s+[yz]ao|their\s+\p{L}+)\b/iu,

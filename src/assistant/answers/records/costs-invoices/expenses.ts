@@ -320,15 +320,17 @@ export const expenses: RecordList<Cost> = {
       ' · ',
     );
   },
-  cellsOf: ({ day, truck, type, supplier, from, to, amount, paid }) => ({
-    expense_date: day,
-    expense_name: type,
-    truck,
-    supplier_name: supplier,
-    initial_location: from,
-    final_location: to,
-    total_amount: amount,
-    paid_amount: paid,
+  cellsOf: (cost) => ({
+    expense_date: cost.day,
+    expense_name: cost.type,
+    truck: cost.truck,
+    supplier_name: cost.supplier,
+    initial_location: cost.from,
+    final_location: cost.to,
+    ...(isDiesel(cost) && { litres: cost.quantity }),
+    total_amount: cost.amount,
+    paid_amount: cost.paid,
+    unpaid_amount: Math.max(0, cost.amount - cost.paid),
   }),
 };
 

@@ -23,9 +23,10 @@ function billOf(order: JsonRecord) {
 }
 const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
-const isOfItems = ({ says, names, number, period, search = [], ofEach }: AskedRecords) =>
+const isOfItems = ({ says, names, number, period, search = [], ofEach, columns }: AskedRecords) =>
   ofEach?.says.includes('details') ||
-  ['which', 'last', 'tyres', 'spares'].some((word) => says.includes(word)) ||
+  columns !== undefined ||
+  ['which', 'last', 'longest', 'details', 'file', 'tyres', 'spares'].some((word) => says.includes(word)) ||
   names.some(({ kind }) => kind === 'item') ||
   number !== undefined ||
   period !== undefined ||
@@ -134,5 +135,9 @@ export const orders: RecordList<JsonRecord> = {
     const day = readOrderSortDate(order).slice(0, 10);
     return `${readOrderNumber(order)} · ${day} · ${orderSupplierName(order)}${what && ` · ${what}`} · ${tzs(readableAmount(order.total_order_price))} · ${state}`;
   },
-  cellsOf: ({ ordered_items, ...order }) => ({ ...order, items: itemsOf({ ...order, ordered_items }) }),
+  cellsOf: ({ ordered_items, ...order }) => ({
+    ...order,
+    supplier: orderSupplierName(order),
+    items: itemsOf({ ...order, ordered_items }),
+  }),
 };

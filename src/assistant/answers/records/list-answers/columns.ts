@@ -4,6 +4,7 @@ import { trucks } from '@/assistant/answers/records/trucks-trips/trucks';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { isTechnicalPreviewColumn } from '@/records/previewColumns';
 
 /** Something that each row tells besides: "ongeza namba za madereva". */
 export interface Column<Row> {
@@ -90,7 +91,10 @@ export function withColumnsTold<Row>(line: string, row: Row, columns: readonly C
   return [line, ...more].join(' · ');
 }
 
-export function withColumns<Row>(cells: JsonRecord, row: Row, columns: readonly Column<Row>[]): JsonRecord {
+/** Whoever names columns wants those that people read. */
+export function withColumns<Row>(all: JsonRecord, row: Row, columns: readonly Column<Row>[]): JsonRecord {
+  const isRead = ([name, value]: [string, unknown]) => !isTechnicalPreviewColumn(name) && typeof value !== 'object';
+  const cells = columns.length > 0 ? Object.fromEntries(Object.entries(all).filter(isRead)) : all;
   const known = Object.values(cells);
   const more = columns.map(({ called, of }) => [called.replace(/\s/g, '_'), of(row)] as const);
   return { ...cells, ...Object.fromEntries(more.filter(([, value]) => !value || !known.includes(value))) };

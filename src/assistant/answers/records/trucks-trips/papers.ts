@@ -257,9 +257,12 @@ export const papers: RecordList<Paper> = {
     truck: paper.truck,
     trailer: ofTrailer(paper) ? paper.trailerPlate : '',
     document: paper.typeName,
+    document_number: paper.documentNumber,
+    provider: paper.providerName || paper.supplierName,
     make: paper.make,
     expired_date: paper.expiryDate,
     days_left: isMissing(paper) ? '' : Math.round(paper.daysLeft),
+    amount: priceOf(paper),
   }),
 };
 

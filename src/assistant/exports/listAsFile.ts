@@ -1,0 +1,169 @@
+import type { Meaning } from '@/assistant/requests/meanings';
+import { readPart } from '@/assistant/requests/readMessage';
+import type { ReadRequest } from '@/assistant/requests/readRequest';
+import { CHOOSES as CHOOSING, countNamed, NO_SUBJECT, SENDS } from '@/assistant/requests/talkBefore';
+import { tellRecords } from '../answers/answerActions';
+import { EACH } from '../answers/records/recordList';
+import { canTell } from '../answers/records/tellRecords';
+import type { RecordQuestion } from '../requests/assistantAction';
+import { planIn } from '../schedules/planIn';
+import type { AskedBefore } from '../turn/conversationMemory';
+import { isAnythingOpen } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
+import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { asksToHandOut, withoutWay } from './handOutRequest';
+import { handOutLastAnswer } from './lastAnswer';
+import { CHOOSES, onlyTells } from './useOfFile';
+
+const FORMAT = /(?<!\p{L})(?:pdf|excel|xlsx|csv|spreadsheet|picha)(?!\p{L})/iu;
+/** Behind these stands what each row shall tell; "na" also joins lists. */
+const TELLS_ALONG = '(?:with|including|showing|show|add|include|[yz]enye|(?:i|zi|ya)we|u?(?:ni)?wek(?:a|e|ee)|ongeza)';
+const JOINT = `(?:${TELLS_ALONG}|na|and|pamoja)`;
+/** "Excel with …", "iwe na …", "excel oldest first": where it may begin to say how the file shall be. */
+const DETAILS_BEGIN = new RegExp(`(?<=${FORMAT.source})[\\s,.;]+(?=\\S)|[\\s,.;]+(?=${JOINT}\\s)`, 'giu');
+const JOINS = new RegExp(`(?<!\\p{L})${JOINT}\\s`, 'iu');
+const ALONG_BEGINS = new RegExp(`[\\s,.;]+(?=${TELLS_ALONG}\\s)`, 'giu');
+const SORTED_BY = /(?<!\p{L})(?:sort(?:ed)?|order(?:ed)?|arranged?|(?:[iu]|zi|ya)?pang\p{L}+)\s+(?:by|kwa|kufuata)\s/iu;
+/** "Send me an excel of the orders" */
+const FILE_OF = /^.*(?<!\p{L})(?:pdf|excel|xlsx|csv)\s+(?:ya|za|of)\s+/iu;
+/** "Excel ya wateja" asks for another list. */
+const NAMES_OTHERS = /(?<!\p{L})(?:[ywzl]a|cha|of|for)\W*$/iu;
+const POINTS = /(?<!\p{L})(?:h[aiy]\p{L}*[oiy]|hao|[zyl]ile|wale|those|these|that|this)(?!\p{L})/iu;
+
+const RANKS: readonly Meaning[] = ['longest', 'last', 'least', 'most'];
+const NO_COLUMN: readonly Meaning[] = [...RANKS, ...NO_SUBJECT, ...SENDS, 'each'];
+
+/** What each row shall tell besides, and which one comes first. */
+interface Details {
+  readonly columns: readonly Meaning[];
+  readonly rank?: Meaning;
+  readonly sortedBy?: Meaning;
+}
+
+const isNamed = ({ periods, amounts, except, leftOut, limit, currency, ...read }: ReadRequest) =>
+  countNamed(read) + periods.length + amounts.length + except.length + leftOut.length > 0 ||
+  limit !== undefined ||
+  currency !== undefined;
+
+/** Null where the words choose among the rows, or ask for others. */
+async function detailsIn(said: string, turn: Turn): Promise<Details | null> {
+  const isJoined = JOINS.test(said);
+  if (CHOOSES.test(said) || said.includes('?')) return null;
+  if (said === '' || (onlyTells(said) && !isJoined)) return { columns: [] };
+  const read = await readPart(turn, said.replace(SORTED_BY, ' '));
+  if (isNamed(read) || read.left.some((each) => !JOINS.test(`${each} `)) || read.says.has('open')) return null;
+  const rank = RANKS.find((each) => read.says.has(each));
+  const columns = [...read.says].filter((each) => !NO_COLUMN.includes(each));
+  if (SORTED_BY.test(said)) return columns.length === 1 ? { columns: [], sortedBy: columns[0] } : null;
+  // "Excel invoices" are all of them.
+  return columns.length === 0 || isJoined ? { columns, rank } : null;
+}
+
+const BY_DAY: { readonly [Rank in Meaning]?: string } = { longest: 'when', last: 'newest' };
+
+const isGroup = (said: string) => EACH.some(([word]) => word === said);
+
+function withDetails(question: RecordQuestion, { columns, rank, sortedBy }: Details): RecordQuestion {
+  const told = columns.filter((each) => canTell(question.about, [each]));
+  // "For each truck, with kind and supplier": no sum tells these, but the rows of each truck do.
+  const group = question.says.includes('each') ? question.says.find(isGroup) : undefined;
+  const areRows = group !== undefined && told.some((each) => isGroup(each) && each !== group);
+  const says = areRows ? question.says.filter((each) => each !== 'each' && each !== group) : question.says;
+  const orderedBy = sortedBy ?? (rank && BY_DAY[rank]) ?? (areRows ? group : undefined);
+  return {
+    ...question,
+    ...(told.length > 0 && { columns: [...new Set([...(question.columns ?? []), ...told])] }),
+    ...(orderedBy && { orderedBy }),
+    says: rank && !orderedBy ? [...new Set([...says, rank])] : says,
+  };
+}
+
+/** "Those Gurudumu orders": the lists of which all of this was said, the last one first. */
+async function listsPointedAt(said: string, turn: Turn): Promise<readonly AskedBefore[]> {
+  const { lastAsked, listsTold = [] } = turn.session.conversationMemory;
+  if (!POINTS.test(said)) return [];
+  const read = await readPart(turn, said);
+  const subject = [...read.says].filter((each) => !NO_COLUMN.includes(each));
+  if (read.left.length > 0) return [];
+  const lists = listsTold.filter(
+    ({ says, names, plates, periods }) =>
+      subject.length > 0 &&
+      subject.every((each) => says.includes(each)) &&
+      read.names.every(({ meant }) => meant.some(({ name }) => names.some((each) => each.name === name))) &&
+      read.plates.every((plate) => plates.includes(plate)) &&
+      read.periods.every(({ from }) => periods.some((each) => each.from === from)),
+  );
+  // "Hizo bill" below what a supplier is owed are its lines.
+  const isOfLast = lastAsked && !isNamed(read) && !subject.some((each) => CHOOSING.includes(each));
+  return lists.length === 0 && isOfLast ? [lastAsked] : lists.toReversed();
+}
+
+/** The session in which just that was told, so that it is handed out. */
+async function sessionWith(
+  lists: readonly AskedBefore[],
+  details: Details,
+  { session, options }: Turn,
+): Promise<AssistantSession | null> {
+  const told: AssistantSession[] = [];
+  for (const list of lists) {
+    if (!list.answered) continue;
+    const question = { kind: 'tell_records', ...withDetails(list.answered, details) } as const;
+    const { dataSnapshot } = await tellRecords(question, options);
+    if (!dataSnapshot) continue;
+    const conversationMemory = { ...session.conversationMemory, lastAsked: list, rowsTold: list };
+    told.push({ ...session, conversationMemory, lastDataSnapshot: dataSnapshot, handsOut: { kind: 'rows' } });
+    // A single row is no "those".
+    if (dataSnapshot.rows.length > 1) return told.at(-1) ?? null;
+  }
+  return told[0] ?? null;
+}
+
+/**
+ * "Excel pls, with truck and customer", "send me those orders in excel, oldest first": the rows that were told, and no others.
+ * What each shall tell, and how they are ordered, is heeded in their file.
+ */
+export async function withListAsFile(turn: Turn): Promise<Turn> {
+  const { words, session, options } = turn;
+  const { handsOut, conversationMemory: memory } = session;
+  const [format] = FORMAT.exec(words) ?? [];
+  if (!format || !options.token || !handsOut || isAnythingOpen(session) || asksToHandOut(words) || planIn(words))
+    return turn;
+  const begins = [...words.matchAll(DETAILS_BEGIN)].map(
+    ({ 0: joint, index }) => [index, index + joint.length] as const,
+  );
+  for (const [end, begin] of [[words.length, words.length] as const, ...begins.reverse()]) {
+    const [head, said] = [words.slice(0, end), words.slice(begin)];
+    if (NAMES_OTHERS.test(head) || !FORMAT.test(head)) continue;
+    const isOfLast = asksToHandOut(head);
+    const lists = isOfLast && memory.lastAsked ? [memory.lastAsked] : await listsPointedAt(head, turn);
+    if (!isOfLast && lists.length === 0) continue;
+    const details = await detailsIn(said, turn);
+    if (!details) return turn;
+    const isAsTold = isOfLast && details.columns.length === 0 && !details.rank && !details.sortedBy;
+    const next = isAsTold || handsOut.isOlder ? null : await sessionWith(lists, details, turn);
+    return createTurn(isOfLast ? head : `toa ${format}`, next ?? session, options);
+  }
+  return turn;
+}
+
+/** "Excel of yesterday's costs, with truck and supplier": the list that would be told, in a file that tells this along. */
+export async function answerAsFile(
+  turn: Turn,
+  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const [format] = FORMAT.exec(words) ?? [];
+  if (!format) return null;
+  for (const { 0: joint, index } of words.matchAll(ALONG_BEGINS)) {
+    const question = withoutWay(words.slice(0, index)).replace(FILE_OF, 'orodha ya ');
+    const details = question && !FORMAT.test(question) && (await detailsIn(words.slice(index + joint.length), turn));
+    if (!details || details.columns.length === 0) continue;
+    const told = await answer({ ...turn, words: question });
+    const list = told?.session.conversationMemory.lastAsked;
+    if (!told || !list || list === session.conversationMemory.lastAsked) return null;
+    const answered = list.answered && { ...list.answered, says: [...list.answered.says, 'file'] };
+    const next = await sessionWith([{ ...list, answered }], details, { ...turn, session: told.session });
+    return next && handOutLastAnswer({ ...turn, words: `toa ${format}`, session: next });
+  }
+  return null;
+}
