@@ -15,7 +15,7 @@ const PLAIN_ENGLISH: readonly OtherWords[] = [
   [/\bmoney in (?=(?:in|for|since|from|today|yesterday|this|last)\b)/gi, 'money received '],
   // "Which trucks did we send to Lubumbashi?"
   [
-    /\b(trucks?|lorr(?:y|ies)|vehicles?|drivers?) (?:(?:that |which )?(?:did |have |has )?we(?: have|['’]ve)? (?:sen[dt]|dispatch(?:ed)?)|(?:was|were|got) (?:sent|dispatched)) (?=to\b)/gi,
+    /\b(trucks?|lorr(?:y|ies)|vehicles?|drivers?|trips?|loads?) (?:(?:that |which )?(?:did |have |has )?we(?: have|['’]ve)? (?:sen[dt]|dispatch(?:ed)?)|(?:was|were|got) (?:sent|dispatched)) (?=to\b)/gi,
     '$1 that went ',
   ],
   // "Is T 899 DDC available for a trip to Arusha?"
@@ -36,6 +36,13 @@ const PLAIN_ENGLISH: readonly OtherWords[] = [
     '$1in $2 and ',
   ],
   [/\b(?:deliveries|consignments)\b/gi, 'trips'],
+  // "And after taking out its expenses?"
+  [
+    /\bafter (?:taking (?:out|off|away)|deducting|removing|subtracting) (?=(?:\p{L}+ ){0,2}(?:expenses|costs)\b)/giu,
+    'without ',
+  ],
+  // "So are we up or down?"
+  [/\b(?:are|is|were|was) (?:we|it|they|that|this) up or down\b/gi, 'has it gone up or gone down'],
   // "Kasumbalesa Transit Desk" is an agent.
   [/\bin transit\b/gi, 'on the road'],
   // "Do we still have money with Rusumo Border Services?"

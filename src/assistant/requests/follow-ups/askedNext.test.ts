@@ -898,7 +898,7 @@ test.each([
     'which supplier gave the most that day by amount?',
     'Gharama za Diesel — 2025-12-20',
   ],
-  ['magari ya Kassim Kessy ni yapi', 'yako wapi sasa', 'Safari zilizo wazi — Kassim Kessy: '],
+  ['magari ya Kassim Kessy ni yapi', 'yako wapi sasa', 'Lori — Kassim Kessy: 3 '],
   ['Tunamdai Nyota kiasi gani?', 'Si Nyota, Baobab', 'Invoice hazijalipwa — Baobab Timber: '],
   [
     'Deni la Gurudumu Tyres na Kibaha',
@@ -1318,6 +1318,39 @@ test.each([
     'miamala ya HARBO LOGISTICS operations leo',
     'kuna malipo yoyote zaidi ya milioni 5 yametoka benki wiki hii?',
     'Miamala iliyotoka — zaidi ya TZS 5,000,000 · wiki hii: 2 ',
+  ],
+  // Another end of the road takes the place of the one before, and so does what the rows can't be.
+  ['zinazorudi dar ziko ngapi', 'na za kwenda lubumbashi', 'Safari zilizo wazi — Lubumbashi: 8 '],
+  ['trucks going to mwanza', 'and the ones to bujumbura', 'Safari zilizo wazi — Bujumbura: 2 '],
+  [
+    'T 103 DNG iko wapi',
+    'trucks zingine zinazoenda lubumbashi ziko wapi',
+    'Safari zilizo wazi — Lubumbashi · bila T 103 DNG: 7 ',
+  ],
+  [
+    'T 726 DLK iko wapi',
+    'gari zingine za umoja relief ziko wapi',
+    'Safari zilizo wazi — Umoja Relief Logistics · bila ',
+  ],
+  ['top 5 trucks kwa trips december', 'na zipi hazijafanya hata trip moja', 'Lori bila safari — December 2026: 4\n'],
+  // What one truck does now, it does by itself.
+  ['comesa ya T 504 DWS inaisha lini', 'na T 728 DWS iko free nayo?', 'Lori — T 728 DWS: '],
+  ['which trucks loaded yesterday', 'has 355 left already', 'Safari zilizo wazi — T 355 DNJ: Lubumbashi (Loading'],
+  // Of those that arrived today, one is at it.
+  [
+    'which trucks arrived today',
+    'which one is offloading',
+    'Safari zilizo wazi, zinazoshusha — T 928 DVC · T 636 DEX: 1 ',
+  ],
+  [
+    'zipi ziko dar hazina safari na zina dereva',
+    'ipi imekaa siku nyingi zaidi bila kazi',
+    'Lori zisizo na safari zenye dereva — Dar',
+  ],
+  [
+    'gari ipi imeingiza hela nyingi november',
+    'ukitoa gharama zake imebaki sh ngapi',
+    'Faida — T 876 DPT · November 2026: ',
   ],
   // Nobody is named who would have told it.
   [

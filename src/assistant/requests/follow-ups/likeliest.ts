@@ -11,6 +11,7 @@ import { IS_ITS, LABELS, NAMES_KIND } from '../followUp';
 import type { Meaning } from '../meanings';
 import { findAnswer, isClear } from '../question-frame/findAnswer';
 import type { ReadRequest } from '../readRequest';
+import { ON_ROAD } from '../rows-shown/rowsFollowed';
 import { ASKS_IF_PAID } from '../settled/debts';
 import {
   alternativesTo,
@@ -193,6 +194,8 @@ const NOW_AT_WORK: readonly Meaning[] = [
   ...(['loading', 'loaded', 'offloading', 'offloaded', 'atBorder', 'arrived', 'underWay', 'where'] as const),
 ];
 
+const HIS = /(?<!\p{L})(?:yake|his|her)(?!\p{L})/iu;
+
 /** Who was spoken of, without what only chose the records. */
 function themselves({ read, before, was, asked }: FollowUp): FollowUp['was']['names'] {
   const without = (isOther: (name: CompanyName) => boolean) => was.names.filter(({ meant }) => !meant.some(isOther));
@@ -204,8 +207,12 @@ function themselves({ read, before, was, asked }: FollowUp): FollowUp['was']['na
     nowhere.length > 0 && isOfTrips(askedAgain(read, before)) && !isOfTrips({ ...read, ...was, says: new Set(asked) });
   // "Iko wapi sasa?" below what its trip from Lubumbashi has cost is about the truck.
   if (was.plates.length > 0 || wasOnlyThere) return nowhere;
-  // "Namba yake?" below what somebody owes to one of our companies is his.
-  const people = read.says.has('contact') || read.says.has('call') ? without(({ kind }) => kind === 'company') : [];
+  // "Namba yake?" below what somebody owes to one of our companies is his, and so it is below several of his trucks.
+  const isOfOne = HIS.test(read.words) && (before.shown?.lines.length ?? 0) > 1;
+  const people =
+    read.says.has('contact') || read.says.has('call')
+      ? without(({ kind }) => kind === 'company' || (isOfOne && isPlace(kind)))
+      : [];
   return people.length > 0 ? people : was.names;
 }
 
@@ -248,13 +255,21 @@ const DRIVES_WHAT = /(?<!\p{L})(?:w?anaendesha|drives?|driving)(?!\p{L})/iu;
 
 /** "T 202 DMW dereva nani?" says of what and whom it asks, whatever was asked before. */
 const isWhole = ({ read, before, saidBefore, isNamed, subject }: FollowUp) =>
-  (hasDoneIt(read) && !FOLLOWS.test(read.words.trim())) ||
+  (hasDoneIt(read) &&
+    // "Na T 728 DWS iko free?" below the papers of another truck asks for none.
+    !(FOLLOWS.test(read.words.trim()) && ON_ROAD.includes(topicOf(askedAgain(read, before))))) ||
   // "T 764 DHM ilienda wapi mwezi huu?" below the diesel of all lacks nothing.
   (read.plates.length > 0 &&
     read.periods.length > 0 &&
     subject.length > 0 &&
     !FOLLOWS.test(read.words.trim()) &&
     findAnswer(read) !== null) ||
+  // "Foleni ya Kasumbalesa ikoje?" below the trucks that go somewhere names its own border.
+  (read.says.has('atBorder') &&
+    read.names.length > 0 &&
+    before.plates.length + before.numbers.length === 0 &&
+    before.names.every(({ kind }) => isPlace(kind)) &&
+    !FOLLOWS.test(read.words.trim())) ||
   // "Nani yuko Tunduma?" isn't about the one truck that was spoken of.
   (WHO_IS_THERE.test(read.words) && isNamed && before.plates.length === 1) ||
   // "Agnes Bakari anaendesha gari gani?" below what drivers have asked for

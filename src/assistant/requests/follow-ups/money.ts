@@ -187,13 +187,18 @@ export const whenItWasPaid: Step = ({ read, before, was, subject, isNamed }) => 
 };
 
 const PAYMENT: readonly Meaning[] = ['received', 'paid', 'when'];
-const GAINS: readonly Meaning[] = ['income', 'profit'];
+const GAINS: readonly Meaning[] = ['income', 'profit', 'made'];
+const ITS_OWN = /(?<!\p{L})(?:[yz]ake|its|his|her)(?!\p{L})/iu;
 
 /** "Toa gharama" below what a truck has brought in: what is left of that. */
 export const lessCosts: Step = ({ read, before, subject, saidBefore, isNamed }) => {
   const takesOff = read.says.has('without') && subject.every((said) => said === 'without' || said === 'expenses');
   const isOfGain = GAINS.some((said) => saidBefore.includes(said));
   if (!isOfGain || isNamed || !takesOff) return undefined;
+  // "Ukitoa gharama zake" below the truck that has earned most: what is left of its own money.
+  const [plate, another] = ITS_OWN.test(read.words) ? (before.told?.plates ?? []) : [];
+  if (plate && !another)
+    return { ...read, plates: [plate], periods: before.periods, pointsBack: false, says: new Set<Meaning>(['profit']) };
   // Whose it was, and in which order, it stays.
   const stays = saidBefore.filter((said) => RANKS.includes(said) || EACH.some(([word]) => word === said));
   return { ...askedAgain(read, before), pointsBack: false, says: new Set<Meaning>(['profit', ...stays]) };

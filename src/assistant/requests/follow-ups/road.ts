@@ -3,6 +3,7 @@ import type { CompanyName, Mention } from '@/records/matching/mentions';
 import { isBorderText } from '../../answers/logistics/places';
 import type { Meaning } from '../meanings';
 import { FROM_THERE } from '../reader/besideNames';
+import { HOME } from '../reader/placeRoles';
 import { askedAgain, STATES, type Step, topicOf } from '../talkBefore';
 import { asksSeveralOfTheirs } from './beyondThose';
 
@@ -119,9 +120,6 @@ export const isItBack: Step = ({ read, was, isNamed, subject }) => {
   if (was.plates.length !== 1 || isNamed || !asksOnlyThat || !HAS_COME_BACK.test(read.words)) return undefined;
   return { ...read, plates: was.plates, pointsBack: false, says: new Set(['where']) };
 };
-
-/** Where the trucks set out. */
-const HOME = 'Dar es Salaam';
 
 const ON_WAY_THERE: readonly Meaning[] = ['goingTo', 'wentOut', 'returning'];
 const BACK: readonly Meaning[] = ['returning', 'closed'];

@@ -83,7 +83,7 @@ const FOR_A_NAME: readonly Form[] = [
   ],
   // "Nataka kujua wanadaiwa ngapi"
   [
-    /(?:^\W*|(?<=\b(?:nataka|naomba|nahitaji|kujua|nijue|kwamba)\s))(?=(?:a|wa)(?:li|me|na|ta)[a-z]{3,})/i,
+    /(?:^\W*|(?<=\b(?:nataka|naomba|nahitaji|kujua|nijue|kwamba)\s))(?=(?:a|wa)(?:(?:li|me|na|ta)[a-z]{3,}|na\s))/i,
     (subject) => `${subject} `,
   ],
   // "Ni gari lipi walilolitengeneza jana?", "mzigo alioubeba"

@@ -58,7 +58,7 @@ export const asksWhatItHolds = ({ words, says, names }: ReadRequest) =>
   names.every(({ meant }) => meant.every(({ kind }) => kind === 'bank')) &&
   !HAPPENED.test(words);
 
-const DONE: readonly Meaning[] = ['crossed', ...TRIP_STAGES];
+const DONE: readonly Meaning[] = ['crossed', 'wentOut', 'free', 'noTrip', ...TRIP_STAGES];
 const LONG_SINCE = /\b(?:i|li|a)li[a-z]{3,}|\b(?:did|was|when)\b/i;
 
 /** "T 125 DEF imeshapakia?" asks how far that truck is by now. */

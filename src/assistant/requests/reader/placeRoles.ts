@@ -6,6 +6,9 @@ export function isPlace(kind: NameKind): boolean {
   return ['place', 'origin', 'destination'].includes(kind);
 }
 
+/** Where the trucks set out. */
+export const HOME = 'Dar es Salaam';
+
 /** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
 const TO = `(?:\\w*(?:enda|elekea|rudi|kuja|panda)|${oneOf('hadi, mpaka, to, towards, going to, bound for, heading for, headed for, heading to, headed to, destined for')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from|out of|left|leave|leaving|departed)`;

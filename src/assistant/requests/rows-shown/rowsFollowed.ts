@@ -256,13 +256,18 @@ export function othersThere(read: ReadRequest, before: AskedBefore): Answered | 
   const asked = [first, ...earlier.filter((each) => each?.says.join() === before.says.join())];
   const spokenOf = asked.flatMap((each) => each?.plates ?? []);
   const told = spokenOf.length > 0 ? spokenOf : (before.shown?.plates ?? []);
-  const isOfPlace = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
-  const asksOnlyThem = [...says].every((said) => ['others', 'trucks', 'trips', 'where', ...NO_SUBJECT].includes(said));
+  const areAll = (isSo: (kind: NameKind) => boolean) =>
+    names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isSo(kind)));
+  const isOfPlace = areAll(isPlace);
+  const isOfLoads = areAll((kind) => kind === 'customer' || isPlace(kind));
+  const asksOnlyThem = [...says].every((said) =>
+    ['others', 'trucks', 'trips', 'where', 'goingTo', 'comingFrom', ...NO_SUBJECT].includes(said),
+  );
   const isOther = numbers.length + plates.length + left.length > 0;
   const wasOnRoad = before.says.includes('where') || ON_ROAD.includes(topicOf(askedAgain(read, before)));
-  if (!says.has('others') || !isOfPlace || !asksOnlyThem || isOther || told.length === 0 || !wasOnRoad) return null;
+  if (!says.has('others') || !isOfLoads || !asksOnlyThem || isOther || told.length === 0 || !wasOnRoad) return null;
   const own = THEIR.test(read.words) ? before.names.filter(({ kind }) => !isPlace(kind)) : [];
-  const theirs = own.length > 0 ? own : firmsNamedLast(before);
+  const theirs = own.length > 0 ? own : isOfPlace ? firmsNamedLast(before) : [];
   const trucks = told.map((name) => ({ from: 0, to: 0, meant: [{ kind: 'truck' as const, name, id: '' }] }));
   const whole = {
     ...read,

@@ -1,4 +1,5 @@
 import type { ShownRows } from '@/assistant/answers/records/recordsAnswer';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { NOT_YET } from '@/assistant/requests/follow-ups/allOfThem';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { type Found, findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
@@ -82,7 +83,7 @@ const isOfAnotherTown = ({ names, words }: ReadRequest, before: AskedBefore) =>
 /** "Iliyobaki ni ngapi?" below payments: what is left of the money is none of them. */
 const IS_LEFT = /^\W*(?:na\s+)?(?:ili|kili|lili)(?:yo|cho|lo)baki/i;
 
-const ONE_EACH: readonly CompanyName['kind'][] = ['customer', 'supplier', 'owner', 'place'];
+const ONE_EACH: readonly CompanyName['kind'][] = ['customer', 'supplier', 'owner', 'place', 'origin', 'destination'];
 
 /** "Zilizobeba mizigo ya Safina" below the trucks of Baobab, "zilizoko Tunduma" below those at Rusumo: none of these are. */
 const isOfOthers = ({ names, words }: ReadRequest, before: AskedBefore) =>
@@ -161,7 +162,7 @@ export function pricesOfPapersShown(
   return found && { found, read: whole };
 }
 
-const ON_ROAD = ['trucks', 'trips'];
+const ON_ROAD = ['trucks', 'trips', 'idleTrucks'];
 
 /** It is told from the same list, and nothing that chose the rows is lost. */
 function staysAmong(found: Found, whole: ReadRequest, before: AskedBefore): boolean {
@@ -219,8 +220,13 @@ export function amongShown(
   const asksPhones = says.has('contact') || says.has('call');
   const isOfTrucks =
     asksPeople && plates.length > 0 && (shown === undefined || (asksPhones && !TELL_PEOPLE.includes(shown)));
+  // "Which one is offloading?" below those that arrived today: it takes the place of what chose these, and asks of no others.
+  const wereOfDays =
+    before.periods.length > 0 &&
+    ON_ROAD.includes(shown ?? '') &&
+    TRIP_STAGES.some((stage) => replaced.includes(stage) && before.says.includes(stage));
   for (const each of isOfTrucks ? [] : [...completed, same]) {
-    const whole = { ...each, daysBy };
+    const whole = { ...each, ...(wereOfDays && { plates, periods: read.periods }), daysBy };
     // "Iliyopending ni ipi?" below withdrawals is one of these, and no request.
     const found = findAnswer(whole, 'loosely', shown) ?? findAnswer(whole, 'loosely');
     if (found && staysAmong(found, whole, before)) return { found, read: whole };

@@ -45,7 +45,7 @@ export const QUESTIONS = {
     'detail, details, kwa ajili gani, kwa ajili ya nini, kwa kazi gani, la nini, maelezo, reason, reasons, sababu, sababu yake, ' +
     'sababu zao, ya nini, ya vitu gani, za nini, za vitu gani',
   where:
-    "pande zipi, pande gani, how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position",
+    "pande zipi, pande gani, how far, current place, present place, miji, miji yao, cities, towns, eneo, maeneo, eneo gani, upande gani, whereabouts, nchi gani, mji gani, mkoa gani, which country, which town, stage gani, stage, hatua gani, sehemu gani, wapi, where, where's, wheres, location, mahali, iko wapi, yuko wapi, gps, position, tracking",
   when:
     'date, hadi lini, lin, lini, mpaka lini, saa ngapi, siku gani, siku ipi, tarehe, tarehe gani, tarehe ipi, ' +
     'tarehe ngapi, until what date, until when, what date, what day, what time, when, which date, which day',

@@ -138,7 +138,7 @@ export const STATES = {
   comingFrom:
     'coming from, inatoka, inayotoka, linatoka, ya kutoka, yanatoka, yanayotoka, za kutoka, zinatoka, zinazotoka',
   notPosted:
-    'bila location, bila position, havent posted, no location, no position, no update, not posted, not reported, ' +
+    'bila location, bila position, bila update, haina update, halina update, hazina update, havent posted, no location, no position, no update, not posted, not reported, ' +
     'not updated, stale, without location, without position',
   expired:
     'expired, haijahuishwa, havent been renewed, havent renewed, hayajahuishwa, hazijahuishwa, nobody has renewed, ' +
@@ -168,7 +168,7 @@ export const STATES = {
   most:
     'anza na kubwa, anza na mkubwa, bei juu, bei juu zaidi, best, better, bigger, biggest, biggest first, biggest one, ' +
     'bora, busiest, costlier, costliest, dearer, dearest, expensive, ghali, greater, heavier, high, higher, highest, ' +
-    'highest first, juu kabisa, juu zaidi, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
+    'highest first, in the lead, leading, juu kabisa, juu zaidi, kikubwa, kikubwa zaidi, kuanzia kubwa, kuanzia mkubwa, kubwa, ' +
     'kubwa kabisa, kubwa kuliko, kupita kiasi, kupita wengine, kupita wenzake, kupita wote, kupita yote, ' +
     'kupita zote, kwa ukubwa, larger, largest, largest first, mara nyingi, mara nyingi zaidi, mengi, mengi zaidi, ' +
     'mingi, mkubwa, more, most, much, nyingi, priciest, rank, ranked, ranking, sana, too much, top, ' +

@@ -67,7 +67,7 @@ const OF_THEM = /\b(?:their|theirs|them|they|[ywzl]ao|tu(?:li|me|mesha|na)wa[a-z
 const OF_ONE =
   /\b(?:[ywzl]ake|kwake|his|her|its?|tu(?:li|me|mesha|na)m[a-z]{3,})\b|\b(?:i|li|u|yu)[kp]o wapi\b|^\W*(?:na\s+)?a(?:li|me|na)[a-z]{3,}/i;
 /** "Ilienda wapi?" */
-const ITS_DEED = /^\W*(?:na\s+)?(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
+const ITS_DEED = /^\W*(?:na\s+)?(?:h[iy]+o|hilo|ile|lile)?\s*(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */
 const PEOPLE_DO = /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:li|me|mesha|na|ja)[a-z]{3,}|\b(?:do|did|have) they\b/i;
 
@@ -130,7 +130,8 @@ function isOfFirst({ words, pointsBack }: ReadRequest, { told, says, names }: As
   // So is "ya tatu".
   const wasOfOne = told?.isOfPlace || says.some((said) => RANKS.includes(said));
   if (!told || !pointsBack || OF_SUM.test(words) || !wasOfOne) return false;
-  const isOfTruck = told.plates.length === 1 && told.names.length === 0 && ITS_DEED.test(words);
+  const isOfTruck =
+    told.plates.length === 1 && (told.names.length === 0 || says.includes('trucks')) && ITS_DEED.test(words);
   const isOfThem =
     (says.includes('who') && OF_THEM.test(words)) ||
     (told.numbers.length === 1 && names.length === 0 && PEOPLE_DO.test(words));

@@ -248,6 +248,17 @@ function amongMore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefo
   return { ...asked, says, names: [], plates: [], numbers: [], shown: undefined };
 }
 
+const ENDS: readonly Meaning[] = ['most', 'least'];
+
+/** "And the worst one?" below the truck that came first: the other end of the list from which that was picked. */
+function otherEnd({ says, names, plates, periods }: ReadRequest, asked: AskedBefore | undefined) {
+  const list = asked?.pickedFrom;
+  const end = ENDS.find((each) => says.has(each));
+  const isOther = end !== undefined && list?.says.some((said) => said !== end && ENDS.some((each) => each === said));
+  const isBare = [...says].every((said) => said === end || said === 'that' || said === 'which');
+  return isOther && isBare && names.length + plates.length + periods.length === 0 ? list : asked;
+}
+
 const OF_PAST_TRIPS: readonly string[] = ['last', 'closed', 'when', 'tripBefore'];
 
 /** "Sasa hivi ipo safari?" below a truck's last trips is about that truck, and none of these. */
@@ -267,5 +278,5 @@ export function meantBefore(read: ReadRequest, before: AskedBefore | undefined):
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));
   const others = asked?.plates.length === 1 && isAmongAll(read) ? { ...asked, plates: [] } : whichOfBoth(read, asked);
-  return withoutOtherDays(read, amongMore(read, anyOfAll(read, asItIsNow(read, others))));
+  return withoutOtherDays(read, amongMore(read, anyOfAll(read, asItIsNow(read, otherEnd(read, others)))));
 }

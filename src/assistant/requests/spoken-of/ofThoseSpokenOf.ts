@@ -111,6 +111,7 @@ const SAYS_AGAIN = /^\W*(?:yaani|i mean|namaanisha|nina maana|(?:hapana|no|nope)
 const isOfThatParty = (read: ReadRequest, { says, answered, shown }: AskedBefore) =>
   answered === undefined &&
   shown === undefined &&
+  !read.says.has('others') &&
   [...read.says].some((said) => says.includes(said) && !NO_SUBJECT.includes(said));
 
 const ONE_PARTY = /(?<!\p{L})(?:supplier|mteja|customer|client|dereva|driver|mmiliki|owner)(?!\p{L})/iu;

@@ -2,7 +2,7 @@ import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses'
 import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { namesShillings } from '@/assistant/requests/reader/currency';
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { HOME, isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { AMONG, isMeasure, wasOfDebt } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
@@ -23,7 +23,8 @@ const EXCLUDED: readonly Excluded[] = [
   { by: ['paidOut'], before: ['waiting', 'unapproved'], unless: ['requests'], of: 'movements' },
   // Who did most is none of those who did nothing.
   { by: ['most', 'least'], before: ['nothing'] },
-  { by: ['most', 'least'], before: ['noTrip'], of: 'trips' },
+  { by: ['most', 'least'], before: ['noTrip'], unless: ['longest'], of: 'trips' },
+  { by: ['noTrip'], before: ['most', 'trips'], of: 'trucks' },
   // Whatever has no trip is at no place of one.
   ...TRIP_STAGES.map((stage): Excluded => ({ by: ['noTrip'], before: [stage, 'trips', 'underWay'], of: 'trucks' })),
 ];
@@ -42,9 +43,18 @@ function withoutExcluded(read: ReadRequest, asked: AskedBefore): AskedBefore {
   return {
     ...asked,
     says: [...new Set([...kept, ...rows.flatMap(({ of = [] }) => of)])],
+    first: undefined,
     shown: undefined,
     told: undefined,
   };
+}
+
+/** "Na za kwenda Lubumbashi?" below those that come back: whoever comes back comes to the yard. */
+function withoutReturning({ names }: ReadRequest, asked: AskedBefore): AskedBefore {
+  const goesOut = names.some(({ meant }) => meant.some(({ kind, name }) => kind === 'destination' && name !== HOME));
+  return goesOut && asked.says.includes('returning')
+    ? { ...asked, says: asked.says.filter((said) => said !== 'returning'), shown: undefined, told: undefined }
+    : asked;
 }
 
 const OWED: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid'];
@@ -147,5 +157,11 @@ const isStatementOfSomebody = ({ says, names }: ReadRequest) =>
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   if (!asked || asksAnew(read) || isStatementOfSomebody(read)) return undefined;
   const held = ofSameAccount(read, costsOfMoney(read, withoutCosts(read, withoutRequest(read, asked))));
-  return held && ofOneTold(read, withoutDebt(read, withoutExcluded(read, inOtherMoney(read, inAll(read, held)))));
+  return (
+    held &&
+    ofOneTold(
+      read,
+      withoutDebt(read, withoutReturning(read, withoutExcluded(read, inOtherMoney(read, inAll(read, held))))),
+    )
+  );
 }

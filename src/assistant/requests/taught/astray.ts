@@ -49,6 +49,15 @@ function isOfAllShown(now: AskedBefore | undefined, before: AskedBefore | undefi
   return shown.size > 1 && shown.size === named.size && [...named].every((name) => shown.has(name));
 }
 
+/** "Up or down?" below one month and then another: what was told of both is held against each other. */
+function isOfBothTold(now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
+  const told = [before, before?.after].flatMap((asked) => (asked?.answered ? asked.periods : []));
+  const areTold = now?.periods.every(({ from, to }) => told.some((each) => each.from === from && each.to === to));
+  return (
+    now?.periods.length === 2 && areTold === true && before?.says.every((said) => now.says.includes(said)) === true
+  );
+}
+
 /**
  * A question that is understood to its last word may still mean something else. Judged answers have taught which of them mostly
  * do: these questions go to the company's server.
@@ -62,7 +71,13 @@ export async function passedOnIfAstray(
   const { lastActionKind } = told.session.conversationMemory;
   // Something of the very rows on the screen was asked for, and told of each of them.
   if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
-  if (isOfOneRecord(now, before) || isOfAllShown(now, before) || isShownExample(turn.words)) return told;
+  if (
+    isOfOneRecord(now, before) ||
+    isOfAllShown(now, before) ||
+    isOfBothTold(now, before) ||
+    isShownExample(turn.words)
+  )
+    return told;
   // What was carried out, handed out, refused or waits for a yes is never taken back: only what was told of the records.
   const isOnlyTold = now !== before && TELLS.some((kind) => kind === lastActionKind) && !isAnythingOpen(told.session);
   if (!isOnlyTold || told.isPassedOn || told.isUnanswered || told.exported || told.navigated) return told;

@@ -47,6 +47,7 @@ export const NOT_GIVEN = /^ha.*ja(?:pe|weke|pangi|fungi|kabidhi|tafuti|andiki|un
 /** "Watalipa", "gari litafika lini?": of what is still to come, only this is known. */
 const TO_COME: VerbMeanings = {
   fik: always('arrives'),
+  ingi: always('arrives'),
   lip: ({ by, isPassive }) => (isPassive || by === 'us' ? undefined : 'willPay'),
   gharim: always('willCost'),
   // "Tutamtoza kiasi gani kwenda Lusaka?"

@@ -3,12 +3,12 @@ import { wrapped } from '@/core/text/wrapped';
 import { doneForms } from '../../language/englishVerbs';
 
 const BETWEEN = 'yet|ever|even|still|actually|really|fully|properly|been|being|gotten|got|it|them';
-/** "Hasn't", "arent", "did not", "was never", "is yet to" */
+/** "Hasn't", "arent", "did not", "was never", "is yet to", "hazijawa updated" */
 const NOT_DONE = new RegExp(
   wrapped`
     \b(?:
       (?:is|are|was|were|has|have|had|do|does|did)(?:n['’]?t|\s+not)|
-      (?:(?:is|are|was|were|has|have|had)\s+)?(?:never|not|yet\s+to(?:\s+be)?)
+      (?:(?:is|are|was|were|has|have|had)\s+)?(?:never|not|yet\s+to(?:\s+be)?)|ha(?:i|zi|li|ya|wa|ja)?jawa
     )\s+(?:(?:${BETWEEN})\s+)*(\p{L}{3,})(?:\s+(?:yet|so far))?(?!\p{L})
   `,
   'giu',

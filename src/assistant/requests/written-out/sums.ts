@@ -10,7 +10,7 @@ const PICTURE = wrapped`
 
 const LESS_COSTS = wrapped`
   \b(?:(?:baada ya )?(?:uki|ku|tuki)?(?:toa|ondoa)|minus|less|after|net of|without)\s+(?:the\s+|her\s+|his\s+|their\s+|all\s+)*
-  (?:gharama|matumizi|costs?|expenses)(?:\s+(?:zote|yote|zake|yake|zao|yao))?\b(?!\s+[yz]a\b)
+  (?:gharama|matumizi|costs?|expenses)((?:\s+(?:zake|yake|zao|yao))?)(?:\s+(?:zote|yote))?\b(?!\s+[yz]a\b)
 `;
 
 export const OF_SUMS: readonly OtherWords[] = [
@@ -134,7 +134,7 @@ export const OF_SUMS: readonly OtherWords[] = [
   // "Mapato yake baada ya kutoa matumizi", "income minus costs"
   [new RegExp(String.raw`\b(?:mapato|kipato|income|revenue)((?:\s+[yz]a(?:ke|o))?)\s+${LESS_COSTS}`, 'gi'), 'faida$1'],
   // "Ukitoa gharama inabaki ngapi?", "what is left after costs?": of what, the talk tells.
-  [new RegExp(String.raw`${LESS_COSTS}[\s,]+(?:zi|i|ya|tu)(?:na|ta|me)?baki\w*`, 'gi'), 'toa gharama'],
+  [new RegExp(String.raw`${LESS_COSTS}[\s,]+(?:zi|i|ya|tu)(?:na|ta|me)?baki\w*`, 'gi'), 'toa gharama$1'],
   [
     new RegExp(String.raw`\b(?:what(?:['’]?s| is| remains)?|how much is)\s+(?:left\s+)?${LESS_COSTS}`, 'gi'),
     'toa gharama',

@@ -11,6 +11,8 @@ const PART_HOW = new RegExp(
 
 /** What trucks and their drivers do, carry and have. */
 export const OF_TRUCKS: readonly OtherWords[] = [
+  // "Zipi hazijafanya hata safari moja?"
+  [/\bhata (safari|trips?|mzigo|kazi) m?moja\b/gi, '$1'],
   // "Track T 125 DEF"
   [
     /^\W*(?:please\s+)?(?:track|trace|locate)\s+(?=(?:(?:the\s+)?(?:truck|lorry|gari|lori)\s+)?t\s?\d{3})/i,

@@ -72,6 +72,7 @@ const SHORT_WORDS: Readonly<Record<string, string>> = {
   nn: 'nini',
   nw: 'now',
   ofisini: 'ofisi',
+  ths: 'this',
   yadi: 'yard',
   ziok: 'ziko',
   zip: 'zipi',

@@ -37,13 +37,14 @@ const ALL: readonly OtherWords[] = [
 /** They say what to do, and are looked for as they are written. */
 const COMMANDS = ['excel', 'email', 'open', 'position'];
 
-/** "Kalipa", "kafika": in speech, "amelipa" and "amefika" */
+/** "Kalipa", "kashafika": in speech, "amelipa" and "ameshafika" */
 const HE_HAS = /^ka(?=[a-z]{3,}$)/;
 
 /** "Opne", "kwa emal" */
 function respelled(typed: string): string {
   const word = typed.toLowerCase();
-  if (HE_HAS.test(word) && readVerb(word)?.isDone) return word.replace(HE_HAS, 'ame');
+  const done = word.replace(HE_HAS, 'ame');
+  if (done !== word && readVerb(done)?.isDone) return done;
   return isCommonWord(word) || isVerb(word) ? typed : (COMMANDS.find((known) => isNearWord(word, known)) ?? typed);
 }
 

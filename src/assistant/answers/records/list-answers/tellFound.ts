@@ -119,7 +119,7 @@ function ofEachNamed<Row>({ list, asked, found }: ChosenRows<Row>, groups: reado
   // Where each has a single row, the rows tell it.
   const isCounted =
     found.length > named.length &&
-    asked.says.includes('count') &&
+    ['count', 'compare'].some((word) => asked.says.some((said) => said === word)) &&
     !groups.some((subject) => asked.names[0]?.kind === subject);
   return named.flatMap(({ name, own }) =>
     own.length === 0 ? `• ${name}: hakuna` : isCounted ? `• ${name}: ${countText(list, own, asked.says)}` : [],
@@ -146,6 +146,9 @@ async function toldRows<Row>(
     parts.length > 0 &&
     list.moneyOf !== undefined &&
     (groups.length > 0 || OF_SUMS.some((said) => says.includes(said)));
+  // "Compare the trips of HARBO CARRIERS and QIM"
+  const compared =
+    parts.length > 0 ? parts : rowsOfNamed(list, found, asked).map(({ name, own: rows }) => ({ name, rows }));
   const litres = asked.isByLitre && list.litresOf ? `lita ${list.litresOf(shown)}` : '';
   const rowLines = () =>
     groups.length > 0
@@ -161,7 +164,7 @@ async function toldRows<Row>(
     average,
     count: field && !isSummed ? field : joinFilled([litres, countText(list, shown, says), share, field], ' · '),
     lines: areOnlyParts ? [] : rowLines(),
-    difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+    difference: differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : compared, says),
     ofNamed: ofEachNamed(chosen, groups),
     more: parts.length > 0 ? [] : (list.more?.(shown, asked) ?? []),
   };

@@ -193,6 +193,8 @@ export const trucks: RecordList<Truck> = {
         asksPhone && says.includes('owners') && `mmiliki ${personIn(truck, 'owner_display')}`,
         says.includes('hasTrailer') && trailerOf(truck),
         truck.trip === undefined ? 'hakuna safari' : truck.trip?.position,
+        // It stands where its last trip ended.
+        truck.trip === undefined && says.includes('where') && truck.last?.to,
       ],
       ' · ',
     );

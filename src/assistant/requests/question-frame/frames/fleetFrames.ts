@@ -43,17 +43,23 @@ const OF_PLACES: readonly Meaning[] = [
 /** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
 const HOW_LONG: readonly Meaning[] = ['average', 'howLong', 'lasts', 'count', 'which'];
 
+/** They ask for those in a town, and for none on the way there. */
+const WHO_IS_THERE: readonly Meaning[] = ['count', 'who', 'which', 'contact', 'call'];
+
 function ofTrips(asked: AskedFor): AssistantAction | null {
   // "Kawaida ni siku ngapi?" says nothing of what: the days of all trips are no answer.
   if (isOfAll(asked) && asked.says.every((said) => HOW_LONG.includes(said))) return null;
   // What nobody has posted is told of the trucks.
   if (saysAny(asked, 'notPosted')) return null;
-  // Of those on their way home, too, none tells when it will be there.
-  if (saysAny(asked, 'arrives') && !saysAny(asked, 'returning', 'notArrived', 'wentOut')) return null;
-  // "Magari ya Mariam na kila moja liko wapi, PDF": all of them, also those without a trip.
+  // "Mzigo wa Karanga wa Lilongwe utafika lini?": no record tells it, but where it is now.
+  if (saysAny(asked, 'arrives') && !saysAny(asked, 'returning', 'notArrived', 'wentOut'))
+    return asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'customer' || isPlace(kind))
+      ? tell('trips')({ ...asked, says: ['trips', 'where', 'arrives'] })
+      : null;
+  // "Magari ya Mariam yako wapi?": all of them, also those without a trip.
   const isOfOwner = asked.names.length > 0 && asked.names.every(({ kind }) => kind === 'owner' || kind === 'company');
-  const isOfEach = saysAny(asked, 'trucks') && (saysAny(asked, 'each') || isSent(asked));
-  if (isOfOwner && isOfEach && asked.says.every((said) => OF_PLACES.includes(said))) return null;
+  const asksWhere = saysAny(asked, 'trucks') && saysAny(asked, 'where', 'each', ...SENT);
+  if (isOfOwner && asksWhere && asked.says.every((said) => OF_PLACES.includes(said))) return null;
   // Where trucks without a trailer are, and how far they have come, is asked of their trips; all else of the trucks.
   const isOnRoad = asked.names.some(({ kind }) => isPlace(kind)) || saysAny(asked, ...TRIP_STAGES);
   if (saysAny(asked, 'noTrailer', 'hasTrailer') && !isOnRoad) return null;
@@ -66,7 +72,7 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
     return tell('borderStays')({ ...asked, says: ['atBorder', 'average'] });
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
   if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
-  const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
+  const isThere = isOfPlace && asked.says.every((said) => WHO_IS_THERE.includes(said));
   // Whoever asks what goes on wants no list of trips.
   if (!asked.plate && asked.names.length === 0 && asked.says.every((said) => said === 'underWay' || said === 'which'))
     return null;
@@ -228,7 +234,8 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('trips', {
     nouns: 'trucks notPosted, drivers notPosted, trips notPosted',
     verbs: 'notPosted',
-    heeds: 'where trucks',
+    // Only those on a trip have a place to post.
+    heeds: 'where trucks underWay',
     // Those without one of today are told elsewhere.
     answer: (asked) =>
       isOfAll({ ...asked, period: isToday(asked.period) ? undefined : asked.period }) && !isSent(asked)
