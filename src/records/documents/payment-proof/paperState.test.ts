@@ -18,6 +18,8 @@ it.each([
   ['Approvals\n1lof2\nAwaiting second approval\nFunds have not been sent\nTZS 90,000', 'waiting'],
   ['Awaiting second approval\nThe money will be sent after approver 2 has confirmed\nTZS 90,000', 'waiting'],
   ['Payment not executed, pending release by checker\nTZS 90,000', 'waiting'],
+  ['Status not confirmed\nThe transfer may have gone through\nTZS 90,000', 'waiting'],
+  ['FUNDS TRANSFER REQUEST\nAmount TZS 90,000\nPurpose Diesel\nPROCESSED - T07', undefined],
   ['Funds have not been sent\nTZS 90,000', 'failed'],
   ['Status: FAILED\nFunds have not been sent. Submitted for approval 10:05\nTZS 90,000', 'failed'],
   ['Inasubiri sahihi ya pili\nTZS 90,000', 'waiting'],

@@ -61,9 +61,7 @@ const IN_CASH = new RegExp(
 /** "TOTAL 120,000, CASH 150,000, CHANGE 30,000": whoever gave more than it costs has got the rest back. */
 function isChangeGiven(paper: string): boolean {
   const figures = figuresIn(paper);
-  const printed = new Set(
-    (paper.match(/\d{1,3}(?:,\d{3})+/g) ?? []).map((figure) => Number(figure.replaceAll(',', ''))),
-  );
+  const printed = new Set(figures.map(({ amount }) => amount));
   const paid = figures.flatMap(({ role, amount }) => (role === undefined || role === 'total' ? amount : []));
   return figures.some(({ role, amount }) => role === 'handed' && paid.some((each) => printed.has(amount - each)));
 }

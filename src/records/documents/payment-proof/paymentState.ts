@@ -24,7 +24,7 @@ const CARRIED_OUT_SW = '(?:ka)?(?:kamilika|fanikiwa|fanyika|idhinishwa|thibitish
 const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   said(
     'waiting',
-    `not yet (?:been )?(?:${CARRIED_OUT}), (?:is|are|has|have) yet to be, ha${IT}ja(?!fanikiwa)${CARRIED_OUT_SW}`,
+    `not yet (?:been )?(?:${CARRIED_OUT}), (?:not|n't) (?:yet )?(?:been )?confirmed, (?:is|are|has|have) yet to be, ha${IT}ja(?!fanikiwa)${CARRIED_OUT_SW}`,
   ),
   said('undone', `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT_BY_BANK})`),
   said(
@@ -172,8 +172,8 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
     'done',
     /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}(?:[ ./-]+(?:\d{1,2}\b|[a-z]{3})|[a-z]{3}\d)/im,
   ],
-  // Alone, as a bank stamps it
-  ['done', /^\W*(?:PROCESSED|EXECUTED)\W*$/m],
+  // Alone, or with its teller, as a bank stamps it
+  ['done', /^\W*(?:PROCESSED|EXECUTED)(?:\W+T[O\d]\d)?\W*$/m],
   // "Signature 2: PROCESSED 28DEC26"
   ['done', /:\W*(?:PROCESSED|EXECUTED|POSTED)\W+\d{1,2}(?:[\s./-]|[A-Z]{3}\d)/],
   // The same stamp with its day above: "29 DEC 2026", "PROCESSED"

@@ -181,8 +181,9 @@ const HEADS: readonly (readonly [keyof SlipParties, RegExp])[] = [
   ['payer', new RegExp(String.raw`^\W*(?:dr|debit(?:ed)?)\b${NO_SIDE}`, 'i')],
   ['beneficiary', new RegExp(String.raw`^\W*(?:cr|credit(?:ed)?|beneficiary(?! cust))\b${NO_SIDE}`, 'i')],
 ];
+/** "DEBIT / TOA KWENYE" says the same in both languages. */
 const NAME_OF_SIDE =
-  /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\b\W*(?:a\/c|acc(?:ount|t)?)?|a\/c|acc(?:ount|t)?|name|jina)\b(?:\W+(?:no|name)\b)?\W*(.*[a-z]{3}.*)/i;
+  /^\W*(?:(?:dr|cr|debit(?:ed)?|credit(?:ed)?)\b(?!\W*[/|])\W*(?:a\/c|acc(?:ount|t)?)?|a\/c|acc(?:ount|t)?|name|jina)\b(?:\W+(?:no|name)\b)?\W*(.*[a-z]{3}.*)/i;
 
 /** "DR A/C 0189…, NAME QIM TRANSPORT, CR A/C 0187…, NAME …": each side of a transfer has its name below its head. */
 function partiesOfSides(lines: readonly string[]): SlipParties {
