@@ -181,7 +181,7 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const hasTruck = plateOfLine(line) !== '';
     const row: ExpenseImportRow = {
       file: {
-        ...withPaidOnPaper(isAlone ? withDebtSaid(line, words) : line),
+        ...withPaidOnPaper(isAlone ? withDebtSaid(line, words) : line, hasTruck || seller.supplierLabel !== undefined),
         description: isOnlySeller ? line.expenseTypeName : line.description,
         // "Jina la dereva" may head a column of its own.
         driverHint: hasTruck

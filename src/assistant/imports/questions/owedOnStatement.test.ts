@@ -45,3 +45,8 @@ it('takes what the supplier calls paid for paid, so that it is asked from where 
   const read = [...withPaid.rows, ...open.rows].map(({ file }) => withPaidOnPaper(file));
   expect(read.map(({ isPaid, partPaid }) => isPaid ?? partPaid)).toEqual([true, 100_000, undefined, undefined]);
 });
+
+it('takes what was kept back of wages for no cost', () => {
+  const [, wages] = withPaid.rows;
+  expect(wages && withPaidOnPaper(wages.file, false)).toMatchObject({ total: 100_000, unitPrice: 100_000 });
+});

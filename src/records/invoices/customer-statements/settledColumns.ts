@@ -23,7 +23,7 @@ type Rows = readonly (readonly Cell[])[];
 /** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
 const PAID = new RegExp(wrapped`
   \b(?:
-    paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|
+    paid|payments?|(?:tu|wa|a|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo|ye)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|
     remitted|paye|regle
   )\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)
 `);
