@@ -47,6 +47,7 @@ import { listPassedBy, withListPassedBy } from '@/assistant/requests/spoken-of/l
 import { withQuestionMeant } from '@/assistant/requests/spoken-of/oneAskedBeside';
 import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer';
 import { answerBelowLines, hearOfAllLines, hearWithoutTalk } from '@/assistant/turn/open-file/answerBelowLines';
+import { hearAskedBesideTold } from '@/assistant/turn/open-file/askedBesideTold';
 import { answerAskedBelowFile, hearAskedApart } from '@/assistant/turn/open-file/askedOfFile';
 import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
 import { ordersAsSummedUp, summedUpAfter, withAllOrdered } from '@/assistant/turn/open-file/lastSummary';
@@ -224,6 +225,7 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearAskedApart(turn, hear)) ??
     (await leaveOut(turn, hear)) ??
     (await leaveOutAndPost(turn, hear)) ??
+    (await hearAskedBesideTold(turn, hear)) ??
     (await payDebtBesideFile(turn)) ??
     (await hearOfAllLines(turn, hear)) ??
     (await answerBesideOthers(turn, hear)) ??

@@ -90,3 +90,12 @@ test('a file that is handed over again is summed up again before an order books 
   await sumUp(talk);
   expect(booked(talk)).toEqual([]);
 });
+
+test('what is asked behind a correction is answered above the summary, which has it', async () => {
+  const talk = startTalk('Accountant');
+  await sumUp(talk);
+  const { message } = await talk.says('ya lita 672 ni lita 670 sio 672. petty cash Dar ina kiasi gani?');
+  expect(message).toMatch(/^Salio la benki — Petty cash Dar es Salaam[\s\S]*670L/);
+  await talk.says('post zote');
+  expect(booked(talk)).toEqual([670, 671]);
+});

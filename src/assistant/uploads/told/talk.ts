@@ -18,7 +18,7 @@ import { restMatters } from './restMatters';
 
 /** Roots of what people do to money, goods or entries: a line may have changed with it. */
 const MONEY =
-  'lip|to[ak]|ing|rud|rej|nunu|uz[aiw]|chuku|tum|pele|hami|wek|let|pok|pew|pat|fut|kat(?!ik)|badil|post|rekod|andik|ongez|pung|zid|' +
+  'lip|to[ak]|ing|rud|rej|nunu|uz[aiw]|chuku|tum|pele|hamish|wek|let|pok|pew|pat|fut|kat(?!ik)|badil|post|rekod|andik|ongez|pung|zid|' +
   'kose|gaw|kop|azim|bak|ghair|sitish|ibi|kubal|patan|afiki|[iy]a?on';
 /** What else may have become of a line that is named. */
 const DEEDS = 'end|top|zuil|teng|fany|fail|zam|lal|pote|haribi|chang|saidi|zawadi|lim';
@@ -55,7 +55,7 @@ const TELLS = new RegExp(
 );
 /** "The queue was long", "jana hakuna umeme": it may also tell what a line is, where one is named. */
 const IS =
-  /(?<!\p{L})(?:is|are|was|were|ilikuwa|i?kuwa|kulikuwa|hakuna|ha(?:wa|tu)?(?:ja|ku)\p{L}{2,}|si(?:ja|ku)\p{L}{2,})(?!\p{L})/iu;
+  /^\W*(?:i|we|he|she|you|(?:my|our|his|her|your)\s+\p{L}+)\s|(?<!\p{L})(?:is|are|was|were|ilikuwa|i?kuwa|kulikuwa|hakuna|ha(?:wa|tu)?(?:ja|ku)\p{L}{2,}|si(?:ja|ku)\p{L}{2,})(?!\p{L})/iu;
 const changing = (roots: string) =>
   new RegExp(String.raw`(?<!\p{L})(?:ha)?(?:${WHO}(?:li|me|na|ta|ja|ku)|ka)\p{L}{0,3}(?:${roots})\p{L}*`, 'iu');
 /** "Had no escort" */
@@ -69,7 +69,7 @@ const OF_LINES = new RegExp(
     (?<!\p{L})(?:
       \p{L}*(?:lip|dai|deni|jumla|kiasi)\p{L}*|mobile|wallet|dola|dollars?|usd|shilingi|tzs|tsh|rate|kursi?|price|paid|pays?|owe[ds]?|amounts?|
       totals?|invoices?|ankara|risiti|receipts?|vocha|vouchers?|cheques?|cheki|hundi|hela|pesa|fedha|cash|keshi|taslimu|petty|float|salio|balance|akaunti|account|benki?|bank|transfers?|uhamisho|deposits?|advances?|
-      discounts?|vat|lita|lit(?:er|re)s?|mi?stari|lines?|rows?|tayari|already\s+(?:\p{L}+ed|there|in|paid|have)|zote|yote|(?:z|ny|m)ingine|all|everything|rest|others
+      discounts?|vat|lita|lit(?:er|re)s?|mi?stari|lines?|rows?|tayari|already\s+(?:\p{L}+ed|there|in|paid|have)|nusu|half|zote|yote|(?:z|ny|m)ingine|all|everything|rest|others
     )(?!\p{L})
   `,
   'iu',
