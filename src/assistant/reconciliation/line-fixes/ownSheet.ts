@@ -1,5 +1,6 @@
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { HALF, ONLY } from '@/assistant/reading/amounts-days/onlySoMuch';
+import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { isTill } from '@/assistant/reading/names/till';
 import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
@@ -79,8 +80,26 @@ const isOf =
   ({ narration, truck = '' }: BankReconLine) =>
     normTruckPlate(narration).includes(plate) || normTruckPlate(truck) === plate;
 
+/** "…, gari ni T 744 DBK" */
+const TRUCK_IS =
+  /[,;.]\s+(?:(?:gari|lori|truck|plate|namba|hiyo|it)(?:\s+(?:yake|lake|sahihi))?\s+)?(?:ni|iwe|is|was|should be)\s+(?:ya\s+)?$/iu;
+
+/** "Hiyo 930,000 bank wameandika T 381 DZB, gari ni T 744 DBK": the truck of the only line that has the first one. */
+function otherTruckSaid(words: string, { uploadedLines }: BankReconDraft) {
+  const [own, other, another] = platePlacesIn(words);
+  if (!own || !other || another || !TRUCK_IS.test(words.slice(0, other.from))) return null;
+  const amounts = readNamedAmounts(words.slice(0, own.from)).map(({ value }) => value);
+  const lines = uploadedLines.filter(isOf(normTruckPlate(own.plate)));
+  const named = lines.filter(({ debit, credit }) => amounts.includes(debit || credit));
+  const [line, more] = named.length > 0 ? named : lines;
+  return line && !more ? { line, truck: other.plate } : null;
+}
+
 /** A truck that is written wrong on a single line: the command that puts it right. */
 export function truckCorrected(words: string, draft: BankReconDraft): string | null {
+  const told = otherTruckSaid(words, draft);
+  if (told && findingAt(draft, told.line.number))
+    return `mstari ${told.line.number} ni ${withoutPlate(told.line.narration).trim()} ya ${formatSystemTruckPlate(told.truck)}`;
   const [, digits = '', letters = '', otherDigits = digits, others = ''] = OTHER_LETTERS.exec(words) ?? [];
   const [line, another] = digits ? draft.uploadedLines.filter(isOf(normTruckPlate(`T${digits}${letters}`))) : [];
   if (!line || another || !findingAt(draft, line.number)) return null;

@@ -26,6 +26,7 @@ test.each([
   // There are only two.
   ['posho za madereva watatu', []],
   ['hiyo T 202 DMV ni DMW', ['mstari 5 ni Road toll ya T 202 DMW']],
+  ['hiyo wameandika T 202 DMV, gari ni T 744 DBK', ['mstari 5 ni Road toll ya T 744 DBK']],
   ['45,000 iache, 30,000 weka', []],
 ])('"%s" tells of several lines at once', (words, commands) => {
   expect(toldAtOnce(words, draft)).toEqual(commands);
