@@ -4,6 +4,7 @@ import { POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { ratesApart } from '@/assistant/reading/amounts-days/foreignRate';
 import { heardOfCosts } from './heardOfCosts';
 import type { ExpenseImportSession } from './importTypes';
+import { withoutReceivedFrom } from './unheard/soAlready';
 
 const tills = ['Petty cash Dar es Salaam', 'Petty cash Tunduma'].map((label) => ({
   id: label,
@@ -139,4 +140,11 @@ test.each([
 test('the day on which a bill was paid is none of its cost', () => {
   const { open, words } = heardOfCosts('tuliwalipa tarehe 2025-01-05', costs({ expenseDate: '2025-01-03' }));
   expect([open.rows[0]?.paidDay?.day, words]).toEqual(['2025-01-05', 'tuliwalipa']);
+});
+
+test.each([
+  ['cash ya Tunduma, iliyopokelewa tarehe 30 imetoka petty cash dar', 'cash ya Tunduma'],
+  ['zimetoka petty cash dar', 'zimetoka petty cash dar'],
+])('of "%s", "%s" is said of costs beside money that came in', (said, told) => {
+  expect(withoutReceivedFrom(said, costs())).toBe(told);
 });

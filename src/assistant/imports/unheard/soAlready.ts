@@ -26,6 +26,22 @@ const figuresIn = (text: string): readonly string[] => text.replace(/(?<=\d),(?=
 /** "Ile 2m wanayosema wamepokea": money that somebody has got is no cost, whether its row was read or not. */
 const IS_RECEIVED = /(?<!\p{L})(?:\p{L}{0,8}poke(?:a|wa|lewa)|received|got)(?!\p{L})/iu;
 
+/** "Iliyopokelewa tarehe 30 imetoka HARBO operations": where money came from that the file has received */
+const CAME_FROM = new RegExp(
+  wrapped`
+    ^\W*(?:(?:ile|hiyo|hela|pesa|float|cash|the|money)\s+)*(?:(?:ili|tuli|wali)yo\p{L}{0,2}(?:poke|ingi)\p{L}*|received|that came in)(?!\p{L})
+    [^,;.]*(?<!\p{L})(?:\p{L}*tok[ae]|from)(?!\p{L})
+  `,
+  'iu',
+);
+
+/** Where the money came from that a till has received says nothing of who has paid its costs. */
+export function withoutReceivedFrom(words: string, { credits = [] }: ExpenseImportSession): string {
+  const clauses = words.split(/(?<=[,;.])\s+/);
+  const others = clauses.filter((clause) => /\d{4}/.test(clause) || !CAME_FROM.test(clause));
+  return credits.length > 0 && others.length < clauses.length ? withoutEnd(others.join(' ')) : words;
+}
+
 /** "Hiyo float 6000 ilishaandikwa, iache": money that the file has received is no line, and is booked with none. */
 function ofReceived({ credits = [], rows }: ExpenseImportSession): (clause: string) => boolean {
   const received = credits.map((credit) => figuresIn(credit).at(-1));

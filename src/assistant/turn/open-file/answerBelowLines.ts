@@ -3,6 +3,7 @@ import { withAccountPointedAt } from '@/assistant/imports/payers/accountPointedA
 import { tellsOnlyWhatIs } from '@/assistant/imports/told/onlyWhatIs';
 import { onlyTells } from '@/assistant/imports/unheard/onlyTells';
 import { holdsCosts } from '@/assistant/imports/unheard/remarkHeld';
+import { withoutReceivedFrom } from '@/assistant/imports/unheard/soAlready';
 import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { SUM_UP } from '@/assistant/reconciliation/reconciliationCommands';
 import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
@@ -148,10 +149,11 @@ async function tellUnchanged({ session, answer }: SaidBelow): Promise<AssistantT
 /** Whatever people tell beside the lines leaves what was summed up as it is, and waiting for its yes. */
 export async function hearWithoutTalk(turn: Turn, hear: Answer, answer: Answer): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  const told = isOnlyWorkOpen(session) ? withoutTalk(words, linesOpen(session)) : words;
+  const costs = importIn(session);
+  const said = costs ? withoutReceivedFrom(words, costs) : words;
+  const told = isOnlyWorkOpen(session) ? withoutTalk(said, linesOpen(session)) : words;
   if (told === words) return null;
   if (told !== '') return hear(told, session);
-  const costs = importIn(session);
   if (costs && !costs.oneByOneMode)
     return notedAbove(SAME_LINES, await answer(POST_ALL, { ...session, isSummaryPast: true }));
   const summary = costs ? null : await showAgain(turn);
