@@ -19,6 +19,7 @@ test.each([
   ['wanasema foleni tunduma leo imefika km 5', ''],
   ['Jackson yuko foleni hapo boda tangu juzi, pole yake', ''],
   ['mashine yao ina mwaka mbovu, ni kweli kabisa', ''],
+  ['dereva wa T 103 DQC anapenda mziki sana', ''],
   ['T 103 DQC imekwama mlimani toka jana', ''],
   ['parking iache, joto leo balaa', 'parking iache'],
   // What all lines have, the file is called by.

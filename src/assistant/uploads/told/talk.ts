@@ -57,7 +57,10 @@ const TELLS = new RegExp(
 const IS =
   /^\W*(?:i|we|he|she|you|(?:my|our|his|her|your)\s+\p{L}+)\s|(?<!\p{L})(?:is|are|was|were|ilikuwa|i?kuwa|kulikuwa|hakuna|ha(?:wa|tu)?(?:ja|ku)\p{L}{2,}|si(?:ja|ku)\p{L}{2,})(?!\p{L})/iu;
 const changing = (roots: string) =>
-  new RegExp(String.raw`(?<!\p{L})(?:ha)?(?:${WHO}(?:li|me|na|ta|ja|ku)|ka)\p{L}{0,3}(?:${roots})\p{L}*`, 'iu');
+  new RegExp(
+    String.raw`(?<!\p{L})(?:ha)?(?:${WHO}(?:li|me|na|ta|ja|ku)|ka)(?:sha|ji|ni|ku|tu|m[uw]?|wa|zi|li|ya|ki|vi|i|u){0,2}(?:${roots})\p{L}*`,
+    'iu',
+  );
 /** "Had no escort" */
 const LACKS = /(?<!\p{L})(?:no|none|hakuna|h(?:a|atu|awa|ai|azi)na)(?!\p{L})/iu;
 const MOVES = changing(MONEY);
