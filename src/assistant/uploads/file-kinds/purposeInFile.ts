@@ -6,6 +6,8 @@ import { loadSuppliersForAssistant } from '@/assistant/lists/supplierLists';
 import { paysDue } from '@/assistant/money/booking/dues';
 import { billsAround } from '@/assistant/money/booking/readDues';
 import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
+import { PUT_ASIDE } from '@/assistant/reconciliation/booked-as/namedPayments';
+import { hasOrder } from '@/assistant/reconciliation/booked-as/ownTransfers';
 import { arePaidSuppliers } from '@/assistant/reconciliation/matching/sideByBooks';
 import type { BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import type { BankStatement } from '@/assistant/reconciliation/statement-file/statementFile';
@@ -286,8 +288,12 @@ function listsPayments(
   const hasBothHeads = above.some((line) => !/\d/.test(line) && firstSideIn(line) !== 0);
   if (arePaidSuppliers(moved, suppliers)) return !above.some((line) => SAYS_OPEN.test(line));
   const areSent = moved.every(({ debit }) => debit > 0);
-  const isToSupplier = areSent && moved.some(({ narration }) => supplierOnPaper(suppliers, narration).supplierId);
-  return (hasBothHeads || isToSupplier) && !lines.some((line) => plateNamedIn('', line));
+  const ofSuppliers = areSent
+    ? moved.filter(({ narration }) => supplierOnPaper(suppliers, narration).supplierId !== undefined)
+    : [];
+  // An order is paid, and a deposit made, whichever truck another line names.
+  const arePayments = ofSuppliers.filter((line) => hasOrder(line) || PUT_ASIDE.test(line.narration)).length > 1;
+  return arePayments || ((hasBothHeads || ofSuppliers.length > 0) && !lines.some((line) => plateNamedIn('', line)));
 }
 
 /** What the office pays each month, by name and amount: whatever heads its columns, nobody else has sent it. */
