@@ -164,6 +164,7 @@ export async function buildExpenseImportSession(
   const rows = withOfficesOwn(withOfficeSaid(paid, words, payers), {
     title: `${fileName} ${read.heads}`,
     drivers: trucks.map(({ driver_name }) => fieldText(driver_name)),
+    payers,
   });
   const told = toldBesideCosts(given, books);
   const open: ExpenseImportSession = {

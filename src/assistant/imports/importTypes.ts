@@ -130,6 +130,8 @@ export type ExpenseImportRow = {
   readonly isOffTrip?: true;
   /** Its user says that it is the office's, and no truck's. */
   readonly isOfOffice?: boolean;
+  /** It names an account of the company, and nothing that was bought: money that came from there. */
+  readonly isOwnMoney?: true;
   /** What was spent for the owner of a truck. */
   readonly ofOwner?: { readonly id: string; readonly label: string };
   /** It pays this. */

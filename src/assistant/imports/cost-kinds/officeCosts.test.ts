@@ -50,3 +50,11 @@ test('where most lines have their truck, the one above lends it only to what a t
   const lines = parseWorkbookExpenseRows([{ name: 'Sheet1', rows }], 'workshop.xlsx').map(asBoughtForDesk);
   expect(lines.map(({ truckHint }) => truckHint)).toEqual(['T 476 DMU', '', 'T 457 DRK', 'T 457 DRK']);
 });
+
+test('what only names an account of the company was moved from there, and has bought nothing', () => {
+  const payers = [
+    { id: 'a', label: 'HARBO operations', isCash: false, words: ['Benki', 'ya', 'Pwani', 'HARBO', 'operations'] },
+  ];
+  const lines = [lineOf('HARBO operations, Benki ya Pwani'), lineOf('HARBO calendars')];
+  expect(withOfficesOwn(lines, { title: 'Yard Dar', payers }).map(isOfficeCost)).toEqual([false, true]);
+});

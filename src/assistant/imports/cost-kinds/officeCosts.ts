@@ -121,7 +121,7 @@ export function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
   const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
-  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt && !row.ofStore && !row.ofOwner;
+  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt && !row.ofStore && !row.ofOwner && !row.isOwnMoney;
 }
 
 const OF_ALL = new RegExp(
@@ -197,7 +197,18 @@ const ONLY_NAMES = /^\p{Lu}\p{Ll}+(?:\s+\p{Lu}\p{Ll}+)+$/u;
 const saysNothing = (description: string) =>
   ONLY_NAMES.test(description) || isTown(description) || /^Expense\b/.test(description);
 
+const HOW_MOVED =
+  /^(?:benki?|bank|ya|kutoka|toka|from|akaunti|account|cash|pesa|fedha|received|imepokelewa|na|to|kwenda)$/i;
+
+/** "HARBO operations, Benki ya Pwani", where others say what they have bought */
+export function onlyNamesAccount(description: string, payers: ExpenseImportSession['payers'] = []): boolean {
+  const said = (description.toLowerCase().match(/\p{L}+/gu) ?? []).filter((word) => !HOW_MOVED.test(word));
+  const isOf = (words: readonly string[]) => said.every((word) => words.some((each) => each.toLowerCase() === word));
+  return said.length > 1 && payers.some(({ id, words }) => id !== '' && isOf(words));
+}
+
 interface Around {
+  readonly payers?: ExpenseImportSession['payers'];
   /** Above the lines, and the file's name. */
   readonly title?: string;
   readonly drivers?: readonly string[];
@@ -209,7 +220,7 @@ interface Around {
  */
 export function withOfficesOwn(
   rows: readonly ExpenseImportRow[],
-  { title = '', drivers = [] }: Around = {},
+  { title = '', drivers = [], payers }: Around = {},
 ): readonly ExpenseImportRow[] {
   const named = new Set(drivers.flatMap(wordsOf));
   const isOwn = (row: ExpenseImportRow): boolean | undefined => {
@@ -229,7 +240,11 @@ export function withOfficesOwn(
     const mayBeOfTruck = plateOfLine(file) || likelyTruck || possibleTrucks || supplierId;
     return (!mayBeOfTruck && !isOther && (isOfPlace ? isInHouse : isPlain)) || undefined;
   };
-  return rows.map((row) => ({ ...row, isOfOffice: row.isOfOffice ?? isOwn(row) }));
+  return rows.map((row) =>
+    !plateOfLine(row.file) && onlyNamesAccount(row.file.description, payers)
+      ? { ...row, isOfOffice: false, isOwnMoney: true }
+      : { ...row, isOfOffice: row.isOfOffice ?? isOwn(row) },
+  );
 }
 
 /** What takes such a cost out of the account that has paid it, else of petty cash. */

@@ -1,3 +1,4 @@
+import { moduleTitle } from '@/assistant/actions/moduleAccess';
 import { ownersCostReason } from '@/assistant/imports/cost-kinds/ownersCosts';
 import { storeReason } from '@/assistant/imports/cost-kinds/storeGoods';
 import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
@@ -48,6 +49,8 @@ function reasonOf(row: ExpenseImportRow, number: number): string {
     const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
     return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "${line} lori ${possibleTrucks[0]}"`;
   }
+  if (status === 'missing_route' && row.isOwnMoney)
+    return ` — ni pesa ya akaunti yenu, si gharama: uhamisho uandike kwenye ${moduleTitle('cash-transfers')}`;
   if (status === 'missing_route' && row.ofOwner) return ownersCostReason(row);
   if (status === 'missing_route' && row.ofStore) return storeReason(row, number);
   if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
