@@ -3,7 +3,7 @@ import { holdsLatest } from '@/core/http/openSubmission';
 import type { Submission } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-export const STOCK_ORDERS = '/stock-orders';
+const STOCK_ORDERS = '/stock-orders';
 const TIMEOUT_MS = 60_000;
 
 /** A new order, as it is booked once. */

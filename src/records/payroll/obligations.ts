@@ -26,7 +26,7 @@ export interface PayrollObligation {
 }
 
 /** The personal expenses first. */
-export function readObligations(reply: unknown): readonly PayrollObligation[] {
+function readObligations(reply: unknown): readonly PayrollObligation[] {
   const lists = isJsonRecord(reply) ? reply : {};
   return [
     ...recordsIn(lists.personal_expenses).map((row) => readObligation(row, 'personal_expense')),

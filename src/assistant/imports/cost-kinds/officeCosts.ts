@@ -201,7 +201,7 @@ const HOW_MOVED =
   /^(?:benki?|bank|ya|kutoka|toka|from|akaunti|account|cash|pesa|fedha|received|imepokelewa|na|to|kwenda)$/i;
 
 /** "HARBO operations, Benki ya Pwani", where others say what they have bought */
-export function onlyNamesAccount(description: string, payers: ExpenseImportSession['payers'] = []): boolean {
+function onlyNamesAccount(description: string, payers: ExpenseImportSession['payers'] = []): boolean {
   const said = (description.toLowerCase().match(/\p{L}+/gu) ?? []).filter((word) => !HOW_MOVED.test(word));
   const isOf = (words: readonly string[]) => said.every((word) => words.some((each) => each.toLowerCase() === word));
   return said.length > 1 && payers.some(({ id, words }) => id !== '' && isOf(words));

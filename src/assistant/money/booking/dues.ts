@@ -33,8 +33,6 @@ export type Due = {
   readonly list?: string;
 };
 
-export const isPaidDue = ({ paidOn }: Due) => paidOn !== undefined;
-
 /** So many letters of a word tell which one it is: "Safari Track" has sold the tracking. */
 const LEAST_ALIKE = 5;
 /** What was spent for somebody may be paid some weeks later. */
@@ -93,7 +91,7 @@ export function mayPayDue({ owner = OFFICE, day, amount, words = '' }: Payment, 
 }
 
 /** A line that is about to be booked, and leaves something open that it may have paid. */
-export interface LeavesOpen {
+interface LeavesOpen {
   readonly line: number;
   readonly amount: number;
   /** The list that still has it as unpaid: "mishahara ya 2026-12". */
