@@ -62,12 +62,13 @@ export async function tellCompanyFigures(
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: SIGN_IN };
   const request = { topic, query };
-  const message = await answerCeoIntel(options.token, request);
-  const rows =
-    topic === 'we_owe'
-      ? await tellRecords({ kind: 'tell_records', about: 'creditors', says: [], names: [] }, options)
-      : null;
-  return { message, suggestions: ceoIntelSuggestions(request), dataSnapshot: rows?.dataSnapshot };
+  const suggestions = ceoIntelSuggestions(request);
+  return topic === 'we_owe'
+    ? {
+        ...(await tellRecords({ kind: 'tell_records', about: 'creditors', says: [], names: [] }, options)),
+        suggestions,
+      }
+    : { message: await answerCeoIntel(options.token, request), suggestions };
 }
 
 const MOST_KEPT = 500;

@@ -155,7 +155,7 @@ test.each([
   // What nobody has done yet, English says in many ways.
   ["Which trucks haven't left yet?", 'Safari zilizo wazi, zinazopakia: '],
   ['which trailers arent attached to a truck', 'Trailer bila lori: '],
-  ["Which suppliers haven't been paid?", 'Tunadaiwa na nani'],
+  ["Which suppliers haven't been paid?", 'Tunadaiwa na suppliers: '],
   ['I need the trips that were never billed', 'Going/return bila invoice'],
   ['Ongeza mteja mpya', 'Nimefungua Customers. Tumia kitufe'],
   [
@@ -901,7 +901,11 @@ test.each([
     'Salio la benki — HARBO LOGISTICS operations: akaunti 1\n• Benki ya Pwani · ',
   ],
   // Who is behind with suppliers' bills is the company.
-  ["what's the total of unpaid supplier bills", 'Tunadaiwa na nani '],
+  ['have jengo cement paid all their november invoices?', 'Invoice — Jengo Cement Works · November 2026: 7 '],
+  ['customers, what have they paid us since monday', 'Malipo yaliyopokelewa — tangu 2026-12-28: '],
+  ['owner wa T 229 DFC tunadaiwa naye ngapi', 'Mariam Shayo: '],
+  ['dola zote tulizonazo bank ni sawa na sh ngapi', 'Salio la benki — USD: USD 129,373 (sawa na TZS 336,369,800, '],
+  ["what's the total of unpaid supplier bills", 'Tunadaiwa na suppliers: 15 · TZS 369,624,010\n'],
   ['wateja gani hawajalipa kabisa mwezi huu', 'Malipo yaliyopokelewa — mwezi huu: hakuna kabisa kwa wateja '],
   ['mzigo wa Mlima wa Bujumbura upo border gani', 'Safari zilizo wazi, mpakani — Mlima Steel & Pipes · Bujumbura: 1 '],
   // Where nobody is, those are told who are on their way there.
@@ -977,7 +981,7 @@ test.each([
   // What a message only tells, before its question or behind it, is left out.
   [
     "I'm meeting the bank manager tomorrow, what's the total across all accounts in shillings",
-    'Salio la benki — TZS: ',
+    'Salio la benki: TZS 661,803,500 + USD 129,373 (sawa na TZS 998,173,300, dola kwa TZS 2,600)',
   ],
   ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, ambazo hazipo au zimeisha: '],
   ['gari za Nyota ziko wapi niwajibu wateja wananisumbua', 'Safari zilizo wazi — Nyota Fertilisers: '],
@@ -1844,7 +1848,7 @@ test.each([
   ['safari zilizoisha na pesa iliyoingia jana', ['Safari zilizofungwa — jana: ', 'Malipo yaliyopokelewa — jana: ']],
   ['jana sikuwepo, nipe safari zilizoisha siku nzima', ['Safari zilizofungwa — jana: ']],
   // What has to be paid is owed by us, and all of it may be taken off what there is
-  ['nitajie vitu vitatu vinavyohitaji pesa haraka', ['Tunadaiwa na nani']],
+  ['nitajie vitu vitatu vinavyohitaji pesa haraka', ['Tunadaiwa na suppliers: ']],
   [
     'tukilipa madeni yote ya mafuta tutabaki na nini kwenye akaunti zetu za shilingi',
     ['itabaki TZS ', 'madeni yote ya mafuta: TZS '],

@@ -2,7 +2,7 @@ import { withoutWish } from '@/assistant/requests/left-out/leftOut';
 import { withoutTakenBack } from '@/assistant/requests/left-out/takenBack';
 import { withWhatIsLeft } from '@/assistant/requests/left-out/whatIsLeft';
 import { accountBeside, withAccountNamed } from '@/assistant/requests/name-lookup/accountsBelow';
-import { withCustomerOfTruck } from '@/assistant/requests/name-lookup/customerOfTruck';
+import { withCustomerOfTruck, withOwnerOfTruck } from '@/assistant/requests/name-lookup/customerOfTruck';
 import { withNamesOfInitials } from '@/assistant/requests/name-lookup/initials';
 import { withInvoiceOfDigits } from '@/assistant/requests/name-lookup/invoiceOfDigits';
 import { withCustomersThere, withoutOwnTown } from '@/assistant/requests/name-lookup/ownTown';
@@ -211,7 +211,8 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const chosen = await withAllOfLetters(await withChosenPlate(withPlates, lastAsked?.plates[0], token), token);
   // What is owed for one trip, its invoice tells.
   const truck = lastAsked && tripSpokenOf(lastAsked) ? undefined : truckSpokenOf(memory);
-  const words = withoutTakenBack(await withCustomerOfTruck(chosen, known, truck, token ?? ''));
+  const ofOwner = await withOwnerOfTruck(chosen, token ?? '');
+  const words = withoutTakenBack(await withCustomerOfTruck(ofOwner, known, truck, token ?? ''));
   const alone = readRequest(words);
   // "Na Morogoro?" goes on with where something is.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

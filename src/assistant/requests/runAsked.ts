@@ -66,8 +66,10 @@ function openInvoices(action: AssistantAction, { names, says }: ReadRequest, opt
 function isSameOfAnother(now: AskedBefore, before: AskedBefore): boolean {
   const [one, other] = [now, before].map(({ names, plates }) => [...names.map(({ name }) => name), ...plates]);
   const areOneEach = one?.length === 1 && other?.length === 1 && one[0] !== other[0];
-  // "Petty cash Dar", and then "Tunduma": what lies there goes without saying.
-  const [says, saidBefore] = [now, before].map((each) => each.says.filter((said) => said !== 'balance'));
+  // "Petty cash Dar ina ngapi?", and then "Tunduma?": what lies there, and how much, goes without saying.
+  const [says, saidBefore] = [now, before].map((each) =>
+    each.says.filter((said) => said !== 'balance' && !NO_SUBJECT.some((asks) => asks === said)),
+  );
   return (
     areOneEach && says?.length === saidBefore?.length && says?.every((said) => saidBefore?.includes(said)) === true
   );

@@ -290,7 +290,7 @@ export const AMONG = new RegExp(
 /** "Yule wa Bujumbura", "the one to Bujumbura", "the Bujumbura one, since when?", "for which truck?" */
 export const IS_OF = new RegExp(
   wrapped`
-    ^\W*(?:ni\s+)?(?:(?:ile|lile|zile|yale|yule|wale)\s+)?[ywzl]a\s|
+    ^\W*(?:ni\s+)?(?:(?:ile|lile|zile|yale|yule|wale|hiyo|hizo)\s+)?[ywzl]a\s|
     ^\W*(?:(?:and|na)\s+)?(?:
       the\s+ones?\s+(?:for|of|from|to|in|at)\s|the\s+(?:[\w-]+\s+){1,3}ones?(?=\W*$|\W+(?:since|how|when|where|who|what|are|is|have|has|did)\b)|(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|
       kwa\s+\w+\s+(?:gani|ipi|zipi)\b

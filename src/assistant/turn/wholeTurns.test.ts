@@ -19,6 +19,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'company figures': ['Smart alerts', 'Linganisha gharama za T 125 DEF'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
+    'Nani anatudai?',
     'Hati inaisha',
     'Salio la QIM?',
     'Safari za KOPEL?',
@@ -41,7 +42,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   ceo_intel: [
     'Nipe summary ya leo',
-    'Nani anatudai?',
     'Nani anatudai? / Nani tunamdai?',
     'Nani tunamdai?',
     'Nipe hali ya T 125 DEF',

@@ -1,75 +1,14 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
-
-import { orderNumber, orderSupplierName } from '../orders/unpaidOrders';
 import { firstLines, moneyPair, sumOf, tzs, WHOLE_LIST } from '../reading/answerTexts';
-import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
+import { loadUnpaidInvoices, readCostsOf } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { createSources, SOURCE } from '../reading/sources';
 import type { TripCost } from '../trip-costs/tripCost';
-import { bookedTwice, readUnpaidCosts, type UnpaidCost } from './unpaidCosts';
-import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
+import { groupUnpaidInvoicesByParty, readUnpaidInvoices } from './unpaidInvoices';
 
-const SLOW = { timeoutMs: 60_000, priority: true };
 const ALL_PAID = 'Hakuna invoice ambayo haijalipwa kwenye mfumo.';
 
 function ageOf(day: string, today: string): string {
   return day && ` · ya zamani siku ${daysBetween(day, today)}`;
-}
-
-export async function answerWeOwe(token: string): Promise<string> {
-  const today = businessDay();
-  const sources = createSources();
-  const [orders, costs, suppliers] = await Promise.all([
-    loadUnpaidOrders(token),
-    sources.read(SOURCE.supplierDebts, readUnpaidCosts(token)),
-    sources.read(SOURCE.suppliers, readList('/suppliers', token, SLOW)),
-  ]);
-  const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));
-  const owedCosts = costs && [...costs.ofTrips, ...costs.monthly];
-  const owed = owedForOrders(orders, (id) => names.get(id) || 'Supplier');
-  return [
-    'Tunadaiwa na nani (kutoka mfumo):',
-    '',
-    `Order za supplier hazijalipwa: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))} · order ${orders.length} · supplier ${owed.length}`,
-    ...firstLines(
-      owed.map(
-        ({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`,
-      ),
-      WHOLE_LIST,
-    ),
-    ...(owedCosts ? ['', ...costLines(owedCosts), ...bookedTwice(orders.map(orderNumber), owedCosts)] : []),
-    ...sources.unreadLines(),
-  ].join('\n');
-}
-
-function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: string) => string) {
-  const suppliers = new Map<string, { name: string; unpaid: number; count: number; oldest: string }>();
-  for (const order of orders) {
-    const name = orderSupplierName(order) || nameOf(readOrderSupplierId(order));
-    const known = suppliers.get(name) ?? { name, unpaid: 0, count: 0, oldest: '' };
-    suppliers.set(name, {
-      name,
-      unpaid: known.unpaid + readOrderUnpaidTzs(order),
-      count: known.count + 1,
-      oldest: oldestDay(known.oldest, readOrderSortDate(order)),
-    });
-  }
-  return [...suppliers.values()].sort((a, b) => b.unpaid - a.unpaid);
-}
-
-function costLines(costs: readonly UnpaidCost[]): readonly string[] {
-  const count = new Set(costs.map(({ supplier }) => supplier)).size;
-  return [
-    `Expenses zenye deni kwa supplier: ${tzs(sumOf(costs, ({ open }) => open))} · supplier ${count}`,
-    ...largestSums(
-      costs,
-      ({ supplier }) => supplier,
-      ({ open }) => open,
-      WHOLE_LIST,
-    ),
-  ];
 }
 
 export async function answerOwedToUs(token: string): Promise<string> {

@@ -38,5 +38,4 @@ export const SOURCE = {
   invoices: 'invoice',
   orders: 'order za supplier',
   suppliers: 'suppliers',
-  supplierDebts: 'expenses zenye deni kwa supplier',
 } as const;

@@ -24,7 +24,7 @@ export function isAboutMoney(action: AssistantAction): boolean {
   return 'topic' in action && MONEY_TOPICS.includes(action.topic);
 }
 
-const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
+const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'creditors', 'owed_to_us', 'allDebts'];
 
 /** "Mnanidai au nawadai?": suppliers ask about their own, and not about everybody's. */
 export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {

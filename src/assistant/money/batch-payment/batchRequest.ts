@@ -33,9 +33,9 @@ const REQUESTS: readonly RegExp[] = [
   /\b(?:pay|lipa) all \S+ invoices?\b/,
 ];
 
-/** "Nyota wamelipa invoice zao zote", but "all invoices that Nyota has not paid" */
+/** "Nyota wamelipa invoice zao zote", but "all invoices that Nyota has not paid", "all paid invoices of Nyota" */
 const PAYS_OR_PAID =
-  /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|(?<!n[o'’]?t (?:yet )?)paid)\b/;
+  /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|(?<!n[o'’]?t (?:yet )?)paid(?! invoices?\b))\b/;
 
 /** "Kopa Ridge paid everything they owe": that is all their invoices. */
 const ALL_OWED = new RegExp(

@@ -32,6 +32,7 @@ test.each([
   ['Lipa invoice ya KOPEL kiasi 500000', false],
   ['Lipa invoice zote za KOPEL INV-7', false],
   ['Nani alilipa invoice zote za KOPEL?', false],
+  ['give me all paid invoices of KOPEL', false],
 ])('"%s" pays several: %s', (words, isBatch) => {
   expect(startsBatchPayment({ words, text: words })).toBe(isBatch);
 });

@@ -6,6 +6,11 @@ import type { OtherWords } from '../written-out/otherWords';
 const PLAIN_ENGLISH: readonly OtherWords[] = [
   // "How long has each of Jengo's trucks been there?"
   [/\beach (?:one )?of (?=(?:the|our|their|his|her|my)\b|\p{Lu}|t ?\d)/gu, ''],
+  // "And customers, what have they paid us?"
+  [
+    /^(\W*(?:(?:and|ok|so|now|but) )*)((?:\p{L}+ ){0,3}\p{L}+), ((?:what|how|when|where|which)\b[^,.;]*?\b(?:have|has|had|do|does|did|are|is|were|was) )(?:they|he|she|it)\b/iu,
+    '$1$3$2',
+  ],
   // "How much money did we make from Jengo?"
   [
     /\bhow much(?: money)? (?:did|do|have|has) (?:we|you) (?:ma[dk]e|earn(?:ed)?) (?=(?:from|with|on|off)\b)/gi,

@@ -230,9 +230,11 @@ export const bothOfThem: Step = (talk) => {
   const [first] = requests;
   const counted = isNamed ? null : thoseCounted(talk);
   if (!counted && (isNamed || count === 0 || !first || requests.length < count)) return undefined;
-  // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
-  const isSent = subject.every((said) => SENDS.includes(said));
   const all = counted ?? eachOneAsked(requests);
+  // "Jumla ya gari zote mbili": the noun only says what they are.
+  const noun = all?.plates.length ? 'trucks' : KIND_OF_NAME[all?.names[0]?.meant[0]?.kind ?? 'place'];
+  // "Wote wawili wanadaiwa ngapi?", but "excel ya hao wawili"
+  const isSent = subject.every((said) => SENDS.includes(said) || (said === noun && read.says.has('amount')));
   if (!all) {
     const both = first && isSent && count === 2 ? bothTogether(talk, first) : undefined;
     return both && { ...both, says: new Set([...both.says, ...subject]) };

@@ -511,7 +511,7 @@ test.each([
     'Stella anataka lita ngapi na kwa nini',
     'Maombi ya diesel — Stella Mwakalinga: Q',
   ],
-  ['salio la benki', 'jumla kwa shilingi', 'USD '],
+  ['salio la benki', 'jumla kwa shilingi', 'Salio la benki: TZS 661,803,500 + USD 129,373 (sawa na TZS 998,173,300, '],
   ['gari zilizopo Kasumbalesa', 'za nani', 'Safari zilizo wazi — Kasumbalesa: '],
   [
     'Traffic wamesimamisha gari letu Mikumi, wanasema bima imeisha. T 619 DKW. angalia haraka',
@@ -2188,6 +2188,34 @@ test.each([
   [
     ['T 379 DMG ilinunuliwa spea wapi', 'Gharama za spare parts — T 379 DMG: supplier Fundi Truck Spares\n'],
     ['tumeshawalipa hao', 'Gharama za spare parts — T 379 DMG: imelipwa yote, TZS 500,000\n'],
+  ],
+  // What is asked of one of them, or of some, is told of no others.
+  [
+    ['invoice kubwa ya mlima ambayo haijalipwa', 'Invoice hazijalipwa — Mlima Steel & Pipes, kubwa zaidi:\n• HC-0310 '],
+    ['ilikuwa ya safari gani', 'Invoice — HC-0310: safari 1070-1 '],
+  ],
+  [
+    ['HC-0361 imelipwa?', 'Invoice HC-0361 · Kopa Ridge Mining '],
+    ['mteja nani', 'Invoice HC-0361 · Kopa Ridge Mining '],
+    ['ana deni jumla ngapi', 'Invoice hazijalipwa — Kopa Ridge Mining: 32 '],
+  ],
+  [
+    ['bili za nuru tunduma ambazo hazijalipwa', 'Tunadaiwa na Nuru Petroleum Tunduma:'],
+    ['hiyo ya T 221 DVF ni sh ngapi', 'Gharama ambazo hazijalipwa — Nuru Petroleum Tunduma · T 221 DVF: bado '],
+  ],
+  [
+    ['unpaid invoices of twiga', 'Invoice hazijalipwa — Twiga Tiles: 7 · TZS 6,600,000 + USD 16,300 '],
+    ['how much is that altogether', 'Invoice hazijalipwa — Twiga Tiles: 7 · TZS 6,600,000 + USD 16,300 '],
+    ['leave out the half paid ones', 'Invoice hazijalipwa, bila zilizolipwa sehemu — Twiga Tiles: 5 '],
+  ],
+  [
+    ['petty cash dar ina ngapi', 'Salio la benki — Petty cash Dar es Salaam: '],
+    ['tunduma?', 'Salio la benki — Petty cash Tunduma: '],
+    ['jumla ya zote mbili', 'Salio la benki — Petty cash Dar es Salaam · Petty cash Tunduma: TZS 2,340,000\n'],
+  ],
+  [
+    ['posho zilizotoka petty cash tunduma wiki hii', 'Miamala iliyotoka, ya posho — Petty cash Tunduma · wiki hii: '],
+    ['nani kapata nyingi', 'Miamala iliyotoka, ya posho — Petty cash Tunduma · wiki hii, kubwa zaidi:'],
   ],
   [
     ['gharama za trip 1203', 'Gharama — 1203: 4 '],

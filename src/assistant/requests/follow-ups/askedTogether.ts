@@ -203,8 +203,8 @@ function withoutReplaced({ read, was, saidBefore }: FollowUp, names: readonly Me
 export function namedTogether(talk: FollowUp): ReadRequest['names'] {
   const { read, before, was } = talk;
   const { words, names } = read;
-  // "Na T 229 DFC?" takes only the truck's place.
-  if (names.length === 0 && before.plates.length > 0) return was.names;
+  // "Na T 229 DFC?" takes only the truck's place, and "ile ya T 575 DRU" below what a supplier claims is one of his bills.
+  if (names.length === 0 && (before.plates.length > 0 || IS_OF.test(words))) return was.names;
   const kinds = before.names.map(({ kind }) => kind);
   const [end] = kinds.filter(isPlace);
   const alike = names.map((mention) => {

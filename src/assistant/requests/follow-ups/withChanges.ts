@@ -76,7 +76,11 @@ export function withChanges(talk: FollowUp): ReadRequest {
     read.leftOut.some((other) => other.meant.some(({ name }) => meant.some((each) => each.name === name)));
   const others = names.filter((name) => !isLeftOut(name));
   const areFewer = !isNamed && others.length > 0 && others.length < names.length;
-  const were = { ...talk.was, names: isOfAnybody ? names.filter(isNoParty) : areFewer ? others : names };
+  // "Nani kapata nyingi?" below what one account has paid: out of that one.
+  const isOfAccount = ({ meant }: Mention) =>
+    before.answered?.about === 'moves' && meant.every(({ kind }) => kind === 'bank');
+  const ofAnybody = names.filter((name) => isNoParty(name) || isOfAccount(name));
+  const were = { ...talk.was, names: isOfAnybody ? ofAnybody : areFewer ? others : names };
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   // "Ya kwanza ni ya gari gani?" below the papers of trailers is one of these.
   const times = periodsTogether(read, before);

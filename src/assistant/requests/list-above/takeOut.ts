@@ -48,7 +48,9 @@ const asTrucks = (plates: readonly string[]): ReadRequest['leftOut'] =>
 /** The list without the part, called as simply as can be. */
 function without(list: ListAbove, before: AskedBefore, part: ReadRequest, called: string): ReadRequest | null {
   const { about, read } = list;
-  const says = [...part.says].filter((said) => !NO_SUBJECT.includes(said));
+  // Of those that are paid half, none is paid.
+  const isHeard = (said: Meaning) => !NO_SUBJECT.includes(said) && !(said === 'paid' && part.says.has('half'));
+  const says = [...part.says].filter(isHeard);
   const chosen = says.filter((said) => chosenBy(about, said));
   const [choice, another] = chosen;
   // "Ukitoa gharama inabaki ngapi" below invoices takes out none of them.

@@ -6,6 +6,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { type KnownName, mentionsIn, textWords } from '@/records/matching/mentions';
 import { readTruckList } from '@/records/trucks/truckList';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 
 /** "Wanadaiwa ngapi?", "tunawadai", "what do they owe?" */
 export const OWES = /\b(?:w?anadaiwa|tuna(?:wa|m)?dai|(?:ma)?deni|owes?)\b/i;
@@ -56,6 +57,22 @@ async function truckMeant(
   const [plate, another] = new Set(words.match(PLATE) ?? []);
   if (plate) return another ? undefined : plate;
   return (await truckOfOwner(words, names, token)) ?? spokenOf;
+}
+
+const ITS_OWNER =
+  /\b(?:the\s+)?(?:mmiliki|owner|mwenye)\s+(?:(?:wa|of)\s+)?(?:(?:gari|lori|truck)\s+)?([a-z]\s?\d{3}\s?[a-z]{3})\b/i;
+const IS_OWED =
+  /(?<!\p{L})(?:\p{L}*dai(?:wa)?|(?:ma)?deni|ow(?:e|es|ed)|binafsi|personal|tume\p{L}*lip\p{L}*)(?!\p{L})/iu;
+
+/** "Owner wa T 229 DFC tunadaiwa naye ngapi?": what its owner gets is no cost of the truck. */
+export async function withOwnerOfTruck(words: string, token: string): Promise<string> {
+  const [said = '', plate = ''] = IS_OWED.test(words) ? (ITS_OWNER.exec(words) ?? []) : [];
+  if (!said) return words;
+  const trucks = await readTruckList(token).catch(() => []);
+  const truck = trucks.find(
+    ({ registration_number }) => normPlate(fieldText(registration_number)) === normPlate(plate),
+  );
+  return words.replace(said, (truck && readTruckOwnerDisplay(truck)) || said);
 }
 
 /** "Mteja wa T 742 DZG anadaiwa kiasi gani?": a truck has no debts, but the customer has whose load it carries, or brought last. */

@@ -28,16 +28,16 @@ const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs
 const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
 
 /** "Show me the invoices in shillings" are some of them, where "how much are they in shillings?" asks for their sum. */
-const RECORDS_IN_SHILLINGS = /\b(?:invoices|payments|receipts|deposits|bills)\b.*\sin shillings\b/i;
+const RECORDS_IN_SHILLINGS = /\b(?:invoices|payments|receipts|deposits|bills|accounts)\b.*\sin shillings\b/i;
 const OF_SUMS: readonly Meaning[] = ['amount', 'owed', 'owing', 'debt', 'balance', 'money'];
 
-/** "Dola ngapi kwenda shilingi?" asks for the dollars. */
+/** "Dola ngapi kwenda shilingi?", "dola zote ni sawa na sh ngapi?" ask for the dollars; "all accounts, dollars in shillings" for more. */
 const DOLLARS_INTO =
-  /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
+  /^[^,.;]*\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|sawa na|into|to|worth in)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh|sh)\b/i;
 
 export function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | 'USD' | undefined {
-  // What lies in banks is told in its own money, all else also in shillings; who is first may depend on it.
-  const isOwnMoney = (['banks', 'most', 'least'] as const).some((said) => says.has(said));
+  // All sums are told in shillings, too; who is first may depend on it.
+  const isOwnMoney = (['most', 'least'] as const).some((said) => says.has(said));
   if (isOwnMoney && IN_SHILLINGS.test(words) && !DOLLARS.test(words)) return 'TZS';
   if (RECORDS_IN_SHILLINGS.test(words) && !OF_SUMS.some((said) => says.has(said)) && !DOLLARS.test(words)) return 'TZS';
   // "Shilingi ngapi na dola ngapi?"

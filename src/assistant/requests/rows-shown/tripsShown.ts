@@ -20,7 +20,7 @@ const SAID_OF_CUSTOMER: readonly Meaning[] = [...SAID_OF_PRICE, 'received', 'pai
 /** "Inabaki ngapi baada ya gharama?", "ukitoa gharama?" */
 const SAID_OF_PROFIT: readonly Meaning[] = [...NO_SUBJECT, 'profit', 'loss', 'trips', 'thisTrip'];
 const LESS_COSTS: readonly Meaning[] = [...NO_SUBJECT, 'without', 'expenses'];
-const WE_KEEP = /(?<!\p{L})tu(?:na|ta|me)?baki(?:a|wa)?\s+na(?!\p{L})/iu;
+const WE_KEEP = /(?<!\p{L})tu(?:na|ta|me)?baki(?:a|wa)?\s+na(?!\p{L})|\bwe (?:be |are |remain(?:ing)? |left )+with\b/iu;
 
 /** "Na tunamdai mteja kiasi gani?" */
 const SAID_OF_DEBT: readonly Meaning[] = [...SAID_OF_PRICE, 'owed', 'debt', 'unpaid'];

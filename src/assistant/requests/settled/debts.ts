@@ -21,7 +21,8 @@ const HAS_FINISHED = new RegExp(
 export const ASKS_IF_PAID = new RegExp(
   wrapped`
     (?<!\bamba[a-z]+\s)\b(?:i|zi|li|ya)(?:me(?:sha)?|(?:li)?sha)lipwa(?:\s+(?:zote|yote|lote))?
-    (?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$
+    (?:\s+(?:au|or)\b.*)?\W*$|^\W*(?:is|are|was|were|has|have)\s.*\bpaid\W*$|
+    \ball\b[^,.;?]*\s(?:is|are|were|been)\s(?:\w+\s)?paid\b|\bpaid(?:\s+for)?\s+all\b
   `,
   'i',
 );
@@ -334,6 +335,13 @@ export const OF_DEBTS: readonly Settling[] = [
     isSo: (says) => says.has('half') && says.has('received'),
     drops: 'received',
     adds: 'invoices',
+  },
+  // "How much is the customer paying for it?" is no cost of ours.
+  {
+    written: /\b(?:customer|client)s?\s+(?:\w+\s+)?pay(?:s|ing)?\b/i,
+    isSo: (says) => says.has('customers') && says.has('expenses') && !says.has('thisTrip'),
+    drops: 'expenses',
+    adds: 'received',
   },
   // "Customers who paid"
   {

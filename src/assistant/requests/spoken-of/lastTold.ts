@@ -69,7 +69,8 @@ const OF_ONE =
 /** "Ilienda wapi?" */
 const ITS_DEED = /^\W*(?:na\s+)?(?:h[iy]+o|hilo|ile|lile)?\s*(?:i|li)(?:li|me|mesha|na)[a-z]{3,}/i;
 /** "Wamelipa lini?", "anadaiwa ngapi?": no invoice does it, and no trip. */
-const PEOPLE_DO = /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:li|me|mesha|na|ja)[a-z]{3,}|\b(?:do|did|have) they\b/i;
+const PEOPLE_DO =
+  /^\W*(?:(?:na|je)\s+)*(?:ha)?(?:a|wa)(?:(?:li|me|mesha|na|ja)[a-z]{3,}|na\s+(?:ma)?deni)|\b(?:do|did|have) they\b/i;
 
 /** "Tunadaiwa nao ngapi?" below one order asks about whoever sold it. */
 export const WITH_THEM = /\b(?:nao|naye|kwao|kwake|with (?:them|him|her))\b/i;
@@ -130,12 +131,14 @@ function isOfFirst({ words, pointsBack }: ReadRequest, { told, says, names }: As
   // So is "ya tatu".
   const wasOfOne = told?.isOfPlace || says.some((said) => RANKS.includes(said));
   if (!told || !pointsBack || OF_SUM.test(words) || !wasOfOne) return false;
-  const isOfTruck =
-    told.plates.length === 1 && (told.names.length === 0 || says.includes('trucks')) && ITS_DEED.test(words);
+  const [number = '', other] = told.numbers;
+  // A truck has made the trip that was told, and does other things, too.
+  const isOfRecord = number !== '' && !other && !isOfTrip(number);
+  const isOfTruck = told.plates.length === 1 && (told.names.length === 0 || says.includes('trucks'));
   const isOfThem =
     (says.includes('who') && OF_THEM.test(words)) ||
     (told.numbers.length === 1 && names.length === 0 && PEOPLE_DO.test(words));
-  return OF_ONE.test(words) || isOfTruck || (isOfThem && !asksWhose(says));
+  return OF_ONE.test(words) || ((isOfRecord || isOfTruck) && ITS_DEED.test(words)) || (isOfThem && !asksWhose(says));
 }
 
 /** A trip that was asked for is still spoken of, however many costs or invoices it has. */

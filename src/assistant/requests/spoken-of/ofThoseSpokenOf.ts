@@ -309,7 +309,8 @@ export function ofThoseSpokenOf(
     periods,
     pointsBack: false,
   };
-  // Another list may know them, and tells something else.
-  const found = findAnswer(theirs, 'loosely', saysSo ? undefined : listOf(whole.found));
+  // Another list may know them, and tells something else; but what is owed to one supplier has a list of its own.
+  const list = listOf(whole.found);
+  const found = findAnswer(theirs, 'loosely', saysSo || list === 'creditors' ? undefined : list);
   return found ? { found, read: theirs, isCompleted: true } : saysSo ? null : whole;
 }

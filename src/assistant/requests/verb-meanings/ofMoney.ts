@@ -120,8 +120,8 @@ function ofFilling({ word, by, to, isNegative, isPassive, isDone, isInfinitive }
   if (by === 'us') return to === 'others' ? 'topUps' : word.startsWith('tu') ? null : undefined;
   // "Diesel iliyojazwa" is all of it.
   if (isPassive) return null;
-  // "T 355 DNJ ilijaza lita ngapi?"
-  return /^(?:i|li|zi|ya)/.test(word) ? 'diesel' : undefined;
+  // "T 355 DNJ ilijaza lita ngapi?", "dereva alijaza wapi?"
+  return 'diesel';
 }
 
 function ofSelling({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {

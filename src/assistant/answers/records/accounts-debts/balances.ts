@@ -1,8 +1,9 @@
 import { isTown, withCountries } from '@/assistant/answers/logistics/places';
-import { tzs } from '@/assistant/answers/reading/answerTexts';
+import { sumOf, tzs } from '@/assistant/answers/reading/answerTexts';
 import { readList } from '@/assistant/answers/reading/companyLists';
 import { inCurrency, moneyText, type RecordList } from '@/assistant/answers/records/recordList';
 import type { Period } from '@/assistant/language/periods/calendarPeriods';
+import { lastRate } from '@/assistant/lists/lastRate';
 import { loadBanks } from '@/assistant/lists/moneyLists';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -97,6 +98,21 @@ export function sumText(amounts: readonly (readonly [amount: number, currency: s
 
 const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
 
+/** Accounts with dollars know what one is worth, as far as the invoices tell it. */
+async function accountsWithRate(token: string, asked: AskedRecords): Promise<readonly JsonRecord[]> {
+  const accounts = await askedAccounts(token, asked);
+  const rate = accounts.some((row) => balanceOf(row).usd !== 0) ? await lastRate(token) : 0;
+  return rate > 0 ? accounts.map((row) => ({ ...row, rate })) : accounts;
+}
+
+/** What lies in them, each in its own money, and what all of that comes to. */
+function balancesText(accounts: readonly JsonRecord[]): string {
+  const balances = accounts.map(balanceOf);
+  const rate = readableAmount(accounts[0]?.rate);
+  const worth = sumOf(balances, (balance) => balance.tzs + balance.usd * rate);
+  return `${moneyText(balances)}${rate > 0 ? ` (sawa na ${tzs(worth)}, dola kwa ${tzs(rate)})` : ''}`;
+}
+
 /** "Akaunti ya HARBO CARRIERS bado inatumika?" asks how it stands. */
 function withStateTold({ says, names }: AskedRecords): AskedRecords['says'] {
   const isOfOne = names.length === 1 && names[0]?.kind === 'bank';
@@ -119,7 +135,7 @@ export const banks: RecordList<JsonRecord> = {
   moduleId: 'banks',
   // Balances are those of now.
   meant: (asked) => ({ ...asked, says: withStateTold(asked), period: undefined }),
-  read: askedAccounts,
+  read: accountsWithRate,
   only: [
     { selcom: ['ya Selcom', () => true] },
     { closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] },
@@ -141,14 +157,11 @@ export const banks: RecordList<JsonRecord> = {
     }
     const count = `akaunti ${all.length}`;
     const isOfSums = !says.includes('contact');
-    return joinFilled(
-      [(!isOfSums || says.includes('count')) && count, isOfSums && moneyText(all.map(balanceOf))],
-      ' · ',
-    );
+    return joinFilled([(!isOfSums || says.includes('count')) && count, isOfSums && balancesText(all)], ' · ');
   },
   lineOf: (row, says) =>
     `${nameOf(row)}: ${says.includes('contact') ? addressOf(row) : formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
-  cellsOf: (row) => row,
+  cellsOf: ({ rate, ...row }) => row,
 };
 
 /** What somebody needs to know who pays into it. */

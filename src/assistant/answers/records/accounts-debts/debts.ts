@@ -1,4 +1,4 @@
-import { answerOwedToUs, answerWeOwe } from '@/assistant/answers/money/moneyAnswers';
+import { answerOwedToUs } from '@/assistant/answers/money/moneyAnswers';
 import { bookedTwice, readUnpaidCosts, type UnpaidCost } from '@/assistant/answers/money/unpaidCosts';
 import { loadOrders, unpaidOf } from '@/assistant/answers/orders/unpaidOrders';
 import { firstLines, sumOf, tzs } from '@/assistant/answers/reading/answerTexts';
@@ -9,13 +9,7 @@ import { invoices } from '@/assistant/answers/records/costs-invoices/invoices';
 import { tellExpenses } from '@/assistant/answers/records/costs-invoices/tellExpenses';
 import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { inShillings, type RecordList, rowsOf } from '@/assistant/answers/records/recordList';
-import {
-  isWithin,
-  type RecordsAnswer,
-  rowsBehind,
-  scopeOf,
-  type TellRecords,
-} from '@/assistant/answers/records/recordsAnswer';
+import { isWithin, rowsBehind, scopeOf, type TellRecords } from '@/assistant/answers/records/recordsAnswer';
 import { loadSuppliersForAssistant } from '@/assistant/lists/supplierLists';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -140,23 +134,17 @@ export const tellAllDebts: TellRecords = async (token, { says, plate }) => {
     return { ...costs, message: `${costs.message}\n\n${owed.message}` };
   }
   const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
-  const parts = await Promise.all([
-    ...(isOfAccounts ? [tellList(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
+  const all = { names: [], says: [] };
+  const [accounts, owedToUs, ofCustomers, ofSuppliers] = await Promise.all([
+    isOfAccounts ? tellList(banks)(token, all) : null,
     answerOwedToUs(token),
-    answerWeOwe(token),
-  ]);
-  return { message: parts.join('\n\n'), ...(await rowsOfAllDebts(token)) };
-};
-
-/** Who owes the company, and whom it owes. */
-async function rowsOfAllDebts(token: string): Promise<Pick<RecordsAnswer, 'behind' | 'beside'>> {
-  const sides = await Promise.all([
     tellList(invoices)(token, { names: [], says: ['unpaid', 'customers'] }),
-    tellList(creditors)(token, { names: [], says: [] }),
+    tellList(creditors)(token, all),
   ]);
-  const [behind, ...beside] = sides.flatMap((side) => side.behind ?? []);
-  return { behind, beside };
-}
+  const [behind, ...beside] = [ofCustomers, ofSuppliers].flatMap((side) => side.behind ?? []);
+  const parts = [...(accounts ? [accounts.message] : []), owedToUs, ofSuppliers.message];
+  return { message: parts.join('\n\n'), behind, beside };
+};
 
 type Creditor = {
   readonly supplier: string;
@@ -191,9 +179,9 @@ export const creditors: RecordList<Creditor> = {
     for (const { supplier, open, order } of [...costs.ofTrips, ...costs.monthly])
       if (!ordered.has(order)) add(supplier, { ofCosts: open });
     const typeOf = new Map(suppliers.map((row) => [supplierDisplayName(row), fieldText(row.supplier_type)]));
-    return [...sums.values()].flatMap((each) =>
-      owedTo(each) > 0 ? { ...each, supplier_type: typeOf.get(each.supplier) } : [],
-    );
+    return [...sums.values()]
+      .flatMap((each) => (owedTo(each) > 0 ? { ...each, supplier_type: typeOf.get(each.supplier) } : []))
+      .sort((a, b) => owedTo(b) - owedTo(a));
   },
   only: [SUPPLIER_TYPES],
   of: { supplier: ({ supplier }) => [supplier] },
@@ -205,6 +193,8 @@ export const creditors: RecordList<Creditor> = {
   },
   cellsOf: (row) => ({ supplier: row.supplier, orders: row.ofOrders, expenses: row.ofCosts, total: owedTo(row) }),
 };
+
+export const answerWeOwe = async (token: string) => (await tellList(creditors)(token, { names: [], says: [] })).message;
 
 const AT_ONCE = 8;
 

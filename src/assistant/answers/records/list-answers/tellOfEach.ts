@@ -309,7 +309,10 @@ export async function tellOfEach<Row>(
   token: string,
   { says, names = chosen.asked.names }: NonNullable<AskedRecords['ofEach']>,
 ): Promise<RecordsAnswer> {
-  const { list, asked } = chosen;
+  const { asked } = chosen;
+  const { moneyOf } = chosen.list;
+  // "How much is that altogether?" below what is owed: what the rows come to stays what it was.
+  const list = { ...chosen.list, moneyOf: moneyOf && ((row: Row) => moneyOf(row, asked.says)) };
   const rows = rowsOnScreen(chosen);
   const question = { ...asked, names, says };
   const [whose, ...others] = await toldForAll(list, token, question);

@@ -58,6 +58,8 @@ const asksOfRoad = (says: readonly Meaning[]) =>
 
 function ofInvoices(typed: AskedFor): AssistantAction | null {
   const { says, names, number } = typed;
+  // Those of suppliers are what the company owes.
+  if (saysAny(typed, 'suppliers')) return null;
   // A statement that is wanted today tells how things stand, whenever that came about.
   const asked = saysAny(typed, 'statement') && isToday(typed.period) ? { ...typed, period: undefined } : typed;
   if (seriesOf(number)) return null;
@@ -237,6 +239,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     names: ['supplier', 'owner'],
     about: 'name',
     ofDays: true,
+    tellsAll: true,
     // What a supplier owes is the money that lies there.
     answer: (asked) => {
       if (isSent(asked) && asked.names.some(({ kind }) => kind !== 'supplier')) return null;
@@ -297,29 +300,16 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     // Their report is a file of its own.
     answer: (asked) => (saysAny(asked, 'report') ? null : tellOrSend('ownerBalances')(asked)),
   }),
-  // "Which supplier do we owe the most?", "tunadaiwa zaidi na nani, Gurudumu au Kibaha?"
+  // "Tunadaiwa jumla ngapi na suppliers wote?", "which supplier do we owe the most, Gurudumu or Kibaha?"
   ofList('creditors', {
-    nouns: 'owing most, owing least, debt suppliers most',
-    heeds: 'debt money or',
-    // What is owed for one kind of goods, the costs tell.
+    nouns: 'owing, debt suppliers, invoices suppliers',
+    heeds: 'owing debt suppliers money unpaid or',
+    // What is owed to one, or for one kind of goods, others tell.
     answer: (asked) =>
       asked.names.length === 1 || asked.says.some((said) => said in SUPPLIER_TYPES)
         ? null
         : tellOrSend('creditors')(asked),
   }),
-  // "Wangapi wanatudai zaidi ya milioni tano?"
-  ofList('creditors', {
-    nouns: 'owing, debt suppliers',
-    heeds: 'debt suppliers money',
-    names: [],
-    answer: (asked) => (asked.limit ? tellOrSend('creditors')(asked) : null),
-  }),
-  ofList('creditors', { nouns: 'debt suppliers mail, debt suppliers whatsapp', names: [] }),
-  {
-    nouns: 'owing, debt suppliers',
-    heeds: 'debt suppliers money most each or',
-    answer: () => company('we_owe'),
-  },
   {
     nouns: 'debt suppliers file',
     heeds: 'mail whatsapp',

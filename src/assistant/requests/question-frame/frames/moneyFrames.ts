@@ -232,7 +232,12 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     answer: (asked) => (asked.period ? tellOrSend('expenses')(asked) : null),
   }),
   // "Deni la T 103 DQC kwa Nuru", "T 632 DFU ina weighbridge haijalipwa?"
-  ofList('expenses', { nouns: 'owing, debt, unpaid, owed', tells: 'money', names: ['supplier'], about: 'plate' }),
+  ofList('expenses', {
+    nouns: 'owing, debt, unpaid, owed',
+    tells: 'money invoices details',
+    names: ['supplier'],
+    about: 'plate',
+  }),
   // "What did we pay for trip 1290?"
   ofList('expenses', { nouns: 'trips paidOut', heeds: 'money', about: 'number' }),
   ofList('monthlyExpenses', {
