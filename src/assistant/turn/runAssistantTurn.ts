@@ -49,7 +49,6 @@ import { asksForPayments } from '@/assistant/statements/payments/paidByCustomer'
 import { answerBelowLines, hearOfAllLines, hearWithoutTalk } from '@/assistant/turn/open-file/answerBelowLines';
 import { hearAskedBesideTold } from '@/assistant/turn/open-file/askedBesideTold';
 import { answerAskedBelowFile, hearAskedApart } from '@/assistant/turn/open-file/askedOfFile';
-import { hearFundsApart } from '@/assistant/turn/open-file/fundsAskedBeside';
 import { ordersAsSummedUp, summedUpAfter, withAllOrdered } from '@/assistant/turn/open-file/lastSummary';
 import { leaveOut, leaveOutAndPost } from '@/assistant/turn/open-file/leaveOut';
 import { lineAskedAbout, withLineAsked } from '@/assistant/turn/open-file/lineAskedAbout';
@@ -232,7 +231,6 @@ export async function hearMessage(turn: Turn): Promise<AssistantTurnResult> {
     (await hearPayerApart(words, session, hear)) ??
     (await answerPaymentOfItsOwn(turn)) ??
     (await hearAnswerFirst(words, session, hear)) ??
-    (await hearFundsApart(turn, hear)) ??
     (await hearOrderApart(turn, hear)) ??
     (await answerOrderOfItsOwn(turn)) ??
     (await answerBelowLines(turn, ordersToBook(turn), answer));

@@ -1,4 +1,5 @@
 import {
+  type BookedExpense,
   type ExpenseImportRow,
   type ExpenseImportSession,
   exchangedOf,
@@ -21,7 +22,7 @@ function paymentOf({ status, maybeBooked, paidBy }: ExpenseImportRow): string | 
   return !paidBy || paidBy.isOwed ? 'bado hatujalipa' : `imelipwa kutoka ${paidBy.label}`;
 }
 
-function entryOf(row: ExpenseImportRow, line: number): FileEntry {
+function entryOf(row: ExpenseImportRow, line: number, booked: BookedExpense | undefined): FileEntry {
   const { file, status, expenseTypeLabel, supplierLabel, maybeBooked, systemTotal = 0, paidBy } = row;
   return {
     ...{ name: row.order?.number ?? file.description, line, day: file.expenseDate, truck: file.truckHint },
@@ -32,7 +33,7 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
     isInBooks: status === 'posted_ok',
     paidFrom: paymentOf(row),
     ...((file.doubt === 'no day' || !plateOfLine(file)) && status !== 'posted_ok' && { isIncomplete: true }),
-    kind: expenseTypeLabel || file.expenseTypeName,
+    kind: booked?.typeName || expenseTypeLabel || file.expenseTypeName,
     words: [
       expenseTypeLabel,
       file.expenseTypeName,
@@ -51,14 +52,15 @@ function entryOf(row: ExpenseImportRow, line: number): FileEntry {
 
 /** The file that lies open, for questions. */
 export function fileOf(
-  { fileName, rows, missingCredits = [] }: ExpenseImportSession,
+  { fileName, rows, systemExpenses, missingCredits = [] }: ExpenseImportSession,
   session: AssistantSession,
 ): OpenFile {
+  const booked = new Map<string | undefined, BookedExpense>(systemExpenses.map((expense) => [expense.id, expense]));
   return {
     title: fileName,
     isSpokenOf: session.conversationMemory.lastAsked === undefined,
     entries: [
-      ...rows.map((row, at) => entryOf(row, lineAt(rows, at))),
+      ...rows.map((row, at) => entryOf(row, lineAt(rows, at), booked.get(row.matchedExpenseId))),
       ...receiptsIn(missingCredits).map(({ day, amount }) => ({
         ...{ name: 'Malipo waliyopokea', day, amount, currency: 'TZS', isInBooks: false },
       })),

@@ -14,6 +14,8 @@ test('below a file, its lines tell what they have, and the records all else of w
   for (const [asked, told] of [
     ['umeme umekatika tena. parking ilikuwa sh ngapi?', 'TZS 41,000'],
     ['mpaka ni sh ngapi humu?', 'TZS 151,000'],
+    ['diesel ni sh ngapi hapo?', 'hakuna'],
+    ['parking ilikuwa ngapi, na mzigo wa nani?', trip?.customer_name],
     ['petty cash itabaki na ngapi?', '192,000'],
     ['mzigo ni wa mteja gani?', trip?.customer_name],
     [`${invoices[0]?.invoice_number} imelipwa?`, invoices[0]?.invoice_number],

@@ -2,6 +2,7 @@ import { importIn } from '@/assistant/imports/importState';
 import { fileOf as costsAsked } from '@/assistant/imports/questions/askedFile';
 import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
+import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
 import { fileOf as statementAsked } from '@/assistant/reconciliation/whole-statement/askedOfStatement';
@@ -14,14 +15,15 @@ import { openStatement } from '@/assistant/statements/statementDraft';
 import { isOnlyWorkOpen } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '@/assistant/turn/turn';
+import { goAheadIn } from '@/assistant/uploads/line-orders/goAhead';
 import type { OpenFile } from '@/assistant/uploads/questions/fileQuestions';
 import { asksWhatIsLeftThen } from '@/assistant/uploads/questions/leftThen';
 import { tellOfLines } from '@/assistant/uploads/questions/linesAsRecords';
 import { isKnownTo, tellNearly } from '@/assistant/uploads/questions/nearlyAsked';
 import { tellWhollyAsked } from '@/assistant/uploads/questions/whollyAsked';
 import { truckPlatesMatch } from '@/records/trucks/plates';
-import { answerFromRecords, besideOrder } from './askedOfRecords';
-import { namesOpenLine } from './linesOpen';
+import { answerFromRecords, besideSaid } from './askedOfRecords';
+import { isOfAllLines, namesOpenLine } from './linesOpen';
 import type { Answer } from './orderBesideRemark';
 
 /** The file that lies open, or the costs that were booked right above. */
@@ -47,27 +49,34 @@ export async function answerAskedBelowFile(turn: Turn): Promise<AssistantTurnRes
   const file = isOnlyWorkOpen(session) ? fileSpokenOf(session) : null;
   if (!file) return null;
   const ofRecords = await answerFromRecords(turn, file);
-  if (ofRecords) return ofRecords;
+  // What a customer's list says of its invoices, and of who has paid them, it tells itself.
+  if (ofRecords || file.listsInvoices) return ofRecords;
   // An account that was only named is no answer to something else.
   const open = { ...file, isSpokenOf: !session.conversationMemory.lastAsked?.says?.length };
   const message = tellWhollyAsked(words, open) ?? (await tellLinesAsked(turn, open)) ?? (await tellLeftInBank(turn));
   return message ? { message, session, suggestions: ['Onyesha mistari'] } : null;
 }
 
-/** Of "…, tutaongea nao januari. T 221 DVF alijaza lita ngapi?", the last sentence; whatever else is said before it isn't passed over. */
-const BEHIND_REMARK = /^(.*\p{L}.*[.!;])\s+([^.!;]*\p{L}[^.!;]*)$/su;
+/** What is asked last, and what stands before it: a whole sentence, or only "Ulinzi tumewapa ya nini, wana salio gani kwetu?" */
+const BEHIND = /^(?<before>.*\p{L}.*?)(?:(?<end>[.!;?])|,)\s+(?:(?:na|and)\s+)?(?<question>[^.!;,]*\p{L}[^.!;,]*)$/su;
 
-/** A question behind a remark is asked alone; behind an order, its answer stands above what became of that. */
+/** Behind a remark, a question is asked alone; behind an order or another question, both are answered. */
 export async function hearAskedApart(turn: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
-  const [, before = '', question = ''] = (isOnlyWorkOpen(session) && BEHIND_REMARK.exec(words)) || [];
-  if (!hasQuestionWord(question) || hasQuestionWord(before)) return null;
-  const asked = createTurn(question, besideOrder(session, before), options);
-  const told = await answerAskedBelowFile(asked);
+  const file = isOnlyWorkOpen(session) ? fileSpokenOf(session) : null;
+  const { before = '', end, question = '' } = (file && BEHIND.exec(words)?.groups) || {};
+  if (!file || !hasQuestionWord(question) || readAnswer(before) !== null) return null;
+  const isSecond = hasQuestionWord(before);
+  const asked = createTurn(question, await besideSaid(turn, before), options);
+  // "Ya Nuru, jumla ngapi?" is one question, and about their lines.
+  const told = await (end && !isSecond ? answerAskedBelowFile(asked) : answerFromRecords(asked, file));
   if (!told) return null;
-  if (isRemark(before) && !namesOpenLine(before, session)) return told;
-  const ordered = await hear(before, session);
-  return { ...ordered, message: `${told.message}\n\n${ordered.message}` };
+  const namesLine = (said: string) => namesOpenLine(said, session);
+  const isOrder = beginsWithCommand(before) || goAheadIn(before, isOfAllLines(session), namesLine) !== null;
+  if (!isSecond && !isOrder && isRemark(before) && !namesLine(before)) return told;
+  const heard = await hear(before, session);
+  const both = isSecond ? [heard, told] : [told, heard];
+  return { ...heard, message: both.map(({ message }) => message).join('\n\n') };
 }
 
 async function tellLinesAsked(turn: Turn, file: OpenFile): Promise<string | null> {

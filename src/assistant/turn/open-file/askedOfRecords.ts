@@ -5,7 +5,9 @@ import { spokenOfInOrder } from '@/assistant/money/pointed-at/spokenOfInOrder';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { answerAsked } from '@/assistant/requests/answerAsked';
+import { isAnswerOf } from '@/assistant/requests/asked-around/askedOfStory';
 import type { RecordTopic } from '@/assistant/requests/assistantAction';
+import { spokenOf } from '@/assistant/requests/followUp';
 import { readMessage } from '@/assistant/requests/readMessage';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { type Understood, understand } from '@/assistant/requests/understand';
@@ -31,7 +33,7 @@ const namesOther = ({ words, names, numbers }: ReadRequest, file: OpenFile) =>
   [...numbers, ...names.map(({ from, to }) => words.slice(from, to))].some((name) => !isKnownTo(file, name));
 
 /** Only the records can tell it. */
-function isOfRecords({ found, read, isCompleted }: Understood, file: OpenFile, isOther: boolean): boolean {
+function isOfRecords({ found, read }: Understood, file: OpenFile, isNamed: boolean, isOther: boolean): boolean {
   if (!('action' in found)) return false;
   const { action } = found;
   if (action.kind !== 'tell_records') return action.kind === 'truck_location';
@@ -41,20 +43,23 @@ function isOfRecords({ found, read, isCompleted }: Understood, file: OpenFile, i
   const isOfTill = action.about === 'banks' && read.names.length > 0;
   // "Chalinze peke yake ni ngapi?" may be what their lines come to.
   const isOfFunds =
-    action.about === 'supplierFunds' && (isCompleted || read.says.has('balance') || read.says.has('money'));
+    action.about === 'supplierFunds' && (!isNamed || read.says.has('balance') || read.says.has('money'));
   return NEVER_LISTED.has(action.about) || isOfFunds || isOfDebt || isOfTill;
 }
 
-/** Where they are of one truck, "it" is that one. */
+/** Where they are of one truck, "it" is that one, as if somebody had asked where it is. */
 function truckIn(plates: readonly string[]): AskedBefore | undefined {
   const [truck, another] = new Set(plates);
-  return truck && !another ? { says: [], names: [], plates: [truck], numbers: [], periods: [] } : undefined;
+  return truck && !another ? { says: ['where'], names: [], plates: [truck], numbers: [], periods: [] } : undefined;
 }
 
-/** What is asked right behind an order is about the truck that this one names. */
-export function besideOrder(session: AssistantSession, order: string): AssistantSession {
-  const lastAsked = truckIn(platesIn(order));
-  return lastAsked ? { ...session, conversationMemory: { ...session.conversationMemory, lastAsked } } : session;
+/** What is asked right behind something else is about the truck, the supplier or the customer that this names. */
+export async function besideSaid({ session, options }: Turn, said: string): Promise<AssistantSession> {
+  const lastAsked = truckIn(platesIn(said)) ?? spokenOf(await readMessage(createTurn(said, session, options)));
+  // Nothing was asked of it yet: the file is still what is spoken of.
+  return lastAsked
+    ? { ...session, conversationMemory: { ...session.conversationMemory, lastAsked: { ...lastAsked, says: [] } } }
+    : session;
 }
 
 /**
@@ -82,9 +87,10 @@ export async function answerFromRecords(turn: Turn, file: OpenFile): Promise<Ass
       options,
     );
     const understood = understand(await readMessage(asked), before);
-    const isMeant = understood && isOfRecords(understood, file, isOther);
+    const isMeant = understood && isOfRecords(understood, file, isNamed, isOther);
     const answer = isMeant ? await answerAsked(asked) : null;
-    if (answer && (isNamed || !NONE.test(answer.message))) return { ...answer, answeredBy: 'request' };
+    const isOfIt = isNamed || (answer && isAnswerOf(answer.session, before) && !NONE.test(answer.message));
+    if (answer && isOfIt) return { ...answer, answeredBy: 'request' };
   }
   return null;
 }

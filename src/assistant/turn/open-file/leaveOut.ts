@@ -10,7 +10,7 @@ import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { leftOutIn } from '@/assistant/uploads/line-orders/linesLeftOut';
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
-import { besideOrder } from './askedOfRecords';
+import { besideSaid } from './askedOfRecords';
 import { plannedIn } from './lastSummary';
 import { isOfAllLines, linesOpen } from './linesOpen';
 import type { Answer } from './orderBesideRemark';
@@ -42,13 +42,14 @@ function commandFor(lines: readonly number[], order: string, session: AssistantS
  * "Tairi 4 za store ziache, mzigo haujafika": whichever list lies open, the same words leave out the same lines, before anybody
  * reads the reason as something else. What is asked beside it is answered above what is left.
  */
-export async function leaveOut({ words, session }: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
+export async function leaveOut(turn: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
   const left = isOnlyWorkOpen(session) ? leftOutIn(words, linesWaiting(session)) : null;
   const command = left && commandFor(left.lines, left.order, session);
   if (!left || !command || command === words) return null;
   const told = await hear(command, session);
   if (!left.question) return told;
-  const beside = await hear(left.question, besideOrder(told.session, left.order));
+  const beside = await hear(left.question, await besideSaid({ ...turn, session: told.session }, left.order));
   const [slot] = openDrafts(told.session);
   if (slot && beside.session[slot] !== told.session[slot]) return beside;
   const [answer = ''] = beside.message.split(`\n\n(${describeActiveAssistantDraft(told.session)} `);

@@ -29,9 +29,13 @@ const KIND_OF: Readonly<Record<CostType, CostKind>> = {
   ...{ escort: 'escort', allowance: 'allowance', atBorder: 'border' },
 };
 const textOf = ({ name, words = '' }: FileEntry) => `${name} ${words}`;
-const isOfKind = (kind: CostKind) => (entry: FileEntry) =>
-  (kind === 'fuel' && entry.litres !== undefined) ||
-  [entry.kind ?? '', textOf(entry)].some((text) => costKindIn(text) === kind);
+/** Is a line of that kind of cost, by what it is booked as, or else by its words? What the office eats is no driver's allowance. */
+export const isOfKind =
+  (kind: CostKind) =>
+  (entry: FileEntry): boolean =>
+    (kind === 'fuel' && entry.litres !== undefined) ||
+    (!(kind === 'allowance' && entry.truck === '') &&
+      (costKindIn(entry.kind ?? '') ?? costKindIn(textOf(entry))) === kind);
 
 /** What may be said beside what chooses lines: each of them tells it. */
 const OF_ANY: readonly Meaning[] = [
@@ -85,5 +89,6 @@ export async function tellOfLines(read: ReadRequest, file: OpenFile): Promise<st
   // "PAYE ya mwezi wa 11" was paid in December.
   const isOtherDay = found.length === 0 && isHere && meant.chosenBy > 0;
   const lines = isOtherDay ? await rowsOf(list, '', { ...meant.rows, period: undefined }) : found;
-  return lines.length > 0 ? summedUp(`Kwenye ${file.title}`, lines) : null;
+  if (lines.length > 0) return summedUp(`Kwenye ${file.title}`, lines);
+  return isOtherDay && read.left.length === 0 ? `Kwenye ${file.title}: hakuna.` : null;
 }

@@ -15,6 +15,7 @@ import { wantsToHear } from './comparedWithBooks';
 import { type FileEntry, listed, summedUp } from './fileEntries';
 import { asksWhatTillHolds, type OpenFile } from './fileQuestions';
 import { isBesideNames } from './linesAskedFor';
+import { isOfKind } from './linesAsRecords';
 
 /** What a question may say of lines, whatever it calls them. Each is taken out of it as it is heard. */
 const SAID = {
@@ -224,10 +225,12 @@ function heardOf(question: string, { title, entries }: OpenFile): Heard | null {
     }
     const those = entries.filter((entry) => wordsOf(textOf(entry)).includes(word));
     const kind = costKindIn(word);
-    const isOfKind: Choice = (entry) => costKindIn(entry.kind ?? '') === kind || costKindIn(textOf(entry)) === kind;
+    const isOfIt: Choice = (entry) => kind !== null && isOfKind(kind)(entry);
     const isChoice = those.length > 0 && those.length < entries.length && word.length > 2;
-    if (isChoice && !isBesideNames(word)) called.push((entry) => wordsOf(textOf(entry)).includes(word));
-    else if (kind && (entries.some(isOfKind) || says.has('here'))) called.push(isOfKind);
+    // "Posho" are also those that have only the driver's name, where the books know them as such.
+    if (isChoice && !isBesideNames(word))
+      called.push((entry, at) => wordsOf(textOf(entry)).includes(word) || isOfIt(entry, at));
+    else if (kind && (entries.some(isOfIt) || says.has('here'))) called.push(isOfIt);
     else if (!isBesideNames(word) && !saysNothing(word) && !ASKS.test(word)) {
       const isMeant = linesMeant(word, entries);
       const meaning = meaningOf(word);
