@@ -266,6 +266,16 @@ function withoutThatOne(whole: Understood, { says }: ReadRequest, before: AskedB
 const THE_OTHER_ONE =
   /(?<!\p{L})(?:(?:ile|lile|hilo|hiyo|yule|huyo)\s+(?:nyingine|lingine|mwingine)|the other one)(?!\p{L})/iu;
 
+const OF_EACH_TRUCK: readonly Meaning[] = ['howLong', 'when', 'where', 'drivers', 'owners', 'contact', 'that', 'who'];
+
+/** "Since when?" below the trucks of which there is none */
+const asksOfNone = (read: ReadRequest, { answered, shown, plates, numbers }: AskedBefore) =>
+  (answered?.about === 'trucks' || answered?.about === 'trips') &&
+  !shown &&
+  plates.length + numbers.length + countNamed(read) + read.periods.length === 0 &&
+  read.says.size > 0 &&
+  [...read.says].every((said) => OF_EACH_TRUCK.includes(said));
+
 /** The message as a whole request: by itself, or with what was said before it. */
 export function understand(
   read: ReadRequest,
@@ -276,6 +286,7 @@ export function understand(
   const isOfDriver = before?.told?.names.length === 1 && before.told.names[0]?.kind === 'driver';
   if (isOfDriver && countNamed(read) === 0 && THEY_HAVE.test(read.words)) return null;
   if (before && !before.shown && THE_OTHER_ONE.test(read.words)) return null;
+  if (before && asksOfNone(read, before)) return null;
   const whole = understandWhole(read, before, care) ?? ofRowsBefore(read, before, care);
   if (whole && before && countsFewer(read, before, whole.read)) return null;
   return whole && withoutThatOne(whole, read, before);

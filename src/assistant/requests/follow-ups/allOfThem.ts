@@ -1,4 +1,5 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
+import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { beforeNarrowed } from '@/assistant/requests/spoken-of/narrowed';
 import { countWord } from '@/core/money/numberWords';
@@ -44,6 +45,13 @@ const ALL_OF_THEM = 60;
 
 const isThere = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
+/** "Ngapi ziko border?", "ngapi zimefika?", and then "zingine je?": of all that were spoken of before either. */
+function beforeStates(asked: AskedBefore, chosen: readonly Meaning[], read: ReadRequest): AskedBefore {
+  const others = alternativesTo(chosen, { read, before: asked });
+  const isOfOther = asked.says.some((said) => others.includes(said) && TRIP_STAGES.some((stage) => stage === said));
+  return isOfOther && asked.after ? beforeStates(asked.after, chosen, read) : asked;
+}
+
 /**
  * "Nyingine ziko wapi?" below those that have arrived are all but these, as are "gharama nyingine?" below the diesel;
  * "zingine?" below a long list are its other rows.
@@ -77,7 +85,7 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
     ...saidBefore.filter((said) => CHOOSES.includes(said) && (after ? !after.says.includes(said) : isNotYet)),
     ...(areParked && isOfFleet ? (['underWay'] as const) : []),
   ];
-  const of = chosen.length > 0 && after ? after : before;
+  const of = chosen.length > 0 && after ? beforeStates(after, chosen, read) : before;
   const mentions = of.names.map((name) => ({ from: 0, to: 0, meant: [name] }));
   // Below those in one town, they are elsewhere.
   const [there, names] =

@@ -1352,6 +1352,13 @@ test.each([
     'ukitoa gharama zake imebaki sh ngapi',
     'Faida — T 876 DPT · November 2026: ',
   ],
+  ['who is driving for us to kigali now', 'and coming back from there', 'Safari zilizo wazi — Kigali: 2 '],
+  // Where the one load isn't there yet, it is told where that is.
+  [
+    'mizigo ya mlima steel iko wapi',
+    'ile ya bujumbura imevuka?',
+    'Safari zilizo wazi, zilizovuka mpaka — Mlima Steel & Pipes · Bujumbura: hakuna.\n\nSafari zilizo wazi — Mlima Steel',
+  ],
   // Nobody is named who would have told it.
   [
     'Twiga says one of our trucks came to Ndola yesterday but nobody will touch it before Thursday. Which truck is that and who is driving?',
@@ -2221,6 +2228,34 @@ test.each([
     ['gharama za trip 1203', 'Gharama — 1203: 4 '],
     ['faida ni ngapi', 'Faida — 1203: '],
     ['na trip 1107 je', 'Faida — 1107: '],
+  ],
+  // The first of a ranking is still spoken of, and so is its other end.
+  [
+    ['gari zipi zipo border ya kasumbalesa', 'Safari zilizo wazi, mpakani — Kasumbalesa: 5 '],
+    ['ipi imekaa siku nyingi zaidi hapo', 'Safari zilizo wazi, mpakani — Kasumbalesa, ya zamani zaidi:\n• T 810 DVD'],
+    ['hiyo imebeba mzigo wa nani', 'Safari — 1055-1: mteja Twiga Tiles\n'],
+  ],
+  [
+    ['which truck made the most money this month', 'Faida — mwezi huu, kubwa zaidi:\n• T 355 DNJ: '],
+    ['ukitoa matumizi yake inabaki ngapi', 'Faida — T 355 DNJ · mwezi huu: '],
+    ['and the worst one?', 'Faida — mwezi huu, ndogo zaidi:\n• T 617 DAR: '],
+  ],
+  // One month after another is held against it, and a state against those before it.
+  [
+    ['safari za dar mbeya mwezi huu ngapi', 'Safari — Dar es Salaam · Mbeya · mwezi huu: '],
+    ['na novemba', 'Safari — Dar es Salaam · Mbeya · November 2026: '],
+    ['ipi ilikuwa nyingi', 'Safari — Dar es Salaam · Mbeya:\n• November 2026: '],
+  ],
+  [
+    ['safari ngapi tumefanya mwezi huu', 'Safari — mwezi huu: '],
+    ['na uliopita', 'Safari — mwezi uliopita: '],
+    ['zimeongezeka au zimepungua', 'Safari:\n• mwezi uliopita: '],
+  ],
+  [
+    ['gari za kwenda lubumbashi ngapi', 'Safari zilizo wazi — Lubumbashi: 8 '],
+    ['ngapi ziko border', 'Safari zilizo wazi, mpakani — Lubumbashi: 4 '],
+    ['ngapi zimefika', 'Safari zilizo wazi, zilizofika — Lubumbashi: lori T 249 DGQ'],
+    ['zingine je', 'Safari zilizo wazi, bila zilizofika — Lubumbashi: 7 '],
   ],
 ] as const)('below an answer its list and its times hold: %j, %j', async (...turns) => {
   const talk = startTalk('CEO', books);

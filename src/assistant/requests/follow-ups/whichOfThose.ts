@@ -50,14 +50,23 @@ export const whichOfThose: Step = (talk) => {
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
-const WHICH_MONTH = /^\W*(?:na\s+)?(?:(?:ni\s+)?mwezi\s+(?:upi|gani)|which month)\b/i;
+/** "Ipi ilikuwa nyingi?": a month has many, and none of the rows. */
+const WHICH_MONTH =
+  /^\W*(?:na\s+)?(?:(?:ni\s+)?(?:mwezi\s+(?:upi|gani)|[iu]pi\s+[iu]likuwa\s+(?:na\s+)?(?:nyingi|mwingi))|which month|which (?:one )?(?:was|had) more)\b/i;
+
+const monthsTold = ({ after, periods }: AskedBefore) => [...(after?.periods ?? []), ...periods];
+const areTwo = ([one, other, another]: AskedBefore['periods']) =>
+  one !== undefined && other !== undefined && !another && one.from !== other.from;
+
+/** It ranks the two months that were told one after the other, and none of the rows. */
+export const asksWhichMonth = ({ words }: Pick<ReadRequest, 'words'>, before: AskedBefore): boolean =>
+  WHICH_MONTH.test(words) && areTwo(monthsTold(before));
 
 /** "Mwezi upi uliingiza zaidi?" below what came in last month, and then this month, holds these two against each other. */
 export const whichMonth: Step = ({ read, before, was, asked, subject, saidBefore, isNamed }) => {
-  const periods = [...(before.after?.periods ?? []), ...before.periods];
+  const periods = monthsTold(before);
   const isRank = subject.some((said) => RANKS.includes(said));
-  const isOfTwo = periods.length === 2 && periods[0]?.from !== periods[1]?.from;
-  if (!isRank || !isOfTwo || isNamed || read.periods.length > 0 || !WHICH_MONTH.test(read.words)) return undefined;
+  if (!isRank || isNamed || read.periods.length > 0 || !asksWhichMonth(read, before)) return undefined;
   const says = new Set([...saidBefore, ...asked]);
   return { ...read, ...restOf(before, read), ...was, periods, comparesTimes: true, says };
 };

@@ -7,7 +7,7 @@ import { isPlace } from './placeRoles';
 /** "Zinaingia Dar leo", "yanakaribia kufika Mwanza", "about to reach Dar", "coming in tomorrow" */
 const COMING = new RegExp(
   wrapped`
-    (?<!\p{L})(?:zi|ya|i|li|wa)na(?:yo|zo|lo|o)?(?:karibia|ingia|wasili)(?!\p{L})|
+    (?<!\p{L})(?:zi|ya|i|li|wa)na(?:yo|zo|lo|o)?(?:karibia|ingia|wasili|fika)(?!\p{L})|
     (?<!\p{L})(?:zi|ya|wa)ta(?:fika|ingia|wasili)(?!\p{L})|\bwill (?:arrive|reach|get to|be in)\b|
     (?<!\p{L})(?:karibu|karibia)\s+ku(?:fika|ingia|wasili)(?!\p{L})|
     \b(?:about to|soon|close to|near(?:ly)?)\s+(?:reach|arriv|gett?|com|enter)\p{L}*|

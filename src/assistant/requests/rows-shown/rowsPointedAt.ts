@@ -1,8 +1,10 @@
 import type { ShownRows } from '@/assistant/answers/records/recordsAnswer';
 import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
 import { NOT_YET } from '@/assistant/requests/follow-ups/allOfThem';
+import { asksWhichMonth } from '@/assistant/requests/follow-ups/whichOfThose';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { type Found, findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
+import { FROM_THERE } from '@/assistant/requests/reader/besideNames';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import {
@@ -107,8 +109,11 @@ const isAmongShown = (read: ReadRequest, before: AskedBefore): boolean =>
   // "Ambazo bado?" are none of those that were told.
   !NOT_YET.test(read.words) &&
   !isOfOthers(read, before) &&
+  // "And coming back from there?": of the town, and not of those who go there
+  !FROM_THERE.test(read.words) &&
   !isOfAnotherDay(read, before) &&
   !asksWhichOfTwo(read, before) &&
+  !asksWhichMonth(read, before) &&
   read.plates.length + read.numbers.length === 0 &&
   (CHOOSES.test(read.words) ||
     AMONG.test(read.words) ||

@@ -99,10 +99,12 @@ const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', 
  */
 export function costsOfTripsShown(
   read: ReadRequest,
-  { shown }: AskedBefore,
+  { shown, told, says: before }: AskedBefore,
 ): { found: Weighed; read: ReadRequest } | null {
   const { names, plates, numbers, periods, left, pointsBack } = read;
-  const trips = shown?.trips ?? [];
+  // "Ipi imeingiza zaidi?", and then "gharama zake": of the trip that came first
+  const wasRanked = RANKS.some((rank) => before.includes(rank)) && told?.numbers.length === 1;
+  const trips = (wasRanked ? told.numbers : shown?.trips) ?? [];
   const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
   const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : ['that', 'trips'];
   const says = new Set([...read.says].filter((said) => !dropped.includes(said)));

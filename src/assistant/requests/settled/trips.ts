@@ -304,6 +304,17 @@ export const OF_TRIPS: readonly Settling[] = [
       adds: isNow ? 'underWay' : 'trips',
     }),
   ),
+  // "T 403 DGH iko kwenye trip gani?", "T 938 DBQ inarudi na mzigo?": what it does now
+  ...(['trips', 'returning'] as const).map(
+    (said): Settling => ({
+      written:
+        said === 'trips'
+          ? /\b(?:i|li|yu)[kp]o\s+(?:kwenye\s+|katika\s+)?(?:safari|trip)\b|\b(?:which|what) trip is\b/i
+          : /^(?=.*\bt\s?\d{3}\s?[a-z]{3}\b).*(?:\b(?:i|li)na(?:yo|lo)?rudi\b|\bcoming back\b)/i,
+      isSo: (says) => says.has(said) && !saysAny(says, [...OF_MONEY, 'when', 'last', 'closed', 'count']),
+      adds: 'isOpen',
+    }),
+  ),
   // "Sasa hivi ipo safari?", "iko safari gani kwa sasa?"
   {
     written: IS_NOW,

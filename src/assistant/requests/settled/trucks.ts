@@ -6,6 +6,12 @@ const CAN_GO =
 
 /** Trucks and trailers, and what they do. */
 export const OF_TRUCKS: readonly Settling[] = [
+  // "How many trucks does Esther Swai own?" counts her trucks, and no owners.
+  {
+    written: /\bhow many (?:trucks|lorries|trailers) (?:do|does|did)\b.*\bown\b/i,
+    isSo: (says) => says.has('owners') && says.has('count'),
+    drops: 'owners',
+  },
   // "Magari gani yapo wazi leo?" can take a load.
   {
     written: /\b(?:ma)?(?:gari|lori)\b[^,.;?]*\bwazi\b/i,
@@ -162,7 +168,7 @@ export const OF_TRUCKS: readonly Settling[] = [
   },
   // "T 504 DWS bado inatumika?"
   {
-    written: /\bbado\s+\w*natumika\b|natumika\s+(?:bado|tena|au)\b/i,
+    written: /\bbado\s+\w*natumika\b|natumika\s+(?:bado|tena|au)\b|\bt\s?\d{3}\s?[a-z]{3}\s+(?:i|li)natumika\W*$/i,
     isSo: (says) => says.has('expenses'),
     drops: 'expenses',
     adds: 'inUse',

@@ -211,7 +211,9 @@ export function ofLastTold(read: ReadRequest, asked: AskedBefore | undefined): O
   // "Alipewa mafuta lita ngapi?" below whose load a truck carries: who drives it, for that trip, and no customer.
   const isGiven = says.has('took') && [...says].some(isMeasure);
   // "Ilifika lini?" below an invoice: on the trip that was billed, and on no later one of its truck.
-  const { trip } = told;
+  // So is "imepakia lini?" below the one load of a customer: his town only says which one that is.
+  const isOfRow = before.shown?.lines.length === 1 && before.plates.length === 0;
+  const trip = told.trip ?? (isOfRow ? told.numbers.find(isOfTrip) : undefined);
   if (trip && (isGiven || DONE_ON_ROAD.some((said) => says.has(said))))
     return { wholes: [{ ...own, periods: [], numbers: [trip] }], isMeant: true };
   // "Zote ni za nani?" asks whose they are, and nothing of him who was told.

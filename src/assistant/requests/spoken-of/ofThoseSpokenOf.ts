@@ -10,6 +10,7 @@ import type { Meaning } from '@/assistant/requests/meanings';
 import { speaksOfItsCustomer } from '@/assistant/requests/name-lookup/customerOfTruck';
 import { findAnswer, listOf, type Weighed } from '@/assistant/requests/question-frame/findAnswer';
 import { isOfNow } from '@/assistant/requests/reader/askedDays';
+import { FROM_THERE } from '@/assistant/requests/reader/besideNames';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import {
   alternativesTo,
@@ -264,7 +265,8 @@ export function ofThoseSpokenOf(
   if (kept !== undefined) return kept;
   const keepsLimits = !whole.isCompleted && limitsNothing(read, before);
   if (!saysSo && !keepsLimits && !isOfThatParty(read, before)) return whole;
-  if (OF_ANYBODY.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
+  // "Coming back from there" has the town of the talk by now.
+  if (OF_ANYBODY.test(words) || FROM_THERE.test(words) || !namesNobody(read) || !namesNobody(whole.read)) return whole;
   const { named: all, goods: allGoods } = limitsOf(before, listOf(whole.found));
   const goods = keepsLimits ? allGoods : [];
   const own = keepsLimits ? all : { ...all, names: partiesIn(all), numbers: before.numbers };

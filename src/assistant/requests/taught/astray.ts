@@ -49,6 +49,15 @@ function isOfAllShown(now: AskedBefore | undefined, before: AskedBefore | undefi
   return shown.size > 1 && shown.size === named.size && [...named].every((name) => shown.has(name));
 }
 
+/** "Only those going to Zambia": all that were told now stood in the list above. */
+function isSomeOfShown(words: string, now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
+  const shown = new Set(before?.shown?.plates);
+  const chosen = now?.shown?.plates ?? [];
+  return (
+    NARROWS.test(words) && chosen.length > 0 && chosen.length < shown.size && chosen.every((one) => shown.has(one))
+  );
+}
+
 /** "Up or down?" below one month and then another: what was told of both is held against each other. */
 function isOfBothTold(now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
   const told = [before, before?.after].flatMap((asked) => (asked?.answered ? asked.periods : []));
@@ -75,6 +84,7 @@ export async function passedOnIfAstray(
     isOfOneRecord(now, before) ||
     isOfAllShown(now, before) ||
     isOfBothTold(now, before) ||
+    isSomeOfShown(turn.words, now, before) ||
     isShownExample(turn.words)
   )
     return told;

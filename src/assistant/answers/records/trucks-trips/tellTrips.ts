@@ -2,17 +2,21 @@ import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import type { TellRecords } from '@/assistant/answers/records/recordsAnswer';
 import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import type { NameKind } from '@/records/matching/mentions';
 import { trips } from './trips';
-import { isOfPast, OPEN_TRIP_WORDS, ofToday, tripsMeant } from './tripsMeant';
+import { isOfPast, OPEN_TRIP_WORDS, ofToday, TRIP_STAGES, tripsMeant } from './tripsMeant';
 import { idleTrucks, trucks } from './trucks';
 
 const LAST_TRIPS = 3;
+const STATES: readonly string[] = [...TRIP_STAGES, 'notOffloaded', 'crossed'];
 const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];
+
+const isPerson = (kind: NameKind) => kind === 'driver' || kind === 'owner' || kind === 'customer';
 
 /** What is told where nothing fits: where that one is now, or which trucks are on the road to or from a place. */
 function askedElse(asked: AskedRecords): AskedRecords | null {
   const { names, says, plate } = asked;
-  const people = names.filter(({ kind }) => ['driver', 'owner', 'customer'].includes(kind));
+  const people = names.filter(({ kind }) => isPerson(kind));
   const isOfSomebody = people.length > 0 || plate !== undefined;
   // "Rashid Sabuni amefika Mwanza?"
   const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
@@ -50,6 +54,13 @@ export const tellTrips: TellRecords = async (token, asked) => {
   }
   // "Ilitoka lini?" of a truck that is home by now
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
+  // "Mzigo wa Kopa wa Ndola umeshusha?": where that one is, if it hasn't
+  const isOfLoad = [isPlace, isPerson].every((isSo) => names.some(({ kind }) => isSo(kind)));
+  const asksState = asked.says.some((said) => STATES.includes(said)) && !period && !plate;
+  if (!open.behind && isOfLoad && asksState) {
+    const those = await tell(token, { ...asked, daysBy: undefined, says: ['trips', 'where'] });
+    if (those.behind) return { ...those, message: `${open.message.split('\n', 1)[0]}\n\n${those.message}` };
+  }
   // Of those on screen, none is an answer.
   if (open.behind || asked.daysBy || (isOfPast(ofToday(asked)) && !asksWhen && !asksCrossed)) return open;
   const others = asksWhen ? null : askedElse(asked);

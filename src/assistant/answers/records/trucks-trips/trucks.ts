@@ -79,6 +79,13 @@ export const idleSince = (truck: Truck) =>
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   ofShown: {
+    // One without a trip stands where its last one ended.
+    where: {
+      called: '',
+      besides: ['standing', 'underWay'],
+      of: ({ trip, last }) =>
+        trip ? `ipo ${trip.position}` : joinFilled(['hakuna safari wazi', last && `ipo ${last.to}`], ', '),
+    },
     howLong: { called: '', besides: ['standing'], of: (truck) => (truck.trip ? 'safarini' : idleSince(truck)) },
   },
   fields: {
@@ -112,7 +119,9 @@ export const trucks: RecordList<Truck> = {
       open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
     );
     const isOfPlace =
-      says.includes('where') || ofEach?.says.includes('howLong') || names.some(({ kind }) => kind === 'place');
+      says.includes('where') ||
+      ofEach?.says.some((said) => said === 'howLong' || said === 'where') ||
+      names.some(({ kind }) => kind === 'place');
     const isOfFew = plate !== undefined || names.some(({ kind }) => kind === 'driver');
     const closed =
       isOfFew || isOfPlace ? (await loadAllRoutes(token).catch(() => [])).filter((route) => !isOpenRoute(route)) : [];

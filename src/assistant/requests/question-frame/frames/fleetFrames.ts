@@ -70,6 +70,10 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   // "Gari hukaa Kasumbalesa siku ngapi kwa kawaida?"
   if (saysAny(asked, 'average', 'lasts') && asked.names.length === 1 && isBorderText(asked.names[0]?.name ?? ''))
     return tell('borderStays')({ ...asked, says: ['atBorder', 'average'] });
+  // "Nani ana nyingi?" below the trucks with two customers' loads: whose loads they are
+  const ranksPeople = saysAny(asked, 'who') && saysAny(asked, 'most', 'least') && !saysAny(asked, ...HAVE_TRUCKS);
+  if (ranksPeople && saysAny(asked, 'trucks') && asked.names.length === 0)
+    return tell('trips')({ ...asked, says: asked.says.map((said) => (said === 'trucks' ? 'customers' : said)) });
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
   if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => WHO_IS_THERE.includes(said));
