@@ -73,9 +73,15 @@ function withThatTruck(words: string, before: AskedBefore | undefined): string {
     : words;
 }
 
-const IS_THERE = /(?<=(?<!\p{L})(?:zi|ya|i|li|yu|wa)(?:li(?:[zy]?o|ye))?[kp]o\s+)(?:hapo|huko|pale|kule)(?!\p{L})/iu;
+const IS_THERE = new RegExp(
+  wrapped`
+    (?<=(?<!\p{L})(?:zi|ya|i|li|yu|wa)(?:(?:li(?:[zy]?o|ye))?[kp]o|(?:li|na)[yzl]?o(?:toka|vuka|pita|fika|enda))\s+)
+    (?:hapo|huko|pale|kule)(?!\p{L})
+  `,
+  'iu',
+);
 
-/** "Gari zetu zilizopo hapo ni zipi?": in the one town that was spoken of */
+/** "Gari zetu zilizopo hapo ni zipi?", "zinazotoka huko": in the one town that was spoken of, or from there */
 function withThatTown(words: string, before: AskedBefore | undefined): string {
   const [town, another] = before?.names.filter(({ kind }) => isPlace(kind)) ?? [];
   return town && !another ? words.replace(IS_THERE, town.name) : words;

@@ -1353,6 +1353,11 @@ test.each([
     'Faida — T 876 DPT · November 2026: ',
   ],
   ['who is driving for us to kigali now', 'and coming back from there', 'Safari zilizo wazi — Kigali: 2 '],
+  [
+    'foleni ya tunduma leo ikoje',
+    'gari zetu zilizovuka hapo wiki hii zilikaa siku ngapi',
+    'Siku za kusubiri mpakani — Tund',
+  ],
   // Where the one load isn't there yet, it is told where that is.
   [
     'mizigo ya mlima steel iko wapi',

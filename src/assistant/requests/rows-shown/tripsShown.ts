@@ -122,6 +122,8 @@ const SAID_OF_PRICES: readonly Meaning[] = ['paid', 'unpaid', 'half', 'received'
 /** "Mteja amelipa?" */
 const CUSTOMER_PAYS =
   /^\W*(?:na\s+)?(?:mteja|the customer)\s+(?:wake\s+|huyo\s+)?(?:ha)?(?:a(?:me|mesha|li|ja)lip|has)/i;
+/** "Yote yamelipiwa?" */
+const ALL_OF_THEM = /^\W*(?:na\s+)?(?:[zy]ote|all(?: of them)?)\s/i;
 const ASKS_PRICE = /\b(?:bei|price|rate)\b/i;
 
 /** "Amelipa?", "bei yake?" below whose load a truck carries: what was billed for it, and not all that this customer has paid. */
@@ -139,7 +141,7 @@ export function invoicesOfTripsShown(
   const isOfThem =
     (pointsBack || isOfHim) && names.length + plates.length + numbers.length + periods.length + left.length === 0;
   // "Mizigo ya Baobab iko wapi?", and then "wamelipa?", is about Baobab.
-  const isOfCustomer = before.names.some(({ kind }) => kind === 'customer');
+  const isOfCustomer = !ALL_OF_THEM.test(read.words) && before.names.some(({ kind }) => kind === 'customer');
   if (trips.length === 0 || !asksMoney || !isOfThem || isOfCustomer) return null;
   if (topicOf(askedAgain(read, before)) !== 'trips') return null;
   const says: readonly Meaning[] = isPaying ? ['invoices', 'paid', 'unpaid'] : ['invoices', 'which'];

@@ -68,7 +68,13 @@ function ofTrips(asked: AskedFor): AssistantAction | null {
   // Which ones will still cross a border, no trip tells.
   if (saysAny(asked, 'notArrived') && asked.names.some(({ name }) => isBorderText(name))) return null;
   // "Gari hukaa Kasumbalesa siku ngapi kwa kawaida?"
-  if (saysAny(asked, 'average', 'lasts') && asked.names.length === 1 && isBorderText(asked.names[0]?.name ?? ''))
+  // "Zilizovuka Tunduma wiki hii zilikaa siku ngapi?"
+  const haveCrossed = !asked.plate && saysAny(asked, 'crossed') && saysAny(asked, 'howLong');
+  if (
+    (haveCrossed || saysAny(asked, 'average', 'lasts')) &&
+    asked.names.length === 1 &&
+    isBorderText(asked.names[0]?.name ?? '')
+  )
     return tell('borderStays')({ ...asked, says: ['atBorder', 'average'] });
   // "Nani ana nyingi?" below the trucks with two customers' loads: whose loads they are
   const ranksPeople = saysAny(asked, 'who') && saysAny(asked, 'most', 'least') && !saysAny(asked, ...HAVE_TRUCKS);
