@@ -1358,6 +1358,11 @@ test.each([
     'gari zetu zilizovuka hapo wiki hii zilikaa siku ngapi',
     'Siku za kusubiri mpakani — Tund',
   ],
+  [
+    "where are mariam shayo's trucks",
+    'zipi ziko ndola',
+    'Safari zilizo wazi — Mariam Shayo · Ndola: lori T 402 DAB, T 381',
+  ],
   // Where the one load isn't there yet, it is told where that is.
   [
     'mizigo ya mlima steel iko wapi',

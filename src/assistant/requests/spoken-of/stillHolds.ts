@@ -57,6 +57,14 @@ function withoutReturning({ names }: ReadRequest, asked: AskedBefore): AskedBefo
     : asked;
 }
 
+/** "Zipi ziko Dar?" below where somebody's trucks are: whoever names the place asks for none. */
+function withPlaceNamed({ names }: ReadRequest, asked: AskedBefore): AskedBefore {
+  const isThere = names.length > 0 && names.every(({ meant }) => meant.some(({ kind }) => isPlace(kind)));
+  return isThere && asked.answered?.about === 'trucks'
+    ? { ...asked, says: asked.says.filter((said) => said !== 'where') }
+    : asked;
+}
+
 const OWED: readonly Meaning[] = ['owed', 'owing', 'debt', 'unpaid'];
 
 /** "Mwezi huu tumewabebea mizigo ya shilingi ngapi?" below what somebody owes: all that it brought, paid or not. */
@@ -156,7 +164,8 @@ const isStatementOfSomebody = ({ says, names }: ReadRequest) =>
 /** Of what the request before it was limited to, that which still holds beside what the message says itself. */
 export function stillHolding(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   if (!asked || asksAnew(read) || isStatementOfSomebody(read)) return undefined;
-  const held = ofSameAccount(read, costsOfMoney(read, withoutCosts(read, withoutRequest(read, asked))));
+  const named = withPlaceNamed(read, asked);
+  const held = ofSameAccount(read, costsOfMoney(read, withoutCosts(read, withoutRequest(read, named))));
   return (
     held &&
     ofOneTold(
