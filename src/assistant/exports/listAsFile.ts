@@ -11,23 +11,25 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { asksToHandOut, withoutWay } from './handOutRequest';
+import { asksForMail, asksToHandOut, withoutWay } from './handOutRequest';
 import { handOutLastAnswer } from './lastAnswer';
 import { CHOOSES, onlyTells } from './useOfFile';
 
 const FORMAT = /(?<!\p{L})(?:pdf|excel|xlsx|csv|spreadsheet|picha)(?!\p{L})/iu;
 /** Behind these stands what each row shall tell; "na" also joins lists. */
-const TELLS_ALONG = '(?:with|including|showing|show|add|include|[yz]enye|(?:i|zi|ya)we|u?(?:ni)?wek(?:a|e|ee)|ongeza)';
+const TELLS_ALONG =
+  '(?:with|including|showing|show|add|include|[yz]enye|(?:i|zi|ya)(?:we|kiwa|kionye?sha)|u?(?:ni)?wek(?:a|e|ee)|ongeza)';
 const JOINT = `(?:${TELLS_ALONG}|na|and|pamoja)`;
 /** "Excel with …", "iwe na …", "excel oldest first": where it may begin to say how the file shall be. */
 const DETAILS_BEGIN = new RegExp(`(?<=${FORMAT.source})[\\s,.;]+(?=\\S)|[\\s,.;]+(?=${JOINT}\\s)`, 'giu');
 const JOINS = new RegExp(`(?<!\\p{L})${JOINT}\\s`, 'iu');
 const ALONG_BEGINS = new RegExp(`[\\s,.;]+(?=${TELLS_ALONG}\\s)`, 'giu');
 const SORTED_BY = /(?<!\p{L})(?:sort(?:ed)?|order(?:ed)?|arranged?|(?:[iu]|zi|ya)?pang\p{L}+)\s+(?:by|kwa|kufuata)\s/iu;
+const BY_NAME = /(?<!\p{L})(?:alfabeti|alphabet\p{L}*|a\s?-\s?z)(?!\p{L})/iu;
 /** "Send me an excel of the orders" */
 const FILE_OF = /^.*(?<!\p{L})(?:pdf|excel|xlsx|csv)\s+(?:ya|za|of)\s+/iu;
 /** "Excel ya wateja" asks for another list. */
-const NAMES_OTHERS = /(?<!\p{L})(?:[ywzl]a|cha|of|for)\W*$/iu;
+const OF_OTHERS = /^(?:[ywzl]a|cha|of|for)\s/i;
 const POINTS = /(?<!\p{L})(?:h[aiy]\p{L}*[oiy]|hao|[zyl]ile|wale|those|these|that|this)(?!\p{L})/iu;
 
 const RANKS: readonly Meaning[] = ['longest', 'last', 'least', 'most'];
@@ -37,7 +39,7 @@ const NO_COLUMN: readonly Meaning[] = [...RANKS, ...NO_SUBJECT, ...SENDS, 'each'
 interface Details {
   readonly columns: readonly Meaning[];
   readonly rank?: Meaning;
-  readonly sortedBy?: Meaning;
+  readonly sortedBy?: string;
 }
 
 const isNamed = ({ periods, amounts, except, leftOut, limit, currency, ...read }: ReadRequest) =>
@@ -50,6 +52,7 @@ async function detailsIn(said: string, turn: Turn): Promise<Details | null> {
   const isJoined = JOINS.test(said);
   if (CHOOSES.test(said) || said.includes('?')) return null;
   if (said === '' || (onlyTells(said) && !isJoined)) return { columns: [] };
+  if (BY_NAME.test(said)) return { columns: [], sortedBy: 'name' };
   const read = await readPart(turn, said.replace(SORTED_BY, ' '));
   if (isNamed(read) || read.left.some((each) => !JOINS.test(`${each} `)) || read.says.has('open')) return null;
   const rank = RANKS.find((each) => read.says.has(each));
@@ -98,6 +101,8 @@ async function listsPointedAt(said: string, turn: Turn): Promise<readonly AskedB
   return lists.length === 0 && isOfLast ? [lastAsked] : lists.toReversed();
 }
 
+const isPhone = (column: string) => /phone|simu|contact|namba/i.test(column);
+
 /** The session in which just that was told, so that it is handed out. */
 async function sessionWith(
   lists: readonly AskedBefore[],
@@ -111,7 +116,10 @@ async function sessionWith(
     const { dataSnapshot } = await tellRecords(question, options);
     if (!dataSnapshot) continue;
     const conversationMemory = { ...session.conversationMemory, lastAsked: list, rowsTold: list };
-    told.push({ ...session, conversationMemory, lastDataSnapshot: dataSnapshot, handsOut: { kind: 'rows' } });
+    const lacksPhones =
+      details.columns.includes('contact') && !dataSnapshot.rows.some((row) => Object.keys(row).some(isPhone));
+    const lastDataSnapshot = lacksPhones ? { ...dataSnapshot, lacking: ['namba za simu'] } : dataSnapshot;
+    told.push({ ...session, conversationMemory, lastDataSnapshot, handsOut: { kind: 'rows' } });
     // A single row is no "those".
     if (dataSnapshot.rows.length > 1) return told.at(-1) ?? null;
   }
@@ -131,17 +139,18 @@ export async function withListAsFile(turn: Turn): Promise<Turn> {
   const begins = [...words.matchAll(DETAILS_BEGIN)].map(
     ({ 0: joint, index }) => [index, index + joint.length] as const,
   );
-  for (const [end, begin] of [[words.length, words.length] as const, ...begins.reverse()]) {
+  for (const [end, begin] of [...begins, [words.length, words.length] as const]) {
     const [head, said] = [words.slice(0, end), words.slice(begin)];
-    if (NAMES_OTHERS.test(head) || !FORMAT.test(head)) continue;
+    if (OF_OTHERS.test(said) || !FORMAT.test(head)) continue;
     const isOfLast = asksToHandOut(head);
     const lists = isOfLast && memory.lastAsked ? [memory.lastAsked] : await listsPointedAt(head, turn);
     if (!isOfLast && lists.length === 0) continue;
     const details = await detailsIn(said, turn);
-    if (!details) return turn;
+    if (!details) continue;
     const isAsTold = isOfLast && details.columns.length === 0 && !details.rank && !details.sortedBy;
     const next = isAsTold || handsOut.isOlder ? null : await sessionWith(lists, details, turn);
-    return createTurn(isOfLast ? head : `toa ${format}`, next ?? session, options);
+    const way = asksForMail(head) ? `nitumie ${format} kwa email` : `toa ${format}`;
+    return createTurn(isOfLast ? head : way, next ?? session, options);
   }
   return turn;
 }

@@ -37,7 +37,7 @@ const SAME_TURN = 5000;
 const FORMAT = /\b(?:pdf|excel|csv)\b/i;
 const SUFFICES = /\b(?:inatosha|itatosha|is enough|is fine|kwa|iwe|as|in)\b/gi;
 
-const AS_FORMAT = /[\s,]*(?:\b(?:na|and|iwe|kwa|kama|in|as)\s+)*\b(?:pdf|excel|csv)\b/i;
+const AS_FORMAT = /[\s,]*(?:\b(?:na|and|iwe|kwa|kwenye|katika|kama|in|as)\s+)*\b(?:pdf|excel|csv)\b/i;
 
 /** "Excel tu inatosha", "make it 7am, and excel not pdf": the kind of file, beside whatever else shall change. */
 function withFormat(said: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
@@ -77,12 +77,14 @@ function withoutFormerTime(wish: string): string {
 
 /** The plan as the words change it; null where they say anything else. */
 function changed(words: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
-  const wish = MAKE_IT.test(words) ? withoutFormerTime(words.replace(MAKE_IT, '')) : '';
+  // "Saa 2 asubuhi" alone says it, too.
+  const wish = withoutFormerTime(words.replace(MAKE_IT, ''));
   const day = DAYS.exec(wish)?.[0].toLowerCase() ?? '';
   const daily = DAILY.test(wish);
   const clock = clockIn(wish);
   // "Make it 5", of a plan for the evening
-  const hour = clock || day ? undefined : /^\W*(\d{1,2})\W*$/.exec(wish.replace(SAYS_NO_MORE, ' '))?.[1];
+  const hour =
+    clock || day || !MAKE_IT.test(words) ? undefined : /^\W*(\d{1,2})\W*$/.exec(wish.replace(SAYS_NO_MORE, ' '))?.[1];
   const left = [day, clock?.said ?? '', hour ?? ''].reduce(
     (text, part) => text.replace(new RegExp(part, 'i'), ' '),
     wish,

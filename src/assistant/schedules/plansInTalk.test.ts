@@ -15,6 +15,7 @@ test('a plan that was just made is put right, and no second one stands beside it
   expect((await talk.says('fanya saa moja na nusu badala ya saa kumi na moja')).message).toMatch(
     /^Ratiba imebadilishwa: Kila jumatano 7:30/,
   );
+  expect((await talk.says('saa 2 asubuhi, kwenye csv')).message).toMatch(/^Ratiba imebadilishwa: Kila jumatano 8:00/);
   expect((await talk.says('iwe kwa email, sio whatsapp')).message).toContain('"trailers csv kwa email"');
   const { message } = await talk.says('Ratiba zangu');
   expect(message.match(/trailers csv/g)).toHaveLength(1);

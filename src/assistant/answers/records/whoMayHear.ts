@@ -27,7 +27,11 @@ export function isAboutMoney(action: AssistantAction): boolean {
 const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'creditors', 'owed_to_us', 'allDebts'];
 
 /** "Mnanidai au nawadai?": suppliers ask about their own, and not about everybody's. */
-export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
+export function aboutAsker(action: AssistantAction, hearer: Hearer): AssistantAction {
+  const { role } = hearer;
+  // Whoever may not read HR's list still sees what waits for his own decision.
+  if ('about' in action && action.about === 'mileage' && refusalFor('mileage', hearer) !== null)
+    return { ...action, about: 'payRequests' };
   const topic = 'topic' in action ? action.topic : 'about' in action ? action.about : '';
   return isSupplierRole(role) && OF_ALL_DEBTS.includes(topic)
     ? { kind: 'tell_records', about: 'owedToSupplier', says: [], names: [] }

@@ -41,6 +41,7 @@ import {
   phonesOfDrivers,
   requestsForThat,
   sinceWhenHere,
+  thoseRequests,
   whoIsThere,
   whoMendedIt,
   whoMendsIt,
@@ -93,6 +94,7 @@ const staysNamed =
 
 /** They mean one thing below what they follow. The first one that knows says what. */
 const PHRASES: readonly Step[] = [
+  thoseRequests,
   isItBack,
   afterDeductions,
   lessCosts,

@@ -16,6 +16,22 @@ export const requestsForThat: Step = ({ read, subject, saidBefore, isNamed }) =>
   return asksRequests && thing.length > 0 ? { ...read, says: new Set([...thing, ...read.says]) } : undefined;
 };
 
+const THINGS: readonly Meaning[] = [...ASKED_FOR, 'diesel', 'mileage'];
+const BESIDE_THING: readonly Meaning[] = [...DECISIONS, 'drivers', 'staff', 'why', 'details'];
+
+/** "Start with the diesel ones", "na za mileage?" below what waits for approval: what is asked for of these, and nothing spent. */
+export const thoseRequests: Step = ({ read, before, subject, saidBefore, isNamed }) => {
+  const [thing, another] = subject.filter((said) => THINGS.includes(said));
+  const isOfThing = thing && !another && subject.every((said) => said === thing || BESIDE_THING.includes(said));
+  const wasOfRequests = before.answered?.about === 'payRequests' || before.answered?.about === 'dieselRequests';
+  // "Diesel ones only" below payment requests are payments for diesel, unless drivers ask for it.
+  const areOfMoney = saidBefore.includes('payments') && !read.says.has('drivers');
+  if (!isOfThing || !wasOfRequests || areOfMoney || isNamed || read.periods.length > 0) return undefined;
+  const decided = DECISIONS.some((said) => said !== 'requests' && read.says.has(said)) ? [] : saidBefore;
+  const says = [...decided.filter((said) => DECISIONS.includes(said)), ...read.says, 'requests' as const];
+  return { ...read, periods: before.periods, pointsBack: false, says: new Set(says) };
+};
+
 const THEIRS = /\b(?:[zyw]ao|their)\b/i;
 
 /** "Simu zao?" below the drivers of a customer's trips: they are told with them. */

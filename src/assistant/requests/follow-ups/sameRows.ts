@@ -12,9 +12,9 @@ import { ASKS_SUM, GROUPS } from './ofRecords';
 const LISTS_THEM =
   /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:ni|tu)?(?:zi|ya|wa|vi)(?:taji?e|orodheshe+))\b/i;
 
-/** "Yapi?" */
+/** "Yapi?", "za akina nani?" */
 const ONLY_WHICH =
-  /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
+  /^\W*(?:(?:na|ni)\s+)?(?:[zyw]a\s+(?=a?kina))?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
 
 export const whichTheyAre: Step = (talk) => {
   const { read, before, was, asked, saidBefore } = talk;

@@ -19,10 +19,10 @@ function ofClosing({ word, isNegative, isPassive, isDone }: SaidVerb): VerbSays 
   return isPassive || (isDone && /^(?:i|zi|li|ya|tu)/.test(word)) ? 'closed' : undefined;
 }
 
-function ofApproving({ isNegative, isPassive, isWish }: SaidVerb): VerbSays {
+function ofApproving({ by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
   if (isNegative || isWish) return 'unapproved';
-  // "Nani ameidhinisha?" asks for whoever did it.
-  return isPassive ? 'approved' : undefined;
+  // "Tuliowakubalia", but "nani ameidhinisha?" asks for whoever did it.
+  return isPassive || (by === 'us' && isDone) ? 'approved' : undefined;
 }
 
 function ofConfirming({ isNegative, isPassive, isWish }: SaidVerb): VerbSays {

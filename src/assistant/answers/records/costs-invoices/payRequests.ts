@@ -198,6 +198,7 @@ export const payRequests: RecordList<JsonRecord> = {
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
     { drivers: ['ya madereva', isOfDriver] },
+    { mileage: ['ya mileage', (row: JsonRecord) => isOfDriver(row) && /mileage/i.test(fieldText(row.purpose))] },
     { transfers: ['ya uhamisho kati ya suppliers', isOfKind('supplier_transfer')] },
     // "Advance za wafanyakazi" are still advances.
     {
@@ -254,6 +255,9 @@ export const payRequests: RecordList<JsonRecord> = {
 /** "Kigali - Dar es Salaam" */
 const townsOf = ({ route }: JsonRecord) => withCountries(fieldText(route).split(' - '));
 
+/** "120 L · 1108-2" */
+const litresIn = ({ display_reference }: JsonRecord) => readableAmount(fieldText(display_reference).split(' ', 1)[0]);
+
 /** Fuel that drivers have asked for. */
 export const dieselRequests: RecordList<JsonRecord> = {
   oneFor: 'truck',
@@ -277,8 +281,10 @@ export const dieselRequests: RecordList<JsonRecord> = {
     destination: townsOf,
   },
   dayOf: askedOn,
-  // "120 L · 1108-2"
-  litresOf: (rows) => sumOf(rows, (row) => readableAmount(fieldText(row.display_reference).split(' ', 1)[0])),
+  // Who wants most of it asks for litres: there is no money in it.
+  moneyOf: (row) => ({ tzs: 0, usd: 0, worth: litresIn(row) }),
+  total: () => '',
+  litresOf: (rows) => sumOf(rows, litresIn),
   lineOf: (row) =>
     `${askedOn(row)} · ${fieldText(row.truck)} · ${whoOf(row)} · ${fieldText(row.display_reference)} · ${fieldText(row.purpose)} · ${stateOf(row)}`,
   cellsOf: (row) => ({
