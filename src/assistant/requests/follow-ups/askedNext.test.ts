@@ -138,6 +138,7 @@ test.each([
     'Gharama — Kigali · mwezi huu, wastani: ',
   ],
   ['diesel ya T 764 DHM mwezi uliopita', 'jumla ya lita?', 'Gharama za Diesel — T 764 DHM · mwezi uliopita: lita '],
+  ['tuna tairi ngapi store', 'kitu gani kinakaribia kuisha', 'Stock, ndogo zaidi:'],
   ['requests zinazosubiri approval', 'show me the diesel ones', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],
   ['maombi ya diesel yanayosubiri', 'na tuliowakubalia ni akina nani', 'Maombi ya diesel yaliyoidhinishwa: 2'],
   ['maombi ya diesel yanayosubiri', 'wanaomba lita ngapi jumla', 'Maombi ya diesel ambayo hayajaidhinishwa: lita 480 '],

@@ -227,9 +227,17 @@ const WHICH_ONE =
   /^\W*(?:(?:na|sasa|basi|ni|je|and|so|then)\s+)*(?:k?ipi|lipi|vipi\s+vi|(?:ki|vi)tu\s+gani|which|what|nini)\b/i;
 const CHOOSES: readonly Meaning[] = [...RANKS, 'expiring', 'expired'];
 
+const ANYTHING = /\b(?:ki|vi)tu\s+gani\b|\b(?:which|what)\s+(?:items?|things?|else)\b/i;
+const GOODS: readonly string[] = ['tyres', 'spares'];
+
 /** "Kipi kinakaribia kuisha?" below what is left of one thing: among one, nobody chooses. */
 function amongMore(read: ReadRequest, asked: AskedBefore | undefined): AskedBefore | undefined {
   const isChosen = WHICH_ONE.test(read.words) && CHOOSES.some((said) => read.says.has(said)) && !read.pointsBack;
+  // "Kitu gani kinakaribia kuisha?" below the tyres in the store asks of all that lies there.
+  if (isChosen && asked?.answered?.about === 'stock' && ANYTHING.test(read.words)) {
+    const says = [...asked.says.filter((said) => !GOODS.includes(said)), 'stock'];
+    return { ...asked, says, names: [], search: undefined, shown: undefined };
+  }
   const isOfOne = asked !== undefined && asked.names.length + asked.plates.length === 1;
   const [name] = asked?.names ?? [];
   // "Which station is cheapest?" below the prices of one, however many it had
