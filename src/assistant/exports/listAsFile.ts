@@ -47,10 +47,13 @@ const isNamed = ({ periods, amounts, except, leftOut, limit, currency, ...read }
   limit !== undefined ||
   currency !== undefined;
 
+/** "Bei tuliyolipa" is no "tu". */
+const OUR_DOING = /(?<!\p{L})tu\p{L}+/giu;
+
 /** Null where the words choose among the rows, or ask for others. */
 async function detailsIn(said: string, turn: Turn): Promise<Details | null> {
   const isJoined = JOINS.test(said);
-  if (CHOOSES.test(said) || said.includes('?')) return null;
+  if (CHOOSES.test(said.replace(OUR_DOING, '')) || said.includes('?')) return null;
   if (said === '' || (onlyTells(said) && !isJoined)) return { columns: [] };
   if (BY_NAME.test(said)) return { columns: [], sortedBy: 'name' };
   const read = await readPart(turn, said.replace(SORTED_BY, ' '));

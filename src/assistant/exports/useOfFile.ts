@@ -46,7 +46,7 @@ export const TELLS =
 const OF_ASKER = /^\W*(?:my\s+\p{L}+|\p{L}+\s+[ywzl]angu)\s/iu;
 /** "… za dola sitaki", "… nataka za Kopa", but "anataka kuiona" */
 export const CHOOSES =
-  /(?<!\p{L})(?:amba\p{L}+|tu(?!\p{L})|pekee|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi|(?:na|nina|tuna|ana|wana)(?:taka|hitaji|omba)\s+(?!ku)|(?:want|need)s?\s+(?!to |it\b|them\b|this\b|that\b))/iu;
+  /(?<!\p{L})(?:amba\p{L}+|tu|pekee|only|ila|isipokuwa|except|without|bila|dola|usd|tzs|shilingi|(?:na|nina|tuna|ana|wana)(?:taka|hitaji|omba)\s+(?!ku)|(?:want|need)s?\s+(?!to |it\b|them\b|this\b|that\b))/iu;
 
 /** Says why a file is wanted, by whom or until when: that chooses none of its rows. */
 export const onlyTells = (said: string) =>
