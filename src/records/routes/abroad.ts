@@ -9,11 +9,13 @@ export const ABROAD: Readonly<Record<string, string>> = {
   Kenya: 'kenya nairobi mombasa',
 };
 
+/** Agents at the border bill the company in shillings. */
+const AT_BORDER = ['kasumbalesa', 'nakonde'];
+const TOWNS = Object.values(ABROAD)
+  .flatMap((places) => places.split(' '))
+  .filter((town) => !AT_BORDER.includes(town));
 /** "Mombasa Road, Dar es Salaam" */
-const TOWN_ABROAD = new RegExp(
-  `\\b(?:${Object.values(ABROAD).join(' ').replaceAll(' ', '|')})\\b(?!\\s+(?:road|rd|street|st|highway)\\b)`,
-  'i',
-);
+const TOWN_ABROAD = new RegExp(`\\b(?:${TOWNS.join('|')})\\b(?!\\s+(?:road|rd|street|st|highway)\\b)`, 'i');
 /** "+265 991 204 338" */
 const PHONE_ABROAD = /\+\s?2(?!55)\d\d[\s-]?\d{2}/;
 const LINES_OF_HEAD = 5;
