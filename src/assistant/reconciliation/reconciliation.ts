@@ -451,7 +451,7 @@ export const bankReconciliation: Conversation<unknown> = {
     !asksAboutLines(words) &&
     linesByWords(words, draft.uploadedLines, draft).length > 0,
   async hears(_, heard) {
-    const turn = withAmountsWhole(heard);
+    const turn = withAccountMeant(withAmountsWhole(heard));
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft) || correctsPayment(turn.words, turn.session)) return null;
     const elsewhere = draft.isClosed ? await (await code.load()).bookElsewhere(turn, draft) : null;

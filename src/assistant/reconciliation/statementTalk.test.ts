@@ -221,7 +221,8 @@ test('one yes books what all accounts of a file lack, without the line that was 
   withAccount(talk, '0150777');
   withAccount(talk, '0150888', { currency: 'USD' });
   const route = talk.side.records.routes.find(({ status }) => status !== 'closed');
-  if (!route) throw new Error('No trip is under way.');
+  const [customer] = talk.side.records.customers;
+  if (!route || !customer) throw new Error('No trip is under way.');
   const { start_date: day, truck_registration_number: truck } = route;
   const headings = ['Date', 'Narration', 'Debit', 'Credit', 'Balance'];
   const file = sheet(
@@ -232,10 +233,10 @@ test('one yes books what all accounts of a file lack, without the line that was 
     ['Account No: 0150888'],
     headings,
     ['02/03/2026', 'TELEX', 20, '', 980],
-    ['02/03/2026', 'ZIRA', '', 700, 1680],
+    ['02/03/2026', customer.customer_name, '', 700, 1680],
   );
   await talk.handsOver([file], 'Bank reconciliation, akaunti zote', 'bank_statement');
-  await talk.says('ya zira iache');
+  await talk.says(`${customer.customer_name} ondoa, cheque yao imerudi`);
   expect((await talk.says('post zote')).message).toMatch(/USD 20[\s\S]*TZS 1,000/);
   await talk.says('ndio');
   expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([2, 1]);

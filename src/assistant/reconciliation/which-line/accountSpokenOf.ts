@@ -2,13 +2,26 @@ import { withHandOpen } from '@/assistant/reconciliation/line-fixes/paymentInHan
 import { isReconciliationCommand, lineFixIn } from '@/assistant/reconciliation/reconciliationCommands';
 import { type BankReconDraft, isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import type { Turn } from '@/assistant/turn/turn';
+import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { currenciesIn } from '@/core/money/namedCurrency';
-import { withLineSaid } from './lineSaid';
-import { openLines, tellsAmountOf } from './lineWords';
+import { openLines } from './lineWords';
 
 /** "Mstari 1 ya akaunti ya dola" */
 const OF_ACCOUNT =
   /\b(?:ya|kwenye|of|on)\s+(?:(?:ile|the)\s+)?(?:(?:akaunti|account|statement)\s+(?:ya\s+)?)?(usd|dola|dollars?|tzs|shilingi|shillings?)(?:\s+(?:account|statement))?\b/i;
+
+/** The only account of which a message names open lines, where it names some. "Ya mwisho" is the last one of the first. */
+function accountNamed(words: string, [first, ...others]: readonly BankReconDraft[]): BankReconDraft | undefined {
+  const open = [first, ...others].flatMap((account) =>
+    account ? openLines(account).map((line) => ({ line, account })) : [],
+  );
+  const lines = open.map(({ line }, at) => ({ ...line, line: at + 1 }));
+  const isOfFirst = ({ line }: SpokenLine) => open[line - 1]?.account === first;
+  const inOrder = lines.toSorted((a, b) => Number(isOfFirst(a)) - Number(isOfFirst(b)));
+  const named = linesNamedIn(words, inOrder).map((each) => new Set(each.lines.map((line) => open[line - 1]?.account)));
+  const [only, another] = new Set(named.flatMap((those) => (those.size === 1 ? [...those] : [])));
+  return another ? undefined : only;
+}
 
 /** A file may have several accounts: what is said of a line that only another one has is said of that one. */
 export function withAccountMeant(turn: Turn): Turn {
@@ -16,13 +29,11 @@ export function withAccountMeant(turn: Turn): Turn {
   if (!isReconDraft(session.bankReconDraft) || !session.bankReconDraft.next) return turn;
   const { next = [], proposal, orderedFirst, ...own } = session.bankReconDraft;
   const [currency] = lineFixIn(words) ? currenciesIn(OF_ACCOUNT.exec(words)?.[1] ?? '') : [];
-  // "Ile fee ya dola 30" isn't the fee of another account.
-  const [only, another] = [own, ...next].filter((draft) => tellsAmountOf(words, openLines(draft), draft.currency));
-  const isMeant = (draft: BankReconDraft) =>
-    currency
-      ? draft.currency === currency
-      : withLineSaid(words, draft) !== null && (!only || another !== undefined || draft === only);
-  const other = isMeant(own) || (!currency && isReconciliationCommand(words)) ? undefined : next.find(isMeant);
+  const isCommand = !currency && isReconciliationCommand(words);
+  const meant = currency
+    ? [own, ...next].find((draft) => draft.currency === currency)
+    : accountNamed(words, [own, ...next]);
+  const other = isCommand || meant === own ? undefined : meant;
   if (!other) return turn;
   const asked = { ...(proposal && { proposal }), ...(orderedFirst !== undefined && { orderedFirst }) };
   // A payment that was started from a line of the first one waits with its other lines.
