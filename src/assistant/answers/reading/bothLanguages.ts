@@ -45,3 +45,9 @@ const ASKED_FOR = new Set([...IN_SWAHILI.keys(), ...[...IN_SWAHILI.values()].fla
 
 /** "Sare" are uniforms and no misspelt "spea", "tools" no "toll". */
 export const isInRecords = (word: string): boolean => ASKED_FOR.has(word);
+
+/** "Betri" stands in a file as "battery", and the other way round. */
+export const inOtherLanguage = (word: string): readonly string[] => [
+  ...(IN_SWAHILI.get(word) ?? []),
+  ...[...IN_SWAHILI].flatMap(([english, swahili]) => (swahili.includes(word) ? english : [])),
+];

@@ -29,6 +29,7 @@ test.each([
   ['posho ya Deogratias na 90,000 ni zake binafsi, hizo acha', [1, 2]],
   ['leave the 25,000 patch, bank hawajasema ni ya nani', [3]],
   ['those swift ones, leave them out', [5, 6]],
+  ['tairi zote nne za store tumerudisha, usiziweke', [4]],
   // Two have it, or none.
   ['ile ya 20 iache kwanza', undefined],
   ['ile ya 30 ya tarehe 2026-12-15 iache', undefined],

@@ -27,6 +27,9 @@ const WAITS =
   /(?<!\p{L})(?:bado|not yet|(?:i|zi|ya|li|a|wa)?(?:subiri|ngoj[ae])|(?:must |should |can )?wait|(?:on )?hold)(?:\s+(?:kwanza|kidogo|please|for now))*\W*$/iu;
 const SEVERAL = /(?<!\p{L})(?:hizo|hizi|zile|those|these|them|both|ones|(?:zi|usizi|msizi)\p{L}{3,})(?!\p{L})/iu;
 
+/** "Betri zote mbili" are both of what was named. */
+const COUNTED = /(?<=\p{L}\s)(?:zote|vyote|all)(?:\s+(?:mbili|viwili|tatu|nne|two|three|four))(?!\p{L})/giu;
+
 const figuresIn = (text: string): readonly number[] =>
   (amountsInDigits(text).match(/(?<![\p{L}\d.,])\d[\d,]*(?:\.\d+)?(?![\p{L}\d])/gu) ?? []).map((figure) =>
     Number(figure.replaceAll(',', '')),
@@ -122,7 +125,10 @@ function isOfOthers(clause: string, left: readonly number[], open: readonly Spok
  * what stands in them. Why it does so changes nothing, and whatever says more than that is for the list itself.
  */
 export function leftOutIn(words: string, open: readonly SpokenLine[]): LeftOut | null {
-  const clauses = words.split(CLAUSES).filter((clause) => /\p{L}/u.test(clause));
+  const clauses = words
+    .replace(COUNTED, '')
+    .split(CLAUSES)
+    .filter((clause) => /\p{L}/u.test(clause));
   const asks = (clause: string) => clause.includes('?') || (asksOfLines(clause) && !onlyWonders(clause));
   const found = clauses.flatMap((order, at) => {
     const name = asks(order) ? null : nameLeft(order);

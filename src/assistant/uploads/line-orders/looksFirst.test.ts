@@ -8,7 +8,9 @@ test.each([
   ['mistari mingine haieleweki nitakuambia ni nini', true],
   ['weka zote, nitakuambia kesho', false],
   ['usiweke bado, ya 2.2m ni ya Ziwa', false],
+  ['hebu angalia faili hili, usipost', true],
   // They leave out a line.
+  ['betri zote mbili tumerudisha, usiziweke', false],
   ['usiweke ya cheki bado', false],
   ['usipost mafuta', false],
 ])('"%s" only puts the whole file off: %s', (words, isSo) => {

@@ -28,10 +28,16 @@ const CLAUSES = /(?<=\p{L})[.;!]\s+|,\s+|\s+(?:na|and|but|lakini)\s+/iu;
 /** "2.2m ni ya Ziwa": something is told already. */
 const TELLS = /(?<!\p{L})(?:ni|ilikuwa|zilikuwa|is|are|was|were)(?!\p{L})/iu;
 
+/** "Betri tumerudisha, usiziweke": with nothing said of a time, it is about what stands before it. */
+const REFERS_BACK = /^\W*(?:usi\p{L}+|(?:don['’]?t|do not) \p{L}+(?: (?:it|them|that|this|those))?)\W*$/iu;
+const LOOKS = /(?<!\p{L})(?:\p{L}{0,3}(?:angali|kagu|chek|som)\p{L}{1,2}|look|check|review|read)(?!\p{L})/iu;
+
 /** Whoever wants to look first, or will tell what the lines are, leaves out none of them. */
 export function looksFirst(words: string): boolean {
   if (LOOKS_FIRST.test(words)) return true;
   const clauses = words.split(CLAUSES);
+  if (clauses.some((clause, at) => at > 0 && REFERS_BACK.test(clause) && !LOOKS.test(clauses[at - 1] ?? '')))
+    return false;
   const others = clauses.filter((clause) => !LOOKS_FIRST.test(clause) && !WILL_EXPLAIN.test(clause));
   return others.length < clauses.length && others.every((clause) => !TELLS.test(clause) && clause.search(PUTS_IN) < 0);
 }

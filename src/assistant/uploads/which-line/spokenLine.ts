@@ -1,3 +1,4 @@
+import { inOtherLanguage } from '@/assistant/answers/reading/bothLanguages';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn, MONTHS, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
@@ -227,7 +228,9 @@ function thoseThatSay(
   const [currency] = currenciesIn(token);
   const ofDollars = currency === 'USD' ? lines.filter(({ dollars }) => dollars !== undefined) : [];
   if (ofDollars.length > 0) return ofDollars;
-  const literal = lines.filter(({ words }) => hasWord(words, token));
+  const having = (names: readonly string[]) => lines.filter(({ words }) => names.some((name) => hasWord(words, name)));
+  const own = having([token]);
+  const literal = own.length > 0 ? own : having(inOtherLanguage(token));
   const kind = costKindIn(token);
   return literal.length > 0 || kind === null
     ? literal
