@@ -280,9 +280,11 @@ export const SAYS_PAID_BY = new RegExp(
   'i',
 );
 
+/** "Amelipwa 29/12/2026 cash" */
+const DAY = /\b\d{1,2}[./-]\d{1,2}[./-]\d{2,4}\b/g;
 const BEHIND_SUM = /^\W*(?:(?:grand|sub|net)\W*)?(?:totals?|jumla|jml)\b.*\d(?:\/[=-])?\s+(\p{L}\D*)$/iu;
 
 /** What a line says of who has paid, also behind its sum: "Jumla kuu 560,000  Imelipwa: Petty cash Tunduma" */
 export function saidOfPayer(line: string): string | undefined {
-  return [line, BEHIND_SUM.exec(line)?.[1] ?? ''].find((said) => SAYS_PAID_BY.test(said));
+  return [line, BEHIND_SUM.exec(line)?.[1] ?? ''].find((said) => SAYS_PAID_BY.test(said.replace(DAY, ' ')));
 }

@@ -25,6 +25,12 @@ test.each([
   expect(paid.map(({ paidBy }) => paidBy?.id)).toEqual(['Dar es Salaam', town]);
 });
 
+test('"kila ofisi petty cash yake", beside sheets of two towns, is the till of each', () => {
+  const rows = ['MATUMIZI DAR ES SALAAM', 'MATUMIZI TUNDUMA', 'MATUMIZI'].map(lineBelow);
+  const paid = paidFromTillOfSheet(rows, { payers, title: 'wiki.xlsx kila ofisi petty cash yake', heads: '' });
+  expect(paid.map(({ paidBy }) => paidBy?.id)).toEqual(['Dar es Salaam', 'Tunduma', undefined]);
+});
+
 test.each([
   ['which the books still have in it', [9000, 5000], 'Matumizi', ['Dar es Salaam', 'Dar es Salaam']],
   ['and are called after its town', [9000, 7000], 'OFISI YA TUNDUMA', ['Tunduma', 'Tunduma']],

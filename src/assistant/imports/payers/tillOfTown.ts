@@ -27,11 +27,24 @@ function tillIn(places: string, tills: readonly Payer[]): readonly Payer[] {
   });
 }
 
-/** "Ofisi ya Tunduma, imelipwa cash", above the lines of each sheet: of its own till, whatever has paid the others. */
-function withTillAbove(rows: readonly ExpenseImportRow[], payers: readonly Payer[]): readonly ExpenseImportRow[] {
+/** "Petty cash ya huko huko", "cash ya ofisi ya pale", "the till at the same place", "kila ofisi petty cash yake" */
+const TILL_THERE = new RegExp(
+  wrapped`
+    (?<!\p{L})(?:petty\s+cash\s+(?:yao|yake)|(?:their|its)(?:\s+own)?(?:\s+from)?\s+petty\s+cash)(?!\p{L})|
+    (?<!\p{L})(?:(?:petty(?:\s+cash)?|cash(?:\s+box)?|till|kasha|keshi|float|hela|pesa|ofisi|office)\s+(?:(?:[yzl]a|of|at|in|from|the)\s+)*)+
+    (?:(?:(?:huko|hapo|pale|kule|hapa)(?:\s*(?:huko|hapo|pale|kule|hapa))?|there|(?:that|the)?\s*same\s+(?:place|town))(?!\p{L}))
+  `,
+  'giu',
+);
+
+/** "Ofisi ya Tunduma, imelipwa cash", above the lines of each sheet, or "petty cash yao", beside all: of its own till, whatever has paid the others. */
+function withTillAbove(rows: readonly ExpenseImportRow[], { payers, title }: Sheet): readonly ExpenseImportRow[] {
   const tills = payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
   const heads = [...new Set(rows.flatMap(({ file }) => file.letterhead ?? []))];
-  const paidInCash = heads.filter((head) => paymentOnPaper(head.replace(/[.;|·]\s+/g, '\n')).paidFrom === 'cash');
+  const isOfEach = title.search(TILL_THERE) >= 0;
+  const paidInCash = heads.filter(
+    (head) => isOfEach || paymentOnPaper(head.replace(/[.;|·]\s+/g, '\n')).paidFrom === 'cash',
+  );
   const tillOf = new Map(paidInCash.map((head) => [head, tillIn(head, tills)]));
   return rows.map((row) => {
     const [till, another] = tillOf.get(row.file.letterhead ?? '') ?? [];
@@ -44,11 +57,9 @@ function withTillAbove(rows: readonly ExpenseImportRow[], payers: readonly Payer
  * till it is, else the town that is named. A list of several trucks that is called after a town is of its till, as long as that has
  * enough.
  */
-export function paidFromTillOfSheet(
-  printed: readonly ExpenseImportRow[],
-  { payers, title, heads }: Sheet,
-): readonly ExpenseImportRow[] {
-  const rows = withTillAbove(printed, payers);
+export function paidFromTillOfSheet(printed: readonly ExpenseImportRow[], sheet: Sheet): readonly ExpenseImportRow[] {
+  const { payers, title, heads } = sheet;
+  const rows = withTillAbove(printed, sheet);
   if (rows.length === 0 || !rows.every(isOpen)) return rows;
   const tills = payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
   const hasTrucks = new Set(rows.map(({ file }) => plateOfLine(file)).filter(Boolean)).size > 1;
@@ -70,17 +81,9 @@ export function paidFromTillOfSheet(
   }
 }
 
-/** "Petty cash ya huko huko", "cash ya ofisi ya pale", "the till at the same place" */
-const TILL_THERE = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:(?:petty(?:\s+cash)?|cash(?:\s+box)?|till|kasha|keshi|float|hela|pesa|ofisi|office)\s+(?:(?:[yzl]a|of|at|in|from|the)\s+)*)+
-    (?:(?:(?:huko|hapo|pale|kule|hapa)(?:\s*(?:huko|hapo|pale|kule|hapa))?|there|(?:that|the)?\s*same\s+(?:place|town))(?!\p{L}))
-  `,
-  'giu',
-);
-
-/** "The wiring was petty cash too" */
-const BARE_TILL = /(?<!\p{L})petty(?:\s+cash)?(?!\p{L})/giu;
+/** "The wiring was petty cash too", "nishamlipa cash" */
+const BARE_TILL =
+  /(?<!\p{L})(?:petty(?:\s+cash)?|(?<=(?:lip\p{L}+|paid)\s+(?:\p{L}+\s+)?)(?:cash|keshi|taslimu))(?!\p{L})/giu;
 
 /** The only till that has paid any of the open costs is the one that "petty cash" means, unless a town is named with it. */
 function withTillOfOthers(words: string, { rows, payers = [] }: ExpenseImportSession): string {
@@ -116,4 +119,13 @@ export function withTillOfPlace(words: string, open: ExpenseImportSession): stri
       .map(isIn)
       .find(({ length }) => length > 0) ?? [];
   return till && !another ? words.replace(TILL_THERE, till.label) : words;
+}
+
+/** "Kila ofisi petty cash yake", of sheets of which each has a till in its town: what else was said, and the list with these. */
+export function withTillOfEach(words: string, open: ExpenseImportSession) {
+  const title = words.search(TILL_THERE) < 0 ? '' : words;
+  const rows = title ? withTillAbove(open.rows, { payers: open.payers ?? [], title, heads: '' }) : open.rows;
+  const areKnown = rows.some((row, at) => row !== open.rows[at]) && !rows.some(isOpen);
+  const others = words.split(/(?<=[,;.])\s+/).filter((clause) => clause.search(TILL_THERE) < 0);
+  return areKnown ? { open: { ...open, rows }, rest: others.join(' ').replace(/[,;.]$/, '') } : null;
 }

@@ -3,6 +3,7 @@ import { clausesWithRates, rateFor } from '@/assistant/imports/amounts/exchanged
 import { officeSaid } from '@/assistant/imports/cost-kinds/officeCosts';
 import { creditorAnswered } from '@/assistant/imports/line-orders/shortAnswers';
 import { withAccountPointedAt } from '@/assistant/imports/payers/accountPointedAt';
+import { withTillOfEach, withTillOfPlace } from '@/assistant/imports/payers/tillOfTown';
 import { OF_DAY, PAID_BY, POST_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
@@ -98,7 +99,12 @@ const GOES_ON =
  * nothing else, and only what stands behind it may be about single lines. Null where a message asks or orders something else.
  */
 export async function toldOfWholeList(turn: Turn, open: Open): Promise<OfWholeList | null> {
-  const words = withAccountPointedAt(turn.words, turn.session);
+  const ofEach = withTillOfEach(turn.words, open);
+  if (ofEach)
+    return (
+      (ofEach.rest && (await readWhole(ofEach.rest, turn, ofEach.open))) || { open: ofEach.open, orders: [POST_ALL] }
+    );
+  const words = withTillOfPlace(withAccountPointedAt(turn.words, turn.session), open);
   const isAsked = open.heldEdit ?? open.heldWords ?? (open.oneByOneMode || undefined);
   const isOther = ordersOther(words) || creditorAnswered(words, open) !== null;
   if (isAsked !== undefined || open.rows.length < 2 || isOther || readOpening(words).says) return null;
