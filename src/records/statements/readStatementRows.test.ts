@@ -548,7 +548,6 @@ it('takes what is on hold beside payments that were sent for none of them', () =
     ['02/03/2026', 'GURUDUMU', 1800, 'SENT'],
     ['03/03/2026', 'MPAKA', 1200, 'SENT'],
     ['03/03/2026', 'KASUMBALESA', 3500, 'ON HOLD'],
-    ['', 'Waiting', 3500, ''],
   ]);
   expect(lines.map(({ narration }) => narration)).toEqual(['GURUDUMU', 'MPAKA']);
 });

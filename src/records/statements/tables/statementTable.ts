@@ -105,19 +105,12 @@ export function tableLines(
   const areTitled = haveTitles(rows);
   let areWrapped = false;
   let title = '';
-  let undone = 0;
-  const sizeOf = (row: Row) =>
-    columns.amounts.reduce((sum, { column }) => sum + (printedFigure(row[column])?.size ?? 0), 0);
   for (const [index, row] of body.entries()) {
     const side = sections.get(start + index);
     section = side ?? section;
     // "Sent" tells the side of a payment, too, and "on hold" beside it that there was none.
     const isUndone = [columns.status, columns.direction].some((column) => NOT_DONE.test(cellText(at(row, column))));
-    // "On hold 1,800,000", below the lines: what these come to has moved nothing, either.
-    const isSumOfUndone =
-      undone > 0 && cellText(at(row, columns.status)) === '' && !ownDays[index] && sizeOf(row) === undone;
-    if (isUndone) undone += sizeOf(row);
-    if (side !== undefined || isHeadingAgain(row) || isUndone || isSumOfUndone) continue;
+    if (side !== undefined || isHeadingAgain(row) || isUndone) continue;
     const direction = directionOf(at(row, columns.direction));
     const [day = '', ownDay = ''] = [days[index], ownDays[index]];
     const ownBalance = columns.balance === null && !ownDay ? readBalanceRow(row) : null;
