@@ -749,8 +749,8 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     {
       Trip: [
         ['Date', 'Truck', 'Item', 'Cur', 'Amount', 'Transaction Status'],
-        ['04/03/2026', 'T123ABC', 'Clearance', 'USD', '95.50', 'Completed'],
-        ['05/03/2026', 'T123ABC', 'Parking', 'TZS', '20,000', 'Completed'],
+        ['04/03/2026', 'T123ABC', 'Clearance', 'USD', '95.50', 'Success'],
+        ['05/03/2026', 'T123ABC', 'Parking', 'TZS', '20,000', 'Success'],
         ['', '', 'TOTAL SPENT', 'TZS', '20,000', ''],
         ['', '', 'BALANCE TO RETURN', 'TZS', '690,000', ''],
       ],
@@ -864,10 +864,10 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
 test('a wallet tells what it paid for, which payment failed and which came back, and nothing of the books', () => {
   const rows = read([
     ['Completed on', 'Type', 'Party', 'Reason', 'Sent', 'Received', 'Result'],
-    ['04/03/2026 08:10', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Completed'],
+    ['04/03/2026 08:10', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Success'],
     ['04/03/2026 09:00', 'B2C', 'Juma Ali', 'Parking T123ABC', 15_000, '', 'Failed'],
-    ['05/03/2026 07:30', 'Reversal', 'Juma Ali', 'Allowance T123ABC', '', 90_000, 'Completed'],
-    ['05/03/2026 07:45', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Completed'],
+    ['05/03/2026 07:30', 'Reversal', 'Juma Ali', 'Allowance T123ABC', '', 90_000, 'Success'],
+    ['05/03/2026 07:45', 'B2C', 'Juma Ali', 'Allowance T123ABC', 90_000, '', 'Success'],
   ]);
   expect(rows.map((row) => [row.expenseTypeName, row.doubt ?? row.isReversed, row.fileMarkedPosted])).toEqual([
     ['Allowance T123ABC', true, undefined],
@@ -3130,6 +3130,32 @@ test.each([
     [80_000, undefined],
     [45_000, 'refused'],
     [75_000, undefined],
+  ]);
+});
+
+test('what was sent and what is still under way are summed up below the payments, by words under their numbers', () => {
+  const rows = read([
+    ['Receipt', 'Name', 'Amount', 'Status'],
+    ['TLU2P41', 'Juma', 80_000, 'Success'],
+    ['', 'Asha', 45_000, 'Pending'],
+    ['TLU2P48', 'Musa', 75_000, 'Success'],
+    ['Success 2', '', 155_000, ''],
+    ['Pending 1', '', 45_000, ''],
+  ]);
+  expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
+    [80_000, undefined],
+    [45_000, 'refused'],
+    [75_000, undefined],
+  ]);
+});
+
+test('lines that are counted in front of their days keep them', async () => {
+  const lines = ['1. 02.03  T 123 ABC  Air leak      70,000', '2. 03.03  T 124 ABC  Greasing      95,000'];
+  pdfs.set('garage.pdf', ['BILL NO 672      04.03.2026', ...lines].join('\n'));
+  const rows = await readExpenseRowsFromFileAsset({ uri: 'garage.pdf', name: 'garage.pdf' });
+  expect(rows.map(({ expenseDate, total }) => [expenseDate, total])).toEqual([
+    ['2026-03-02', 70_000],
+    ['2026-03-03', 95_000],
   ]);
 });
 

@@ -89,8 +89,8 @@ export const DAY_PIECE = new RegExp(
   [
     DAY_IN_LINE.source,
     String.raw`(?<![\w.,/-])(?:${WHOLE_WEEKDAY}\s+)?\d{1,2}(?:\/(?:0?[1-9]|1[0-2])(?![\d/])|(?:st|nd|rd|th)?[\s.-]?(?:${MONTH})\b(?:[\s,-]+20\d\d\b)?)`,
-    // "1.10" may be a price.
-    String.raw`(?<=^\W*|\|\s*|${WHOLE_WEEKDAY}\s+)(?:0?[1-9]|[12]\d|3[01])\.(?:0[1-9]|1[0-2])\.?(?=\s+[^\d\s]|$)`,
+    // "1.10" may be a price, and "1." in front of a day counts the lines.
+    String.raw`(?<=(?:^\W*|\|\s*)(?:\d{1,3}[.)]\s+)?|${WHOLE_WEEKDAY}\s+)(?:0?[1-9]|[12]\d|3[01])\.(?:0[1-9]|1[0-2])\.?(?=\s+[^\d\s]|$)`,
     String.raw`\b(?:${MONTH})\.?\s+\d{1,2}(?:st|nd|rd|th)?(?![\d,.])`,
     String.raw`\b(?:${WHOLE_WEEKDAY}|${DAY_LABEL})\s*(?:0?[1-9]|[12]\d|3[01])(?![\d,./])`,
   ].join('|'),

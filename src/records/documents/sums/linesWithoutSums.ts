@@ -52,6 +52,7 @@ function statedInShillings({ row, text }: Read): number | null {
 }
 
 const isNotPaid = (cell: Row[number]) => isNoPayment(cellText(cell)) || isRefusedInFile(cell);
+const UNPAID: SettledRow = { is: 'cost', isUnproven: false, total: 0, isShared: false };
 const unprovenIn = (rows: readonly (SettledRow | null)[]) =>
   rows.reduce((sum, row) => sum + (row ? Number(row.is !== 'cost') + Number(row.isUnproven) : 0), 0);
 
@@ -71,6 +72,11 @@ export function withoutSums(
   const isBeside = (line: Read) =>
     (areMixed && !isInShillings(line)) || (line.total < 0 && line.row.some((cell) => IS_FLOAT.test(cellText(cell))));
   const counted = (line: Read) => statedInShillings(line) ?? (isBeside(line) ? 0 : line.total);
+  const textsIn = ({ row }: Read) => row.filter((cell) => /\p{L}/u.test(cellText(cell))).length;
+  const lastWhole = read.findLastIndex((line) => textsIn(line) > 1);
+  const areWhole = lastWhole > 0 && read.slice(0, lastWhole).every((line) => textsIn(line) > 1);
+  // "Completed 6", alone under "Receipt", below lines that have a name and a status as well, is no number.
+  const isLabel = (at: number) => areWhole && at > lastWhole;
   const rows = read.map((each, at): AmountRow => {
     const { day, truck, qty, row, hasOwnFacts, text } = each;
     const above = read[at - 1];
@@ -81,18 +87,24 @@ export function withoutSums(
       qty,
       truck,
       hasOwnFacts,
-      isNumbered: text('document') !== '' || each.ownNumber !== undefined,
+      isNumbered: (text('document') !== '' && !isLabel(at)) || each.ownNumber !== undefined,
       isOfOther: columns.total !== undefined && amountOf(row[columns.total]) === 0,
       day: day === null ? 'none' : ownDay,
       // "Jumla T 619 DKW" sums up the lines below that truck's title.
       cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
     };
   });
-  // "Total paid" has none of those that have failed.
-  const paid = rows.map((line, at) => (read[at]?.row.some(isNotPaid) ? { ...line, total: 0 } : line));
-  const areAllPaid = paid.every((line, at) => line === rows[at]);
-  const [settled = []] = (areAllPaid ? [rows] : [rows, paid])
-    .map((each) => settleRows(each, above, balances))
+  // "Total paid" has none of those that have failed, and "Failed" below them no others.
+  const areOut = read.map((line) => line.row.some(isNotPaid));
+  const out = rows.filter((_, at) => areOut[at] && !isLabel(at));
+  const sumsUpOut = (at: number) => isLabel(at) && isSame(rows[at]?.total ?? 0, sumOf(out));
+  const paid = areOut.includes(true) ? [rows.filter((_, at) => !areOut[at])] : [];
+  const [settled = []] = [...paid, rows]
+    .map((each) => {
+      const found = settleRows(each, above, balances);
+      if (each === rows) return found;
+      return rows.map((row, at) => (areOut[at] ? (sumsUpOut(at) ? null : UNPAID) : (found[each.indexOf(row)] ?? null)));
+    })
     .toSorted((one, other) => unprovenIn(one) - unprovenIn(other));
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);
