@@ -3149,6 +3149,21 @@ test('what was sent and what is still under way are summed up below the payments
   ]);
 });
 
+test('a total of what is paid is none of the lines, whatever the others wait for', () => {
+  const rows = read([
+    ['Date', 'Truck', 'Amount', 'Status'],
+    ['04/03/2026', 'T123ABC', 80_000, 'PAID'],
+    ['04/03/2026', 'T124ABC', 45_000, 'Next week'],
+    ['05/03/2026', 'T125ABC', 75_000, 'PAID'],
+    ['', '', 155_000, 'Total paid'],
+  ]);
+  expect(rows.map(({ total, fileMarkedPosted }) => [total, fileMarkedPosted])).toEqual([
+    [80_000, undefined],
+    [45_000, undefined],
+    [75_000, undefined],
+  ]);
+});
+
 test('lines that are counted in front of their days keep them', async () => {
   const lines = ['1. 02.03  T 123 ABC  Air leak      70,000', '2. 03.03  T 124 ABC  Greasing      95,000'];
   pdfs.set('garage.pdf', ['BILL NO 672      04.03.2026', ...lines].join('\n'));

@@ -1,6 +1,11 @@
 import { currencyPlacesIn, withoutCurrencies } from '@/core/money/namedCurrency';
 import type { Column, Columns } from '@/records/documents/columns/columnHeadings';
-import { isNoPayment, isRefusedInFile } from '@/records/documents/columns/lineStatus';
+import {
+  isNoPayment,
+  isPostedStatusInFile,
+  isRefusedInFile,
+  tellOutcomes,
+} from '@/records/documents/columns/lineStatus';
 import { amountOf, isNear, sectionIn, wordsOf } from '@/records/documents/columns/rowWords';
 import type { TableLine } from '@/records/documents/cost-tables/expenseTables';
 import type { Row } from '@/records/documents/cost-tables/tableFacts';
@@ -52,9 +57,11 @@ function statedInShillings({ row, text }: Read): number | null {
 }
 
 const isNotPaid = (cell: Row[number]) => isNoPayment(cellText(cell)) || isRefusedInFile(cell);
+const isDone = (cell: Row[number]) => isPostedStatusInFile(cell) || tellOutcomes([cell]);
 const UNPAID: SettledRow = { is: 'cost', isUnproven: false, total: 0, isShared: false };
 const unprovenIn = (rows: readonly (SettledRow | null)[]) =>
   rows.reduce((sum, row) => sum + (row ? Number(row.is !== 'cost') + Number(row.isUnproven) : 0), 0);
+const costsIn = (rows: readonly (SettledRow | null)[]) => rows.filter(Boolean).length;
 
 /** Leaves out what sums up others, and says which lines may do so. */
 export function withoutSums(
@@ -94,18 +101,23 @@ export function withoutSums(
       cells: day === null || columns.truck !== undefined ? row.slice(0, width) : [...row.slice(0, width), truck],
     };
   });
-  // "Total paid" has none of those that have failed, and "Failed" below them no others.
-  const areOut = read.map((line) => line.row.some(isNotPaid));
-  const out = rows.filter((_, at) => areOut[at] && !isLabel(at));
-  const sumsUpOut = (at: number) => isLabel(at) && isSame(rows[at]?.total ?? 0, sumOf(out));
-  const paid = areOut.includes(true) ? [rows.filter((_, at) => !areOut[at])] : [];
-  const [settled = []] = [...paid, rows]
-    .map((each) => {
-      const found = settleRows(each, above, balances);
-      if (each === rows) return found;
-      return rows.map((row, at) => (areOut[at] ? (sumsUpOut(at) ? null : UNPAID) : (found[each.indexOf(row)] ?? null)));
-    })
-    .toSorted((one, other) => unprovenIn(one) - unprovenIn(other));
+  // "Total paid" has none of those that have failed, or only those that say so, and "Failed" below them no others.
+  const areFailed = read.map((line) => line.row.some(isNotPaid));
+  const areOpen = read.map((line, at) => !isLabel(at) && !line.row.some(saysSum) && !line.row.some(isDone));
+  const without = (areOut: readonly boolean[]) => {
+    const counted = rows.filter((_, at) => !areOut[at]);
+    const found = settleRows(counted, above, balances);
+    const out = sumOf(rows.filter((_, at) => areOut[at] && !isLabel(at)));
+    return rows.map((row, at) => {
+      if (!areOut[at]) return found[counted.indexOf(row)] ?? null;
+      return isLabel(at) && isSame(row.total, out) ? null : UNPAID;
+    });
+  };
+  const [settled = []] = [
+    ...(areFailed.includes(true) ? [without(areFailed)] : []),
+    settleRows(rows, above, balances),
+    ...(read.some((_, at) => areOpen[at]) && read.some(({ row }) => row.some(isDone)) ? [without(areOpen)] : []),
+  ].toSorted((one, other) => unprovenIn(one) - unprovenIn(other) || costsIn(one) - costsIn(other));
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);
   const sectionAt = sectionsOfSums(read, (at) => !settled[at]);

@@ -26,6 +26,26 @@ test('what a bank has paid with one order went out on its day, with its fees, wh
   expect(linesOf(withFailed)).toEqual([...paid, '2026-12-30 FEES -3000']);
 });
 
+test('what a total of the paid ones leaves out was not paid, whatever is said of it', () => {
+  const rows = [
+    ...[
+      ['From account', '01502204118'],
+      ['Date', '30/12/2026'],
+      ['Payee', 'Amount', 'Status'],
+    ],
+    ...[
+      ['SAIDI MBWANA', '160000', 'PAID'],
+      ['UPENDO SANGA', '90000', 'Next week'],
+      ['GODFREY HAULE', '210000', 'PAID'],
+    ],
+    ...[
+      ['Total paid', '370000'],
+      ['Next week', '90000'],
+    ],
+  ];
+  expect(linesOf(rows)).toEqual(['2026-12-30 SAIDI MBWANA -160000', '2026-12-30 GODFREY HAULE -210000']);
+});
+
 test('so it is on paper, whatever stands beside the total', () => {
   const text = `Debit account   06619236980 HARBO LOGISTICS
 Value date      29 December 2026

@@ -19,6 +19,8 @@ const sizeIn = (row: Row, column: number) => printedFigure(row[column])?.size ??
 
 interface Batch {
   readonly first: number;
+  /** Of the rows above the total, those that it counts. */
+  readonly payments: readonly Row[];
   readonly total: number;
   readonly column: number;
 }
@@ -29,12 +31,14 @@ function batchAbove(rows: readonly Row[], total: number): Batch | null {
   if (!SAYS_SUM.test(rowText(row))) return null;
   const batches = [...row.keys()].flatMap((column) => {
     const first = rows.findLastIndex((above, at) => at < total && sizeIn(above, column) === 0) + 1;
-    const payments = rows.slice(first, total);
+    const all = rows.slice(first, total);
     const sumOf = (some: readonly Row[]) => some.reduce((sum, each) => sum + sizeIn(each, column), 0);
-    // "Total successful" has none of those that have failed.
-    const sent = payments.filter((each) => !each.some((cell) => isNoPayment(cellText(cell))));
-    const isTotal = [payments, sent].some((some) => sumOf(some) === sizeIn(row, column));
-    return payments.length >= LEAST_PAYMENTS && isTotal ? { first, total, column } : [];
+    // "Total successful" has none of those that have failed, and "Total paid" none but those that say so.
+    const isFailed = (cell: Row[number]) => isNoPayment(cellText(cell));
+    const sent = all.filter((each) => !each.some(isFailed));
+    const done = sent.filter((each) => each.some(isOutcome));
+    const payments = [all, sent, done].find((some) => sumOf(some) === sizeIn(row, column));
+    return all.length >= LEAST_PAYMENTS && payments?.length ? { first, payments, total, column } : [];
   });
   const [batch = null] = batches;
   const result =
@@ -64,8 +68,7 @@ export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
   const rows = printed.filter((row) => row.some((cell) => cellText(cell)));
   const batch = rows.reduce<Batch | null>((found, _, at) => found ?? batchAbove(rows, at), null);
   if (!batch) return null;
-  const { first, total, column } = batch;
-  const payments = rows.slice(first, total);
+  const { first, payments, total, column } = batch;
   const head = rows.slice(0, first - 1);
   const texts = head.map(rowText);
   const [day, another] = new Set(texts.join(' · ').match(DAY_IN_LINE));
