@@ -284,6 +284,16 @@ test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
     ],
   ],
   [
+    'the bills of the office, below the account that has paid them',
+    'expense',
+    ({ bankAccounts: [account] }) => [
+      [`Paid from ${account?.account_number}`],
+      ['Bill', 'Details', 'Amount', 'Date paid'],
+      ['RENT OFFICE', 'Rent', 1_800_000, '02/03/2026'],
+      ['OFFICE CLEANING', 'Cleaning', 350_000, '02/03/2026'],
+    ],
+  ],
+  [
     'both sides of an account above lines that only went out',
     'bank_statement',
     () => [

@@ -338,7 +338,10 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
     statement !== null && tellsSides(statement) && (provesBalances(statement) || hasBothSides(statement));
   if (isMoving && isForeign(statement, accounts)) return 'expense';
   if (isMoving && lines.filter(isOfWallet).length >= LEAST_LINES) return 'bank_statement';
-  if (!isList(file, lines)) return null;
+  const { breaks = [], proven = 0 } = statement?.proof ?? {};
+  const isProven = isMoving && breaks.length === 0 && proven >= LEAST_PROVEN;
+  // An account of one day may have it above all lines, as no list of costs has.
+  if (!isProven && !isList(file, lines)) return null;
   const isBetweenOwn = (line: string) =>
     accounts.filter(({ account_number }) => isNumberIn(line, plainNumber(account_number))).length > 1;
   if (lines.filter(isBetweenOwn).length >= LEAST_LINES) return 'bank_statement';
@@ -371,13 +374,13 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const areInvoices = lines.slice(0, end + 1).some((line) => HEADS_INVOICES.test(line));
   if (areInvoices && (await customersNamed(token, [above])).length === 1) return 'customer_invoice_statement';
   if (supplierOnPaper(suppliers, above).supplierId || hasStations(suppliers, above)) return 'supplier_statement';
+  // Above them may stand the account that has paid.
+  if (!isMoving && (await listsOfficeBills(lines, token))) return 'expense';
   if (isOfAccount && statement && !lines.some((line) => plateNamedIn('', line))) return 'bank_statement';
   if (OF_IMPREST.test(above)) return 'expense';
-  const { breaks = [], proven = 0 } = statement?.proof ?? {};
   if (areOfTrucks(lines, above, statement) && listsTruckCosts(file, lines)) return 'expense';
-  if (!isMoving && (await listsOfficeBills(lines, token))) return 'expense';
   if (lines.slice(0, Math.max(first, 1)).some((line) => HEADS_BILLS.test(line))) return 'supplier_statement';
-  if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
+  if (isProven) return 'bank_statement';
   if (statement && listsPayments(statement, lines, Math.max(first, 1), suppliers)) return 'bank_statement';
   return listsTruckCosts(file, lines) || (await readsAsCosts(file, isOfAccount)) ? 'expense' : null;
 }

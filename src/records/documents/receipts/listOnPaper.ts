@@ -30,6 +30,12 @@ function hasAmountsOfTrucks(text: string): boolean {
   return new Set(trucks).size >= LEAST_ENTRIES;
 }
 
+const BEGINS_WITH_MOMENT = new RegExp(String.raw`^\W*(?:${DAY_IN_LINE.source}|\d{1,2}:\d\d(?!\d))`, 'i');
+
+/** "28/12/26 Oil filter 266,000 Store", "08:12 Sent to …": so may each day, whatever stands behind what was delivered then. */
+const hasAmountsOfMoments = (text: string) =>
+  text.split('\n').filter((line) => HAS_AMOUNT.test(line) && BEGINS_WITH_MOMENT.test(line)).length >= LEAST_ENTRIES;
+
 /** "29/12", in front of what a truck got then */
 const SHORT_DAY = /(?<![\w.,/-])(?:0?[1-9]|[12]\d|3[01])\/(?:0?[1-9]|1[0-2])(?![\d/])/;
 
@@ -52,7 +58,10 @@ export function isList(text: string, whole?: number): boolean {
     line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line) || plateNamedIn('', line) !== '';
   const isOfWhole = (line: string) => amountAtEnd(line) === whole;
   const entries = linesWithAmount(text).filter((line) => isNamed(line) && !isOfWhole(line));
-  return entries.length >= LEAST_ENTRIES || hasAmountsOfTrucks(text) || hasRunningBalance(text);
+  return (
+    entries.length >= LEAST_ENTRIES ||
+    [hasAmountsOfTrucks, hasAmountsOfMoments, hasRunningBalance].some((isSo) => isSo(text))
+  );
 }
 
 const EACH_FIGURE = /(?<![\w.,/-])[1-9]\d*(?:,\d{3})*(?:\.\d\d)?(?![\w,/-])/g;
