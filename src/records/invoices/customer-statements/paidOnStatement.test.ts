@@ -318,6 +318,21 @@ test('each part of a voucher was paid into the account above it', () => {
   ]);
 });
 
+test('so was each part of an advice whose headings come again below the next account', () => {
+  const part = (account: string, number: string, amount: number) =>
+    `USD account ${account}\nInvoice\tDate\tRoute\tUSD\n${number}\t13/10/2026\tMwanza\t${amount}\n\t\tSub-total\t${amount}`;
+  const advice = [
+    'Payment advice\t19/10/2026',
+    part('03481764389', 'HC-0365', 500),
+    part('03258792527', 'QT-0366', 700),
+  ];
+  const lines = parseCustomerInvoiceStatementText(advice.join('\n'));
+  expect(lines.map(({ paid, paidOn, paidInto }) => [paid, paidOn, paidInto])).toEqual([
+    [500, '2026-10-19', expect.stringContaining('03481764389')],
+    [700, '2026-10-19', expect.stringContaining('03258792527')],
+  ]);
+});
+
 test('what stands above some invoices tells the day of the transfer that has paid them, and what is not yet due is unpaid', () => {
   const paper = [
     'REMITTANCE ADVICE                     Date: 30/12/2026',
