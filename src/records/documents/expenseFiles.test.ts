@@ -3137,10 +3137,10 @@ test('what was sent and what is still under way are summed up below the payments
   const rows = read([
     ['Receipt', 'Name', 'Amount', 'Status'],
     ['TLU2P41', 'Juma', 80_000, 'Success'],
-    ['', 'Asha', 45_000, 'Pending'],
+    ['', 'Asha', 45_000, 'Queued'],
     ['TLU2P48', 'Musa', 75_000, 'Success'],
     ['Success 2', '', 155_000, ''],
-    ['Pending 1', '', 45_000, ''],
+    ['Queued 1', '', 45_000, ''],
   ]);
   expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
     [80_000, undefined],

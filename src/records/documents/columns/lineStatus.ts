@@ -61,6 +61,13 @@ export function tellOutcomes(cells: readonly Cell[], isHeadingKnown = true): boo
   return areOutcomes && said.some((text) => isNoPayment(text) || WENT_THROUGH.test(text));
 }
 
+/** Among outcomes, whatever isn't said to have gone through hasn't: "Queued", beside "Sent". */
+export const isNotThrough = (status: string, others: readonly string[]) =>
+  status !== '' &&
+  !WENT_THROUGH.test(status) &&
+  !DONE.has(normalizeHeader(status)) &&
+  (isNoPayment(status) || others.some((other) => WENT_THROUGH.test(other)));
+
 /** Has the payment moved no money, or not yet? */
 export const isNoPayment = (status: string) => FAILED.test(status) || UNDER_WAY.test(status);
 

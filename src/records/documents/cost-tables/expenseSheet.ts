@@ -5,7 +5,7 @@ import { LABOUR } from '@/records/documents/columns/costColumns';
 import {
   areOutcomes,
   isDenied,
-  isNoPayment,
+  isNotThrough,
   isPostedStatusInFile,
   isRefusedInFile,
   saysFailedAside,
@@ -232,6 +232,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
     })),
   );
   const areTicked = dated.some(({ text }) => text('status') === '');
+  const statuses = dated.map(({ text }) => text('status'));
   const arePayments = areOutcomes(dated.map(({ text }) => ({ status: text('status'), date: text('date') })));
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
@@ -276,7 +277,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
           isDenied(table.headings[at] ?? '', text) ||
           (namesCost.includes(at) && saysFailedAside(text)),
       ) ||
-        (arePayments && isNoPayment(line.text('status')))) && { doubt: 'refused' as const }),
+        (arePayments && isNotThrough(line.text('status'), statuses))) && { doubt: 'refused' as const }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(lowered.has(position) && { takenBack: lowered.get(position) }),
       ...(totalBelow && { totalBelow }),

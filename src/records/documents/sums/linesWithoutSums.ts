@@ -83,7 +83,7 @@ export function withoutSums(
   const lastWhole = read.findLastIndex((line) => textsIn(line) > 1);
   const areWhole = lastWhole > 0 && read.slice(0, lastWhole).every((line) => textsIn(line) > 1);
   // "Completed 6", alone under "Receipt", below lines that have a name and a status as well, is no number.
-  const isLabel = (at: number) => areWhole && at > lastWhole;
+  const isLabel = (at: number) => areWhole && at > lastWhole && costKindIn(wordsOf(read[at]?.row ?? [])) === null;
   const rows = read.map((each, at): AmountRow => {
     const { day, truck, qty, row, hasOwnFacts, text } = each;
     const above = read[at - 1];
@@ -104,20 +104,21 @@ export function withoutSums(
   // "Total paid" has none of those that have failed, or only those that say so, and "Failed" below them no others.
   const areFailed = read.map((line) => line.row.some(isNotPaid));
   const areOpen = read.map((line, at) => !isLabel(at) && !line.row.some(saysSum) && !line.row.some(isDone));
+  const linesOf = (isMeant: (at: number) => boolean) => rows.filter((_, at) => !isLabel(at) && isMeant(at));
   const without = (areOut: readonly boolean[]) => {
     const counted = rows.filter((_, at) => !areOut[at]);
     const found = settleRows(counted, above, balances);
-    const out = sumOf(rows.filter((_, at) => areOut[at] && !isLabel(at)));
+    const [paid, out] = [linesOf((at) => !areOut[at]), linesOf((at) => areOut[at] === true)];
+    const wholes = [...(paid.length > 1 ? [sumOf(paid)] : []), ...(out.length > 0 ? [sumOf(out)] : [])];
     return rows.map((row, at) => {
-      if (!areOut[at]) return found[counted.indexOf(row)] ?? null;
-      return isLabel(at) && isSame(row.total, out) ? null : UNPAID;
+      if (isLabel(at) && row.day === 'none' && wholes.some((whole) => isSame(whole, row.total))) return null;
+      return areOut[at] ? UNPAID : (found[counted.indexOf(row)] ?? null);
     });
   };
-  const [settled = []] = [
-    ...(areFailed.includes(true) ? [without(areFailed)] : []),
-    settleRows(rows, above, balances),
-    ...(read.some((_, at) => areOpen[at]) && read.some(({ row }) => row.some(isDone)) ? [without(areOpen)] : []),
-  ].toSorted((one, other) => unprovenIn(one) - unprovenIn(other) || costsIn(one) - costsIn(other));
+  const areDone = read.some(({ row }) => row.some(isDone));
+  const [settled = []] = [areFailed, [], ...(areDone ? [areOpen] : [])]
+    .map(without)
+    .toSorted((one, other) => unprovenIn(one) - unprovenIn(other) || costsIn(one) - costsIn(other));
   // "16/12", "17/12": a column for each day.
   const dayHeaded = dayReader(headings);
   const sectionAt = sectionsOfSums(read, (at) => !settled[at]);
