@@ -3164,6 +3164,18 @@ test('a total of what is paid is none of the lines, whatever the others wait for
   ]);
 });
 
+test('who has not got his money yet is owed it, where a column says so beside those who were paid', () => {
+  const rows = read([
+    ['Truck', 'Dereva', 'Kiasi', 'Hali'],
+    ['T123ABC', 'Rashid', 100_000, 'Amelipwa'],
+    ['T124ABC', 'Hamisi', 96_000, 'Bado'],
+  ]);
+  expect(rows.map(({ description, paidFrom }) => [description, paidFrom])).toEqual([
+    ['Rashid', undefined],
+    ['Hamisi', 'unpaid'],
+  ]);
+});
+
 test('lines that are counted in front of their days keep them', async () => {
   const lines = ['1. 02.03  T 123 ABC  Air leak      70,000', '2. 03.03  T 124 ABC  Greasing      95,000'];
   pdfs.set('garage.pdf', ['BILL NO 672      04.03.2026', ...lines].join('\n'));

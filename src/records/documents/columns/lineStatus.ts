@@ -23,9 +23,10 @@ const WENT_THROUGH =
 const UNDER_WAY = /^(?:pending|processing|in progress|initiated|on hold|inasubiri|inashughulikiwa)\b/i;
 const HAS_TIME = /\d[ T]\d{1,2}[:.]\d\d\b/;
 
-const YES = /^\W*(?:y|yes|ndiy?o|oui|✓|✔|x)\W*$/i;
+const YES = /^\W*(?:y|yes|ndiy?o|oui|✓|✔|x|(?:a|i|zi)me(?:sha)?lipwa)\W*$/i;
 const NO = /^\W*(?:n|no|hapana|non|✗|bado)?\W*$/i;
 export const saysYes = (cell: Cell) => YES.test(cellText(cell));
+export const saysNo = (cell: Cell) => cellText(cell) !== '' && NO.test(cellText(cell));
 /** "Paid? Y, N": no amounts, and no words that say anything else */
 export const saysWhether = (cells: readonly Cell[]) =>
   cells.some(saysYes) && cells.every((cell) => saysYes(cell) || NO.test(cellText(cell)));

@@ -9,6 +9,8 @@ import {
   isPostedStatusInFile,
   isRefusedInFile,
   saysFailedAside,
+  saysNo,
+  saysYes,
 } from '@/records/documents/columns/lineStatus';
 import { trucksIn, withoutPlate } from '@/records/documents/columns/rowWords';
 import { withFiguresTaken } from '@/records/documents/entries/accountOfFigures';
@@ -130,8 +132,11 @@ function paidFromOf({ headings, columns, lines }: ExpenseTable): (line: TableLin
     return at !== columns.total && (PAID_FROM.test(heading) || (PAID.test(heading) && namesPayers(at)));
   });
   const others = [columns.description, columns.type, columns.supplier];
+  // "Bado", where others say "Amelipwa"
+  const tellsPaid = (at: number) => lines.some(({ words }) => /lipwa$/.test(words[at] ?? '') && saysYes(words[at]));
   return ({ words }) =>
     words[headed] ??
+    (words.some((text, at) => saysNo(text) && tellsPaid(at)) ? 'unpaid' : undefined) ??
     words.find((text, at) => OWN_FUNDS.test(text) || (!others.includes(at) && HOLDS_MONEY.test(text))) ??
     '';
 }
