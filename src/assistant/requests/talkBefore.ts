@@ -10,6 +10,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
 import { findAnswer, listOf } from './question-frame/findAnswer';
+import { IN_DOLLARS } from './question-frame/heeding';
 import type { ReadRequest } from './readRequest';
 
 /** A message beside the request that it may go on with. */
@@ -17,7 +18,7 @@ export interface FollowUp {
   readonly read: ReadRequest;
   readonly before: AskedBefore;
   /** Whom and what the request before it named. */
-  readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
+  readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers' | 'currency'>;
   readonly saidBefore: readonly Meaning[];
   /** The request before it was about nobody in particular. */
   readonly wasOfNobody: boolean;
@@ -152,7 +153,9 @@ export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolea
   return plates.length + numbers.length > 0 || names.some(({ kind }) => !PLACES_AND_JOBS.includes(kind));
 }
 
-const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/i;
+/** "Invoice kubwa kuliko zote" is the largest, of whomever the talk is. */
+const OF_ALL =
+  /\b(?:(?<!\b(?:kuliko|kupita|of|than)\s+)(?:wote|zote|yote|all)|kampuni|jumla|every|total|tuna\w*|we)\b/i;
 export const isOfAll = ({ words }: ReadRequest) => OF_ALL.test(words);
 
 const FEW_WORDS = 4;
@@ -166,6 +169,10 @@ export const asksAnybody = ({ read, before }: FollowUp) =>
   !read.says.has('contact') &&
   !read.pointsBack &&
   before.names.some(({ kind }) => !isPlace(kind));
+
+/** "Akaunti ya dola ya Benki ya Pwani" is one account, and the bank has others; "HARBO LOGISTICS dollars" says so itself. */
+export const currencyOfAccount = ({ names, currency }: AskedBefore) =>
+  names.length > 0 && names.every(({ kind, name }) => kind === 'bank' && !IN_DOLLARS.test(name)) ? currency : undefined;
 
 /** Whom a request named: a name that several have is one, whoever was meant. */
 export function mentionsOf({ names, choices }: Pick<AskedBefore, 'names' | 'choices'>): readonly Mention[] {

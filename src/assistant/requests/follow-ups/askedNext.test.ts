@@ -1453,6 +1453,17 @@ test.each([
   [['T 355 DNJ iko wapi', 'tairi yake ina shida gani?'], 'Ubovu ulioripotiwa — T 355 DNJ: 1'],
   // Of whom a statement is, goes without saying; what shall not be done asks for no record
   [['Pwani Clearing wanadaiwa ngapi', 'toa statement ya pdf niwapelekee'], '(all, Pwani Clearing & Forwarding)'],
+  [
+    ['Nyota wamebakiza ngapi', 'nitumie statement yao ya mwezi huu niwaforwadie'],
+    'Nita-export invoice list (all, Nyota',
+  ],
+  // The largest "of all" is sought among those of whoever was spoken of.
+  [['kopa ridge wanadaiwa sh ngapi', 'invoice kubwa kuliko zote ni ipi'], 'Kopa Ridge Mining, kubwa zaidi:'],
+  // A bank's dollar account stays the only one that is meant, and of costs, what was paid is one sum.
+  [['acc ya dola ya benki ya pwani ina ngapi', 'leo imeingia ngapi'], 'Benki ya Pwani · USD · leo: '],
+  [['kilimo savings dollar account balance', 'what came in today'], 'Kilimo Savings Bank · USD · leo: '],
+  [['gharama za gurudumu mwezi huu', 'how much of it have we paid'], '· imelipwa TZS '],
+  [['dar to lubumbashi huwa inachukua siku ngapi', 'T 249 DGQ ilianza lini'], 'zilizoanza — T 249 DGQ: 2026-12-18'],
   // The first of many is no "they": a statement never goes to him for that.
   [['madai ya karanga oil', 'ipi ya zamani zaidi', 'nipe pdf ya statement yao niwatumie'], '(all, Karanga Oils)'],
   [['wateja wanaodaiwa zaidi', 'send them the statement in pdf'], 'Statement ya nani? '],

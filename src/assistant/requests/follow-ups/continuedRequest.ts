@@ -7,6 +7,7 @@ import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import {
   askedAgain,
+  currencyOfAccount,
   FOLLOWS,
   type FollowUp,
   mentionsOf,
@@ -212,7 +213,12 @@ export function besideBefore(read: ReadRequest, before: AskedBefore): FollowUp {
   return {
     read,
     before,
-    was: { names: mentionsOf({ ...before, names: names.filter(staysNamed(read)) }), plates, numbers },
+    was: {
+      names: mentionsOf({ ...before, names: names.filter(staysNamed(read)) }),
+      plates,
+      numbers,
+      currency: read.currency ?? currencyOfAccount(before),
+    },
     saidBefore: before.says.filter(isMeaning),
     wasOfNobody: names.length + plates.length + numbers.length === 0,
     pointsBack: speaksOfBefore(read, before),

@@ -258,9 +258,9 @@ const isWhole = ({ read, before, saidBefore, isNamed, subject }: FollowUp) =>
   (hasDoneIt(read) &&
     // "Na T 728 DWS iko free?" below the papers of another truck asks for none.
     !(FOLLOWS.test(read.words.trim()) && ON_ROAD.includes(topicOf(askedAgain(read, before))))) ||
-  // "T 764 DHM ilienda wapi mwezi huu?" below the diesel of all lacks nothing.
+  // "T 764 DHM ilienda wapi mwezi huu?" below the diesel of all lacks nothing, nor does "T 249 DGQ ilianza lini?"
   (read.plates.length > 0 &&
-    read.periods.length > 0 &&
+    (read.periods.length > 0 || read.says.has('when')) &&
     subject.length > 0 &&
     !FOLLOWS.test(read.words.trim()) &&
     findAnswer(read) !== null) ||

@@ -5,8 +5,10 @@ import { findAnswer, listOf } from '@/assistant/requests/question-frame/findAnsw
 import type { Place } from '@/assistant/requests/reader/places';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';
 import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
+import { currencyOfAccount } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { wrapped } from '@/core/text/wrapped';
 import { type CompanyName, textWords } from '@/records/matching/mentions';
 
@@ -81,14 +83,15 @@ const OF_ACCOUNT: readonly (string | undefined)[] = ['moves', 'banks'];
  * What is asked of the account that was told, without its name, is read as if it had that: what an account pays goes out,
  * and what it was filled with came in.
  */
-function withAccountMeant(words: string, [account, another]: AskedBefore['names']): string {
+function withAccountMeant(words: string, before: AskedBefore): string {
+  const [account, another] = before.names;
   if (account?.kind !== 'bank' || another) return words;
   const alone = readRequest(words);
   const isNamed = alone.names.length + alone.plates.length + alone.numbers.length > 0;
   // "Ndogo ilitoka kwa nani?" is one of the lines.
   const isOfLines = alone.says.has('most') || alone.says.has('least');
   if (isNamed || isOfLines || !(SPEAKS_OF_IT.test(words) || alone.left.length > 0)) return words;
-  const named = `${account.name} ${words.replace(/^\W*(?:na|and)\s+/i, '')}`;
+  const named = joinFilled([account.name, currencyOfAccount(before), words.replace(/^\W*(?:na|and)\s+/i, '')], ' ');
   const known = { ...account, words: textWords(account.name).map(({ word }) => word) };
   const whole = readRequest(named, [known]);
   return whole.left.length === 0 && OF_ACCOUNT.includes(listOf(findAnswer(whole))) ? named : words;
@@ -115,7 +118,7 @@ export async function withAccountNamed(
   const holds = HOLDS.test(words);
   const balance = isOfBalance || holds ? balanceOfAnother(words, accounts, before) : null;
   if (balance && (holds || !account || another)) return balance;
-  if (!account || another) return withAccountMeant(words, before.names);
+  if (!account || another) return withAccountMeant(words, before);
   // A balance that was asked for by a bare name is asked for so again.
   const joined = takesOff ? 'bila ' : before.says.length > 0 ? 'na ' : '';
   return `${joined}${account}${words.slice(said.length)}`;

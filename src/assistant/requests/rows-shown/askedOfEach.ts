@@ -131,6 +131,10 @@ function askedOf(
   const isOfPeople = saysAny('contact') && saysAny('drivers', 'owners');
   const isOfOthers = (isOfTrucks || isOfPeople) && !ON_ROAD.includes(about);
   const ofEach = isOfOthers ? undefined : questions.find((asked) => asked.length > 0 && isToldOfEach(about, asked));
+  // "How much of it have we paid?" below several costs asks for one sum, and not how each of them stands.
+  const isPaidPart = BOUGHT.includes(about) && saysAny('amount', 'count') && saysAny('paid', 'paidOut');
+  if (ofEach && isPaidPart && !saysAny('each'))
+    return { kind: 'tell_records', ...answered, says: [...answered.says, 'paid', 'amount'] };
   if (ofEach) return { kind: 'tell_records', ...answered, ofEach: { says: ofEach } };
   const plates = before.shown?.plates ?? [];
   // "Na iliyotoka?" below what came in asks for money, and no truck has left.

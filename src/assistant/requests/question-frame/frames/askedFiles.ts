@@ -29,6 +29,8 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
 }
 
 export function invoiceMail(asked: AskedFor): AssistantAction {
+  // A statement holds what was paid, too.
+  if (asked.says.includes('statement')) return { kind: 'email_file', file: invoiceFile({ ...asked, isByMail: false }) };
   const request = {
     invoiceFilter: filterOf(asked),
     searchQuery: nameOf(asked) || undefined,

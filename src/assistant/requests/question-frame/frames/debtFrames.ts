@@ -81,8 +81,11 @@ function ofInvoices(typed: AskedFor): AssistantAction | null {
   if (!number && !saysAny(asked, 'invoices') && asksOfRoad(says)) return null;
   // "Madereva wa zamani" have no invoices.
   if (saysAny(asked, 'longest') && says.every((said) => HOW_OLD.includes(said))) return null;
-  if (isSent(asked) && isPlainFile(asked))
-    return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
+  if (isSent(asked) && isPlainFile(asked)) {
+    // "Nitumie statement yao niwaforwadie": whoever passes it on himself needs it here.
+    const isMail = saysAny(asked, 'mail') && (asked.isByMail || !saysAny(asked, 'statement'));
+    return isMail && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
+  }
   if (saysAny(asked, 'statement')) return ofStatement(asked);
   // "Mto Copper kubwa ambayo haijalipwa", "salio la Twiga"
   const isOfCustomer = names.some(({ kind }) => kind === 'customer');
