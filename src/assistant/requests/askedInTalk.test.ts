@@ -672,6 +672,10 @@ test.each([
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
   ['malori yaliyo kasumbalesa sasahivi', 'Safari zilizo wazi — Kasumbalesa: 5 '],
   ['supplier gani anatudai kuliko wote', 'Tunadaiwa na suppliers, kubwa zaidi:\n'],
+  ['who owes us the most overall', 'Invoice hazijalipwa, kubwa zaidi:\n'],
+  // Whether a driver got the diesel that he asked for, his request tells.
+  ['hamisi sabuni aliomba mafuta lita ngapi, ameshapewa?', 'Maombi ya diesel — Hamisi Sabuni: 240 L'],
+  ['nani wanasubiri mafuta', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],
   // What is a part of all chooses nothing.
   [
     'ukitoa salary account tuna ngapi account zote pamoja na petty cash',

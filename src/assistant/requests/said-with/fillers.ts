@@ -28,7 +28,7 @@ export const FILLERS =
   'mara kadhaa, several times, one more, thing, more thing, lot, a lot, done, lets see, combined, ambazo zina, line, posted, ' +
   'kupitia, doing, making, make, day, days ago, mmoja, cheo, hiyohiyo, kuongea, naye, ' +
   'hesabu, on top of that, inabidi, acha, mara moja, hata mara moja, mwenye jina, sh, mean, pull, pull out, kindly, remind me, ' +
-  'possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, ' +
+  'possible, if possible, prepare, altogether, overall, everybody, everyone, among, for the month, asks, she asks, ' +
   'he asks, yale, kile, pole, pole na kazi, kwa usumbufu, ukipata nafasi, kwa upande wa, kwa uhakika, ' +
   'ninahitaji, nilipenda, nina wasiwasi, salam, salaam, salamu, shikamoo, marahaba, heshima, hivyo, hivo, vile, ' +
   'mtu, mtu wa, yaani, kadhaa, hata, hata moja, hata mmoja, hata kidogo, ikiwezekana, registered, under, ' +

@@ -10,9 +10,9 @@ const OF_ANYTHING: readonly Meaning[] = [
 /** What somebody asks for, what lies in the store, and who works for the company. */
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('dieselRequests', {
-    nouns: `requests diesel, orders diesel, ${['waiting', 'unapproved', 'approved', 'rejected'].map((state) => `requests diesel ${state}`).join(', ')}`,
+    nouns: `requests diesel, orders diesel, diesel waiting, ${['waiting', 'unapproved', 'approved', 'rejected'].map((state) => `requests diesel ${state}`).join(', ')}`,
     heeds: 'requests money trips',
-    tells: `orders began amount when ${WHOM}`,
+    tells: `orders began amount when took ${WHOM}`,
   }),
   ofList('payRequests', {
     nouns:
