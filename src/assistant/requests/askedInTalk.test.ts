@@ -673,6 +673,7 @@ test.each([
   ['malori yaliyo kasumbalesa sasahivi', 'Safari zilizo wazi — Kasumbalesa: 5 '],
   ['supplier gani anatudai kuliko wote', 'Tunadaiwa na suppliers, kubwa zaidi:\n'],
   ['who owes us the most overall', 'Invoice hazijalipwa, kubwa zaidi:\n'],
+  ['kuna gari yoyote imeripotiwa kuharibika njiani', 'Ubovu ulioripotiwa: 3'],
   // Whether a driver got the diesel that he asked for, his request tells.
   ['hamisi sabuni aliomba mafuta lita ngapi, ameshapewa?', 'Maombi ya diesel — Hamisi Sabuni: 240 L'],
   ['nani wanasubiri mafuta', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],

@@ -1464,6 +1464,10 @@ test.each([
   [['kilimo savings dollar account balance', 'what came in today'], 'Kilimo Savings Bank · USD · leo: '],
   [['gharama za gurudumu mwezi huu', 'how much of it have we paid'], '· imelipwa TZS '],
   [['dar to lubumbashi huwa inachukua siku ngapi', 'T 249 DGQ ilianza lini'], 'zilizoanza — T 249 DGQ: 2026-12-18'],
+  [
+    ['invoices this month for harbo carriers and qim', 'and what each one collected'],
+    'Malipo yaliyopokelewa — HARBO CARRIERS · QIM TRANSPORT · mwezi huu: ',
+  ],
   // The first of many is no "they": a statement never goes to him for that.
   [['madai ya karanga oil', 'ipi ya zamani zaidi', 'nipe pdf ya statement yao niwatumie'], '(all, Karanga Oils)'],
   [['wateja wanaodaiwa zaidi', 'send them the statement in pdf'], 'Statement ya nani? '],

@@ -74,17 +74,22 @@ import { whichMonth, whichOfThose } from './whichOfThose';
 /** "Tangu lini?", "lini mara ya mwisho?" */
 const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 
+/** "And what each one collected": of several that were named */
+const EACH_ONE = /\b(?:each one|each of them|kila m?moja)\b/i;
 const AGAIN = /\b(?:tena|again)\b/i;
 
 function speaksOfBefore({ says, words, pointsBack }: ReadRequest, before: AskedBefore): boolean {
-  const { plates } = before;
+  const { plates, names } = before;
   // "Deni", below "Baobab Timber" alone
   const isOfNameAlone =
     before.says.length === 0 && before.names.length === 1 && says.size === 1 && words.trim().split(/\s/).length === 1;
   // "Mpigie dereva" means that of the truck.
   const isHisDriver = says.has('call') && says.has('drivers') && plates.length > 0;
   const isLone = says.size > 0 && [...says].every((said) => OF_ITS_TIME.includes(said));
-  return pointsBack || isOfNameAlone || AGAIN.test(words) || isHisDriver || isLone || IS_ITS.test(words.trim());
+  const isOfEach = names.length > 1 && EACH_ONE.test(words);
+  return (
+    pointsBack || isOfEach || isOfNameAlone || AGAIN.test(words) || isHisDriver || isLone || IS_ITS.test(words.trim())
+  );
 }
 
 /** "Tairi je?" after the oil is about tyres alone. */

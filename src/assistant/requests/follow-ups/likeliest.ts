@@ -1,7 +1,7 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
 import { asksLitres } from '@/assistant/requests/question-frame/rowsAsked';
-import { daysAsked, hasDoneIt } from '@/assistant/requests/reader/askedDays';
+import { daysAsked, hasDoneIt, isOfNow } from '@/assistant/requests/reader/askedDays';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { CompanyName, Mention } from '@/records/matching/mentions';
@@ -237,7 +237,9 @@ function somethingOfTheirs(talk: FollowUp): Way | null {
   const isGiven = wasOfPresent && read.says.has('took') && subject.some(isMeasure) && before.plates.length === 1;
   const ofThisTrip = isOfTrip || isGiven ? (['thisTrip'] as const) : [];
   // "Gari zilizoenda Lilongwe Oktoba … zimetumia diesel ngapi?": then, and not ever.
-  const periods = read.periods.length === 0 && subject.some(isMeasure) ? before.periods : daysAsked(read, before);
+  // "And what each one collected" below what two companies have billed this month
+  const isOfSameDays = subject.some(isMeasure) || (read.says.has('each') && !isOfNow(read));
+  const periods = read.periods.length === 0 && isOfSameDays ? before.periods : daysAsked(read, before);
   const names = themselves(talk);
   const whole = { ...read, ...was, names, periods, says: new Set([...asked, ...ofTrip, ...ofThisTrip]) };
   if (!pointsBack && !asksWhose && !findAnswer(whole, 'loosely')) return null;

@@ -1,4 +1,4 @@
-import { always, type SaidVerb, unlessWished, type VerbMeanings, type VerbSays } from './saidVerb';
+import { always, type SaidVerb, unlessOrdered, unlessWished, type VerbMeanings, type VerbSays } from './saidVerb';
 
 function ofIssuing({ word, by, isNegative, isPassive, isWish, isDone }: SaidVerb): VerbSays {
   // "Hatujatoa invoice"
@@ -93,7 +93,7 @@ export const OF_PAPERS: VerbMeanings = {
   simamish: ({ isPassive, isDone }) => (isPassive && isDone ? 'suspended' : undefined),
   shughulik: ({ by, isPassive, isWish }) => (isPassive || isWish || by === 'us' ? null : 'assigned'),
   ripoti: ({ isDone, isPassive }) => (isDone && isPassive ? null : undefined),
-  haribik: unlessWished('broken'),
+  haribik: unlessOrdered('broken'),
   pand: unlessWished('changed'),
   milik: always('owners'),
 };
