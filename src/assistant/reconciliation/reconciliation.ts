@@ -19,7 +19,7 @@ import {
 import { toldAtOnce } from '@/assistant/reconciliation/several-lines/toldAtOnce';
 import { type ToldByFacts, toldByFacts, withDaysNamed } from '@/assistant/reconciliation/several-lines/toldByFacts';
 import { toldOfLines } from '@/assistant/reconciliation/several-lines/toldOfLines';
-import { withAccountMeant } from '@/assistant/reconciliation/which-line/accountSpokenOf';
+import { accountsLeavingOut, withAccountMeant } from '@/assistant/reconciliation/which-line/accountSpokenOf';
 import { withAmountsFirst } from '@/assistant/reconciliation/which-line/amountsFirst';
 import { askMeantLine, lineNumbersIn, withoutSurely } from '@/assistant/reconciliation/which-line/askMeantLine';
 import { withEqualsNumbered } from '@/assistant/reconciliation/which-line/equalAmounts';
@@ -429,6 +429,19 @@ async function answerOne(heard: Turn): Promise<AssistantTurnResult | null> {
 
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 
+/** One account of a file by itself, and the others behind it again. */
+function withoutOthers(session: AssistantSession): AssistantSession {
+  const { bankReconDraft: draft } = session;
+  return isReconDraft(draft) ? { ...session, bankReconDraft: { ...draft, next: undefined } } : session;
+}
+
+function withOthers(session: AssistantSession, before: AssistantSession): AssistantSession {
+  const [draft, whole] = [session.bankReconDraft, before.bankReconDraft];
+  return isReconDraft(draft) && isReconDraft(whole)
+    ? { ...session, bankReconDraft: { ...draft, next: whole.next } }
+    : session;
+}
+
 /** A bank's statement is held against the books until they agree, or the user ends it. */
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
@@ -451,6 +464,21 @@ export const bankReconciliation: Conversation<unknown> = {
     !asksAboutLines(words) &&
     linesByWords(words, draft.uploadedLines, draft).length > 0,
   async hears(_, heard) {
+    const several = accountsLeavingOut(heard);
+    const texts: string[] = [];
+    let { session } = heard;
+    for (const id of several) {
+      const own = withAccountMeant({ ...heard, session }, id);
+      const alone = { ...own, session: withoutOthers(own.session) };
+      const told = (await this.hears?.(_, alone)) ?? (await this.answer(alone));
+      if (!told) return null;
+      texts.push(told.message.split('\n')[0] ?? '');
+      session = withOthers(told.session, own.session);
+    }
+    if (several.length > 0) {
+      const summary = await answerOne({ ...heard, words: SUM_UP, session });
+      return summary && { ...summary, message: apart(texts.join('\n'), summary.message) };
+    }
     const turn = withAccountMeant(withAmountsWhole(heard));
     const { bankReconDraft: draft } = turn.session;
     if (!isReconDraft(draft) || correctsPayment(turn.words, turn.session)) return null;

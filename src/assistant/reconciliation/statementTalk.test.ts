@@ -216,7 +216,7 @@ test('the files of two accounts are read together, and one that goes on with an 
   expect(read.waiting).toMatchObject([{ file: again }]);
 });
 
-test('one yes books what all accounts of a file lack, without the line that was left out of one', async () => {
+test('one yes books what all accounts of a file lack, without those that were left out of each', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
   withAccount(talk, '0150888', { currency: 'USD' });
@@ -229,16 +229,17 @@ test('one yes books what all accounts of a file lack, without the line that was 
     ['Account No: 0150777'],
     headings,
     [day, 'STATIONERY', 1000, '', 99_000],
-    [day, `PARKING ${truck}`, 17_100, '', 81_900],
+    [day, 'KOPEL', 500, '', 98_500],
+    [day, `PARKING ${truck}`, 17_100, '', 81_400],
     ['Account No: 0150888'],
     headings,
     ['02/03/2026', 'TELEX', 20, '', 980],
     ['02/03/2026', customer.customer_name, '', 700, 1680],
   );
   await talk.handsOver([file], 'Bank reconciliation, akaunti zote', 'bank_statement');
-  await talk.says(`${customer.customer_name} ondoa, cheque yao imerudi`);
-  expect((await talk.says('post zote')).message).toMatch(/USD 20[\s\S]*TZS 1,000/);
-  await talk.says('ndio');
+  const left = await talk.says(`${customer.customer_name} na Kopel ziache, cheque zimerudi`);
+  expect(left.message).toMatch(/TZS 1,000[\s\S]*USD 20|USD 20[\s\S]*TZS 1,000/);
+  await talk.says('post zote');
   expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([2, 1]);
   const ofTruck = talk.side.records.expenses.find(({ total_amount }) => total_amount === 17_100);
   expect(ofTruck).toMatchObject({ route_id: route.id, status: 'paid' });

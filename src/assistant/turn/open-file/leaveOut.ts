@@ -1,6 +1,7 @@
 import { importIn } from '@/assistant/imports/importState';
 import { waitingIn } from '@/assistant/imports/line-orders/lineCommand';
 import { leavingWord } from '@/assistant/reconciliation/line-fixes/readLineFix';
+import { accountsLeavingOut } from '@/assistant/reconciliation/which-line/accountSpokenOf';
 import { paymentsLacking } from '@/assistant/statements/payments/paidByCustomer';
 import { openStatement } from '@/assistant/statements/statementDraft';
 import { describeActiveAssistantDraft, isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
@@ -44,7 +45,8 @@ function commandFor(lines: readonly number[], order: string, session: AssistantS
  */
 export async function leaveOut(turn: Turn, hear: Answer): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  const left = isOnlyWorkOpen(session) ? leftOutIn(words, linesWaiting(session)) : null;
+  const isOfOneList = isOnlyWorkOpen(session) && accountsLeavingOut(turn).length === 0;
+  const left = isOfOneList ? leftOutIn(words, linesWaiting(session)) : null;
   const command = left && commandFor(left.lines, left.order, session);
   if (!left || !command || command === words) return null;
   const told = await hear(command, session);
