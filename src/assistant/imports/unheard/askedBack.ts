@@ -5,6 +5,7 @@ import { commandIn, isLineOrder, linesMeant, ordersIn } from '@/assistant/import
 import { review } from '@/assistant/imports/review/bulkReview';
 import { paragraphs } from '@/assistant/money/talk/moneyTexts';
 import { goAheadIn } from '@/assistant/uploads/line-orders/goAhead';
+import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { mayChangeLine, mayTellOfLines } from '@/assistant/uploads/line-orders/unheard';
 import { onlyTells } from './onlyTells';
 import { withUnheard } from './remarkHeld';
@@ -42,7 +43,7 @@ export async function notUnderstood(open: Open, said: string, token: string, nam
       () => false,
       () => false,
     ) !== null;
-  const isOfAnyLine = lines.length === 0 && (isOrder || mayTellOfLines(said));
+  const isOfAnyLine = lines.length === 0 && (isOrder || leaves(said) || mayTellOfLines(said));
   return { ...heldBack(withUnheard(open, said, lines), why), ...(isOfAnyLine && { unheard: said }) };
 }
 

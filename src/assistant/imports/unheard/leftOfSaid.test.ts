@@ -37,6 +37,8 @@ test.each([
   ['fundi tumempa nusu, iliyobaki bado', [PARKING, DIESEL]],
   ['fundi alikuwa wa Iringa Roadside Garage, nusu', [PARKING, DIESEL]],
   ['parking ni ya T 999 ZZZ, iwe 16,300', [REPAIR, DIESEL]],
+  // Nobody knows which one shall be left out.
+  ['hiyo iache, sijaridhika nayo', []],
 ])('below "%s", these are booked: %s', async (words, booked) => {
   expect(await bookedBelow(words)).toEqual(booked);
 });

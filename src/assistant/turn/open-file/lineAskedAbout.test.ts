@@ -18,6 +18,7 @@ test.each([
   ['they said it was Nyota', 'mstari 1 ni Nyota'],
   ['Nyota wametuma hiyo', 'mstari 1 ni ya Nyota'],
   ['iache basi', 'mstari 1 iache'],
+  ['hiyo iache, sijaridhika nayo', 'mstari 1 iache, sijaridhika nayo'],
   // Another line is named, or nothing is told of this one.
   ['HC-0367 imeingia, ni ya Jengo', 'HC-0367 imeingia, ni ya Jengo'],
   ['ni sawa tu', 'ni sawa tu'],

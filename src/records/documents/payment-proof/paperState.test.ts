@@ -66,6 +66,7 @@ it.each([
   ['PROCESSED 16 OCT 2026\nForms without two signatures will be rejected', undefined],
   ['Status PENDING - AWAITING SECOND APPROVER\nOrders not approved by 15:30 are cancelled automatically.', 'waiting'],
   ['State: accepted, will be processed on 21 October\nRejected payments are listed in the report', 'waiting'],
+  ['REMITTANCE ADVICE\nPayment of the invoice below is being arranged\nNet payment 90,000', 'waiting'],
   ['Request submitted successfully\nAwaiting authorisation by the second signatory', 'waiting'],
   ['Confirm payment\nTZS 90,000\nIngiza PIN', 'waiting'],
   ['Status: Failed\nYour earlier payments were processed', 'failed'],
