@@ -16,22 +16,7 @@ import { pdfs } from '../platform/pdfText';
 import { sharedFiles } from '../platform/shareSheet';
 import { pictures, type RecognisedText } from '../platform/textRecognition';
 import { answerFromReview } from '../reviewAnswers';
-
-// The form for shared files would open a module with it.
-jest.mock('@react-navigation/native', () => ({ createNavigationContainerRef: () => ({ isReady: () => false }) }));
-
-/** What was known of each answer, for whoever judges them: `npm run teach` learns from it. */
-const mockSigns: string[][] = [];
-jest.mock('../../src/assistant/requests/taught/signsOfAnswer', () => {
-  const actual = jest.requireActual('../../src/assistant/requests/taught/signsOfAnswer');
-  return {
-    signsOfAnswer(...asked: readonly unknown[]) {
-      const signs: ReadonlySet<string> = actual.signsOfAnswer(...asked);
-      mockSigns.push([...signs]);
-      return signs;
-    },
-  };
-});
+import { signsHeard } from './signsHeard';
 
 /**
  * One of `sheets`, for a workbook, or `text`: of a CSV file, or what the reader sees in a PDF or a picture. A picture may
@@ -124,7 +109,7 @@ async function play({ id, role = 'Accountant', turns, expect: wanted }: WrittenT
       lines.push(`${by === 'user' ? '>' : '<'} ${text.replaceAll('\n', '\n  ')}`);
       if (suggestions.length > 0) lines.push(`  CHIPS ${suggestions.join(' | ')}`);
     }
-    for (const signs of mockSigns.splice(0)) lines.push(`  SIGNS ${JSON.stringify(signs)}`);
+    for (const signs of signsHeard.splice(0)) lines.push(`  SIGNS ${JSON.stringify(signs)}`);
     for (const { method, path, body } of side.bookings.slice(booked)) {
       lines.push(`  BOOKED ${method} ${path} ${JSON.stringify(body)}`);
     }
@@ -137,10 +122,9 @@ async function play({ id, role = 'Accountant', turns, expect: wanted }: WrittenT
   return [...lines, ...(wanted ? [`EXPECTED ${wanted}`] : []), '', ''].join('\n');
 }
 
-test('the talks are played', async () => {
-  const { TALKS: file = '' } = process.env;
+/** The replies stand beside the file, below what was said. */
+export async function playTalks(file: string): Promise<void> {
   const talks: readonly WrittenTalk[] = JSON.parse(readFileSync(file, 'utf8'));
   writeFileSync(`${file}.txt`, '');
-  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate'] });
   for (const talk of talks) appendFileSync(`${file}.txt`, await play(talk));
-}, 3_600_000);
+}
