@@ -19,7 +19,7 @@ const GRAIN = 12;
 /** Digits of a blurred or crooked amount differ by more. */
 const ALIKE = 0.25;
 /** Two digits on top of each other have so much more ink than one, and so has a spot that covers some. */
-const TWICE_WRITTEN = 1.3;
+const TWICE_WRITTEN = 1.42;
 /** Fewer can't tell which of them is like the others. */
 const LEAST_DIGITS = 3;
 
