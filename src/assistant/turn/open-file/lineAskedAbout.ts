@@ -12,7 +12,10 @@ const LEAVES_IT = new RegExp(
   wrapped`
     ^\W*(?:(?:basi|ok(?:ay)?|sawa|haya|then|so|well|alright|fine|hapana|no|please|tafadhali)[\s,.]+)*
     (?:
-      (?:(?:hiyo|hii|ile|huyo|huo|hilo)\s+(?:pia\s+)?)?(?:(?:i|li|mu?|u)(?:ache|ruke|toe|ondoe)|usi(?:i|li|mu?)(?:wek|post|ingiz|andik|rekod|hesab)\p{L}*)|acha(?:\s+(?:hiyo|hii|ile|huyo))?|achana na(?:yo|ye|\s+hiyo)|
+      (?:(?:hiyo|hii|ile|huyo|huo|hilo)\s+(?:pia\s+)?)?(?:
+        (?:i|li|mu?|u)(?:ache|ruke|toe|ondoe)|usi(?:i|li|mu?)(?:wek|post|ingiz|andik|rekod|hesab)\p{L}*
+      )|
+      acha(?:\s+(?:hiyo|hii|ile|huyo))?|achana na(?:yo|ye|\s+hiyo)|
       (?:acha|ruka|toa|ondoa|futa)\s+(?:hiyo|hii|ile|huyo|huo)(?:\s+(?:mstari|line|moja))?|
       (?:leave|skip|drop|forget|ignore|remove|exclude)\s+(?:it|that|this|him|her)(?:\s+(?:one|line|row|out|aside|alone))*|
       take\s+(?:it|that|this|him|her)(?:\s+(?:one|line|row))?\s+(?:out|off)|
