@@ -23,8 +23,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await (await chooser).setFiles({ name: 'IMG_1.jpg', mimeType: 'image/jpeg', buffer: photo });
   };
   const openBreakdowns = async () => {
-    await press('Service');
-    await press('Hitilafu');
+    const breakdowns = page.getByRole('button', { name: 'Hitilafu', exact: true }).last();
+    const tile = page.getByRole('button', { name: 'Service', exact: true }).last();
+    await tile.waitFor();
+    // What the home reads meanwhile moves its tiles, and a press that one slides away from is none.
+    await until(async () => {
+      if (await breakdowns.isVisible()) return true;
+      await tile.click({ timeout: 5000 }).catch(() => {});
+      return false;
+    });
+    await breakdowns.click();
   };
 
   service.faults.add({ path: '/trips/drivers/me', fault: { kind: 'no connection' } });
