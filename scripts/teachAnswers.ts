@@ -28,7 +28,7 @@ const knownLesson = ({ signs }: Answer) => lessonOf({ signs: new Set([KNOWN, ...
 
 const chanceOf = ({ signs }: Answer, weights: Weights) => 1 - 1 / (1 + oddsOf(signs, weights));
 
-const ROUNDS = 9;
+const ROUNDS = 16;
 const REPEATED = 6;
 const DOUBTFUL = 0.5;
 

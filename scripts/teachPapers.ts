@@ -185,10 +185,10 @@ function main(): void {
     .flatMap(papersIn);
   const known = papersIn(KNOWN);
   teach('weightsOfAmounts.json', papers.flatMap(amountLesson), known.flatMap(amountLesson));
-  teach('weightsOfStates.json', papers.flatMap(stateLesson), []);
-  teach('weightsOfWays.json', papers.flatMap(wayLesson), []);
+  teach('weightsOfStates.json', papers.flatMap(stateLesson), known.flatMap(stateLesson));
+  teach('weightsOfWays.json', papers.flatMap(wayLesson), known.flatMap(wayLesson));
   teach('weightsOfHeads.json', headLessons([...papers, ...known]), []);
-  teach('weightsOfCash.json', papers.flatMap(cashLesson), []);
+  teach('weightsOfCash.json', papers.flatMap(cashLesson), known.flatMap(cashLesson));
 }
 
 main();
