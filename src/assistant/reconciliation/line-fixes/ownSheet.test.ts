@@ -28,6 +28,15 @@ test.each([
   // A bank mistypes nothing.
   ['mzani ni 45,000', 'Benki ya Pwani · HARBO operations', undefined, undefined, 900_000],
   ['mzani tumelipa 25,000 tu, sio yote', 'Benki ya Pwani · HARBO operations', [15_000, 25_000], '', undefined],
+  // What comes to the rest of it isn't another amount.
+  [
+    'mzani imelipwa 30,000 sio 40,000, 10,000 watapewa kesho',
+    'Benki ya Pwani · HARBO',
+    [15_000, 30_000],
+    '',
+    undefined,
+  ],
+  ['they still owe 10,000 for mzani, paid 30,000', 'Benki ya Pwani · HARBO', [15_000, 30_000], '', undefined],
   ['parking imelipwa nusu tu', 'Benki ya Pwani · HARBO operations', [7500, 40_000], '', undefined],
 ])('"%s", said of the lines of %s, makes them %j', (words, account, amounts, rest, balance) => {
   const corrected = withAmountCorrected(words, draftOf(account, balance));

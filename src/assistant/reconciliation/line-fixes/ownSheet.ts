@@ -1,10 +1,11 @@
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { type NamedAmount, readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { HALF, ONLY } from '@/assistant/reading/amounts-days/onlySoMuch';
 import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
 import { isTill } from '@/assistant/reading/names/till';
 import { findingAt } from '@/assistant/reconciliation/reconciliationReport';
 import type { BankReconDraft, BankReconLine } from '@/assistant/reconciliation/reconciliationTypes';
 import { asksAboutLines, linesMeantIn, openLines } from '@/assistant/reconciliation/which-line/lineWords';
+import { paymentPlacesIn } from '@/assistant/uploads/told/paymentSaid';
 import { SENTENCES } from '@/assistant/uploads/which-line/eachClause';
 import { formatWithCents } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
@@ -30,6 +31,20 @@ const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of|and not)\s+(?:
 /** "… ni 45,000", at the end of a clause that is said of a line */
 const TELLS = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|was|should be)\s+(?:tzs|tsh|sh)?\s*$/iu;
 
+const CLAUSES = /[,;.]\s+|\s(?=(?:kwa hiyo|so|na bado|and)\s)/i;
+
+/** "Wamelipa 3,600, bado 300": of two amounts that come to the line, the other is still to come. */
+function amountMoved(said: string, [first, second, more]: readonly NamedAmount[], whole: number) {
+  if (!first || !second) return { moved: first, isRestOwed: false };
+  const isOwed = ({ from, to }: NamedAmount) => {
+    const [before = ''] = said.slice(0, from).split(CLAUSES).slice(-1);
+    const [behind = ''] = said.slice(to).split(CLAUSES);
+    return paymentPlacesIn(`${before}${said.slice(from, to)}${behind}`).some(({ is }) => is === 'owed');
+  };
+  if (more || (first.value ?? 0) + (second.value ?? 0) !== whole) return null;
+  return isOwed(first) ? { moved: second, isRestOwed: !isOwed(second) } : { moved: first, isRestOwed: isOwed(second) };
+}
+
 interface Corrected {
   readonly draft: BankReconDraft;
   readonly message: string;
@@ -48,17 +63,18 @@ export function withAmountCorrected(words: string, draft: BankReconDraft): Corre
   const said = sentences.find((sentence) => readNamedAmounts(sentence).length > 0 || isHalf(sentence)) ?? '';
   const amounts = readNamedAmounts(said);
   const [denied, another] = amounts.filter(({ from }) => DENIES.test(said.slice(0, from)));
-  const [right, more] = amounts.filter((amount) => amount !== denied);
-  if (another || more || (right ? !right.value : !isHalf(said))) return null;
-  const isTold = right && TELLS.test(said.slice(0, right.from)) && !/^[^,;]*\p{L}/u.test(said.slice(right.to));
-  if (!denied && !isTold && !ONLY.test(said)) return null;
+  const told = amounts.filter((amount) => amount !== denied);
+  if (another || (told.length === 0 && !isHalf(said))) return null;
   const open = openLines(draft).filter(({ amount }) => !denied || amount === denied.value);
   const named = new Set(linesMeantIn(said, open).flatMap(({ lines }) => (lines.length === 1 ? lines : [])));
   const [line, other] = open.length > 1 || !denied ? open.filter((each) => named.has(each.line)) : open;
-  if (!line || other) return null;
-  const amount = right?.value ?? line.amount / 2;
-  const isLess = amount < line.amount;
-  if (amount === line.amount || !(denied || isTold || isLess)) return null;
+  const part = line && !other ? amountMoved(said, told, line.amount) : null;
+  if (!line || !part) return null;
+  const { moved } = part;
+  const isTold = moved && TELLS.test(said.slice(0, moved.from)) && !/^[^,;]*\p{L}/u.test(said.slice(moved.to));
+  const amount = moved ? moved.value : line.amount / 2;
+  const isLess = (part.isRestOwed || ONLY.test(said)) && (amount ?? 0) < line.amount;
+  if (!amount || amount === line.amount || !(denied || isTold || isLess)) return null;
   const uploadedLines = draft.uploadedLines.map((each) =>
     each.number === line.line ? { ...each, ...(each.debit > 0 ? { debit: amount } : { credit: amount }) } : each,
   );
