@@ -12,6 +12,7 @@ const LIST = {
     row('T 381 DZB', 0),
     row('T 379 DMG', 5000, 'PV 304', 'Yard fee'),
     row('T 379 DMG', 410_000, undefined, 'Entry Rwanda'),
+    row('T 103', 20_000),
   ],
 } as unknown as ExpenseImportSession;
 
@@ -21,6 +22,8 @@ test.each([
   ['isiyo na gari ni ya T 742 DZG', 'mstari 3 ni ya T 742 DZG'],
   ['the cash without a truck is for T 742 DZG', 'the cash mstari 3 is for T 742 DZG'],
   ['cash for 381 came from petty cash Dar', 'cash for T 381 DZB came from petty cash Dar'],
+  // One line says no more than that itself, whatever truck another has.
+  ['T 103 ya Jackson ni DQC', 'mstari 7 ya Jackson ni DQC'],
   // It may as well be the amount of another line.
   ['379 ilitoka petty cash', '379 ilitoka petty cash'],
   ['pv304 iwe 6,000', 'mstari 5 iwe 6,000'],

@@ -65,6 +65,11 @@ function withDigitsOfTrucks(words: string, rows: Rows): string {
     ),
   );
   return words.replace(DIGITS, (said, digits: string) => {
+    // A line may say no more than "T 103" itself.
+    const asWritten = rows.flatMap(({ file }, at) =>
+      !plateOfLine(file) && file.truckHint.replace(/\D+/g, '') === digits ? lineAt(rows, at) : [],
+    );
+    if (asWritten.length > 0) return asWritten.length === 1 ? `mstari ${asWritten[0]}` : said;
     const [truck, another] = trucks.filter((plate) => plate.includes(` ${digits} `));
     return truck && !another && !figures.has(Number(digits)) ? truck : said;
   });

@@ -13,6 +13,7 @@ import { sharersNamed } from '@/assistant/imports/split-join/sharedCost';
 import { lineOfTruckOnTrip } from '@/assistant/imports/trucks/likelyTruck';
 import { saysNoTrip } from '@/assistant/imports/trucks/noTripSaid';
 import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
+import { linesOfWrongTruck } from '@/assistant/imports/trucks/wrongTruck';
 import { truckAsked } from '@/assistant/imports/whole-file/saidOfBill';
 import { ADDS_COSTS, KIND_OF_ALL, PAID_BY, POST_ALL, TRUCK_OF_ALL } from '@/assistant/imports/whole-file/saidOfFile';
 import { OF_SOME } from '@/assistant/imports/whole-file/wordsOfFile';
@@ -406,6 +407,8 @@ export async function ordersTold(turn: Turn, open: ExpenseImportSession): Promis
   if (ofStore.length > 0) return ofStore;
   const ofTrip = lineOfTruckOnTrip(turn.words, open);
   if (ofTrip) return [ofTrip];
+  const ofRightTruck = linesOfWrongTruck(turn.words, open);
+  if (ofRightTruck.length > 0) return ofRightTruck;
   const asked = withTruckAgreed(turn.words.replace(SHOWS_THAT, '').replace(SURELY, '').replace(RATE_UNKNOWN, ''), open);
   const ofLines = withoutRestOwed(withoutOldBalanceSaid(asked, open), open);
   const heard = withoutTakenBackSaid(ofLines, open);

@@ -156,22 +156,6 @@ function lineOfLack(words: string, { rows, payers }: ExpenseImportSession): stri
   return isOnlyMoney ? `${line} jumla ${money.value}` : null;
 }
 
-const SAYS_RIGHT = /\b(?:ni|is|it['’]s)\s+(?:(?:ya|la|za|lori|gari|truck)\s+)*$/i;
-
-/** "T 617 DRA hatuna, ni T 617 DAR": of the only line with a truck that isn't the company's. */
-function lineOfWrongTruck(words: string, { rows }: ExpenseImportSession): string | null {
-  const [one = '', other = '', more] = platesIn(words);
-  const linesOf = (plate: string) =>
-    rows.flatMap(({ unknownPlate }, at) =>
-      plate && truckPlatesMatch(plate, unknownPlate)
-        ? { line: lineAt(rows, at), right: plate === one ? other : one }
-        : [],
-    );
-  const [wrong, another] = [...linesOf(one), ...linesOf(other)];
-  const isSaid = wrong?.right && SAYS_RIGHT.test(words.slice(0, words.indexOf(wrong.right)));
-  return isSaid && !another && !more ? `mstari ${wrong.line} lori ${wrong.right}` : null;
-}
-
 const IS_ON_TRIP = new RegExp(
   wrapped`
     ^\W*(?:
@@ -205,11 +189,7 @@ export function lineOfTruckOnTrip(words: string, { rows, routesCatalog }: Expens
 
 /** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
 export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
-  const ofPossible =
-    lineOfWrongTruck(words, open) ??
-    lineOfPossibleTruck(words, open) ??
-    lineOfLetters(words, open) ??
-    lineOfLack(words, open);
+  const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLetters(words, open) ?? lineOfLack(words, open);
   if (ofPossible) return ofPossible;
   const { rows } = open;
   const [plate, other] = platesIn(words);

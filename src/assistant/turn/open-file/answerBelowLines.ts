@@ -40,7 +40,7 @@ import {
   pointsAtOpenLine,
 } from './linesOpen';
 import { type Answer, changedNothing, notedAbove, orderToBook, sumUpBehind, sumUpBeside } from './orderBesideRemark';
-import { askOf, hasOnlyLine, holdSpokenOf, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
+import { askOf, hasOnlyLine, holdSpokenOf, isOfKind, mayBePassed, namesOpenPayer, unheardAfter } from './remarkUnheard';
 
 const BESIDE_LINES = 'Sawa. Hiyo si mstari wa faili, kwa hiyo haibadilishi kitu.';
 const NOT_YET = 'Sawa, sijaweka kitu. Ukiwa tayari, sema **Post zote**.';
@@ -195,7 +195,8 @@ function passOnlyTold({ said, session, answer }: Lost) {
 function passRemark(lost: Lost) {
   const { said, session, isLost } = lost;
   const isOfCosts = isLost && importIn(session) !== null && !hasOnlyLine(session);
-  return isOfCosts && isRemark(said) && mayBePassed({ said }, session) ? tellUnchanged(lost) : null;
+  const isOfNone = isOfKind(said, session) || (isRemark(said) && mayBePassed({ said }, session));
+  return isOfCosts && isOfNone ? tellUnchanged(lost) : null;
 }
 
 const tellLeftOut = ({ said, session, result }: Lost) =>

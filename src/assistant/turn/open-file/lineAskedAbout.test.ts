@@ -21,6 +21,7 @@ test.each([
   ['hiyo iache, sijaridhika nayo', 'mstari 1 iache, sijaridhika nayo'],
   // Another line is named, or nothing is told of this one.
   ['HC-0367 imeingia, ni ya Jengo', 'HC-0367 imeingia, ni ya Jengo'],
+  ["leave out the one of Jengo, it's not done yet", "leave out the one of Jengo, it's not done yet"],
   ['ni sawa tu', 'ni sawa tu'],
   ['basi, ni hivyo', 'basi, ni hivyo'],
   ['ni ya nani?', 'ni ya nani?'],

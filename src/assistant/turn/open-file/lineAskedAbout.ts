@@ -71,7 +71,8 @@ function toldOfAsked(typed: string, lineAsked: number, session: AssistantSession
   const said = typed.replace(TELLS_WHO, 'ni ya $1');
   const [before] = TELLS_WHAT.exec(said) ?? [];
   const isOther = linesNamedIn(said, linesOpen(session)).some(
-    ({ lines, isPointed }) => isPointed && !lines.includes(lineAsked),
+    // "Leave out the wheel alignment, it's not done yet": words behind "it's" may be new, and those before it name their own line.
+    ({ lines, isPointed, name }) => (isPointed || before?.includes(name)) && !lines.includes(lineAsked),
   );
   const isAsked = asks(said) || readAnswer(said) !== null;
   if (before === undefined || isOther || isAsked || beginsWithCommand(said)) return null;

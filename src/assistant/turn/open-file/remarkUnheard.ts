@@ -11,10 +11,13 @@ import { openDrafts } from '@/assistant/turn/draftSlots';
 import type { AssistantSession } from '@/assistant/turn/session';
 import type { AssistantTurnResult } from '@/assistant/turn/turn';
 import { staysOwed } from '@/assistant/uploads/line-orders/goAhead';
+import { SEVERAL } from '@/assistant/uploads/line-orders/linesLeftOut';
 import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
-import { askWhatWasMeant, mayTellOfLines, type Unheard } from '@/assistant/uploads/line-orders/unheard';
+import { askWhatWasMeant, mayChangeLine, mayTellOfLines, type Unheard } from '@/assistant/uploads/line-orders/unheard';
+import { restMatters } from '@/assistant/uploads/told/restMatters';
 import { matters } from '@/assistant/uploads/which-line/eachClause';
-import { namesOpenLine } from './linesOpen';
+import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
+import { linesOpen, namesOpenLine } from './linesOpen';
 
 export const hasOnlyLine = (session: AssistantSession) => importIn(session)?.rows.length === 1;
 
@@ -43,6 +46,22 @@ export const mayBePassed = (unheard: Unheard, session: AssistantSession) =>
       !isLimit(unheard.said) &&
       !namesOpenPayer(unheard.said, session) &&
       (unheard.order !== undefined || !(matters(unheard.said) || namesOpenLine(unheard.said, session)));
+
+const DENIES_DEED = /(?<!\p{L})ha(?:[iu]|[ztk]i|li|ya|wa|tu|v[iy])?(?:ja|ku)\p{L}{3,}/iu;
+
+/** "Mafuta yanazidi kupanda": a word that several lines share names none of them, where nothing is denied, left out or counted. */
+export function isOfKind(said: string, session: AssistantSession): boolean {
+  const named = linesNamedIn(said, linesOpen(session));
+  const mayMatter =
+    mayChangeLine(said) || isLimit(said) || DENIES_DEED.test(said) || restMatters({ facts: [], rest: said }, true);
+  return (
+    named.length > 0 &&
+    named.every(({ lines, isPointed }) => !isPointed && lines.length > 1) &&
+    !SEVERAL.test(said) &&
+    !mayMatter &&
+    !namesOpenPayer(said, session)
+  );
+}
 
 /** "Kila mtu alilipa mwenyewe isipokuwa tubes" speaks of all the others. */
 const SPEAKS_OF_OTHERS = /(?<!\p{L})(?:isipokuwa|kasoro|except|apart from|other than)(?!\p{L})/iu;

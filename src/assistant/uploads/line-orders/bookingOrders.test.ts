@@ -12,6 +12,8 @@ test.each([
   'weka kama ilivyoingia',
   'watengenezee invoice zilizobaki',
   'sawa post hizo mpya',
+  'post everything thats missing',
+  "add the ones the system doesn't have",
   'ingiza zile ambazo bado',
 ])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
 

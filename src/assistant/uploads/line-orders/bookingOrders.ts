@@ -36,8 +36,9 @@ const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE = new RegExp(wrapped`
   ^(?:
     yes|ndio|ndiyo|ok|okay|sawa|poa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|
-    the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|
-    kindly|else|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|
+    the|which|ones?|two|mbili|(?:is|are|was|were|do|does|has|have)(?:n'?t)?|(?:that|it|they|we|i|you)(?:'?(?:s|re|ve))?|
+    can|could|want|lack|not|thanks?|
+    kindly|else|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|
     ours?|kwetu|zetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|
     expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|items?|ya|za|wa|kwa|ni|moja|mara|
     as|yet|safi|on|their|[yzl]ake|[yz]ao

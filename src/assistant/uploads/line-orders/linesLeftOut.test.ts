@@ -30,12 +30,14 @@ test.each([
   ['leave the 25,000 patch, bank hawajasema ni ya nani', [3]],
   ['those swift ones, leave them out', [5, 6]],
   ['tairi zote nne za store tumerudisha, usiziweke', [4]],
+  ['hold back the patch for now, Godfrey will send the receipt', [3]],
   // Two have it, or none.
   ['ile ya 20 iache kwanza', undefined],
   ['ile ya 30 ya tarehe 2026-12-15 iache', undefined],
   ['toa 120,000 petty cash Dar', undefined],
   ['toa 70,000 petty cash, maelezo posho', undefined],
   // Something else is said, too.
+  ['wait the patch was for the store', undefined],
   ['ya Rashid iache kama ilivyo', undefined],
   ['leave the 90,000 of Rashid as it is', undefined],
   ['Deogratias hana safari mbona? iache kama ilivyo', undefined],

@@ -2,6 +2,7 @@ import { beginsWithCommand } from '@/assistant/language/commandWords';
 import { amountsInDigits } from '@/assistant/reading/amounts-days/namedAmounts';
 import { dayPlacesIn, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
+import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { choicePlacesIn } from '@/assistant/uploads/told/choiceSaid';
 import { asksOfLines, onlyWonders } from '@/assistant/uploads/which-line/eachClause';
 import { namesLineNumber } from '@/assistant/uploads/which-line/lineOrdinals';
@@ -25,7 +26,10 @@ const CHOOSES =
 /** "Ya Rashid bado", "that one must wait": said of nothing else. */
 const WAITS =
   /(?<!\p{L})(?:bado|not yet|(?:i|zi|ya|li|a|wa)?(?:subiri|ngoj[ae])|(?:must |should |can )?wait|(?:on )?hold)(?:\s+(?:kwanza|kidogo|please|for now))*\W*$/iu;
-const SEVERAL = /(?<!\p{L})(?:hizo|hizi|zile|those|these|them|both|ones|(?:zi|usizi|msizi)\p{L}{3,})(?!\p{L})/iu;
+/** "Subiri, pancha ni 25,000" puts it right. */
+const TELLS_WHAT = /(?<!\p{L})(?:ni|iwe|ilikuwa|is|are|was|were|should be)(?!\p{L})/iu;
+/** Several that are pointed at */
+export const SEVERAL = /(?<!\p{L})(?:hizo|hizi|zile|those|these|them|both|ones|(?:zi|usizi|msizi)\p{L}{3,})(?!\p{L})/iu;
 
 /** "Betri zote mbili" are both of what was named. */
 const COUNTED = /(?<=\p{L}\s)(?:zote|vyote|all)(?:\s+(?:mbili|viwili|tatu|nne|two|three|four))(?!\p{L})/giu;
@@ -58,7 +62,10 @@ function nameLeft(clause: string): string | null {
   if (out.length > 0)
     return out.reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, clause);
   const name = clause.replace(WAITS, ' ');
-  return name === clause ? null : name;
+  if (name !== clause) return name;
+  // "Hold back the wheel bearing for now", "tusubiri risiti ya pancha"
+  const { says, rest } = readOpening(clause);
+  return says === 'wait' && !TELLS_WHAT.test(rest) ? rest : null;
 }
 
 /** All figures that stand in a line. */
