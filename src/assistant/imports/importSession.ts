@@ -12,6 +12,7 @@ import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from '@/as
 import { withFileNumbers } from '@/assistant/imports/line-orders/fileNumbers';
 import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
 import { FUNDS, payersOf, withPayer, withPayerSaid } from '@/assistant/imports/payers/linePayer';
+import { paidAsOthers } from '@/assistant/imports/payers/paidAsOthers';
 import { paidAsColumnSays } from '@/assistant/imports/payers/payersInColumn';
 import { paidFromTillOfSheet } from '@/assistant/imports/payers/tillOfTown';
 import { discountsApart, withCreditNotes } from '@/assistant/imports/suppliers/creditNotes';
@@ -117,7 +118,9 @@ async function heldAgainst(books: Books, open: ExpenseImportSession, token: stri
   const compare = (changed: ExpenseImportSession) => layBooks(changed, books, reResolveRoutesInSession);
   const funds = await fundsBeside(token, open);
   const paid = { ...open, funds, rows: paidAsBalanceProves(open.rows, funds) };
-  const laid = withCreditNotes(compare(paid), compare);
+  const compared = compare(paid);
+  const told = open.isStatement ? compared : paidAsOthers(compared);
+  const laid = withCreditNotes(told === compared ? compared : compare(told), compare);
   if (!open.isStatement) return withLastRate(laid, token);
   const ofOrders = await ordersNotListed(laid, token);
   return withLastRate({ ...laid, ...(ofOrders ?? { notOnPaper: notOnPaper(laid, books.expenses) }) }, token);

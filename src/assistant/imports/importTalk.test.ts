@@ -1756,3 +1756,37 @@ test("a till's own sheet was paid from that till, and a truck on no trip bears i
   await talk.says('ndio');
   expect(monthlyExpenses).toHaveLength(count + 1);
 });
+
+test('below "Posho", whatever a line names is why its driver got it, and a way from where his trip ends is that of the next one', async () => {
+  const talk = startTalk('Accountant');
+  const [one, another] = talk.side.records.routes.filter(
+    ({ status, initial_location, final_location }) =>
+      status === 'open' && final_location === 'Dar es Salaam' && initial_location !== 'Mwanza',
+  );
+  const rows = [
+    'POSHO ZA MADEREVA - OFISI YA TUNDUMA',
+    'Tarehe,Gari,Sababu,Kiasi',
+    `${businessDay()},${one?.truck_registration_number},kusubiri border siku 2,61000`,
+    `${businessDay()},${another?.truck_registration_number},Dar es Salaam - Mwanza,62000`,
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'leo.csv')], '', 'expense');
+  const { message } = await talk.says('post zote');
+  expect(message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 61,000');
+  expect(message).toMatch(/Driver allowance · TZS 61,000[\s\S]*TZS 62,000.*hakuna route/);
+});
+
+test('an open order of the same shop, day and amount is named above the yes to what was bought for a truck', async () => {
+  const talk = startTalk('Accountant');
+  const { stockOrders, trucks } = talk.side.records;
+  const order = stockOrders.find(
+    ({ paid_amount, supplier }) => paid_amount === 0 && supplier.supplier_name === 'Gurudumu Tyres',
+  );
+  const rows = [
+    'GURUDUMU TYRES',
+    'Tarehe,Gari,Kifaa,Kiasi',
+    `${order?.order_date},${trucks[0]?.registration_number},Tyre 12.00 R20,${order?.total_order_price}`,
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'gurudumu.csv')], '', 'expense');
+  const { message } = await talk.says('post zote');
+  expect(message).toContain(`Order ${order?.order_number} `);
+});

@@ -39,6 +39,8 @@ export type BookedExpense = {
   readonly month?: number;
   /** What is still to be paid. */
   readonly unpaid?: number;
+  /** What has paid it. */
+  readonly accountId?: string;
 };
 
 /** A cost of a trip that the company owes to its supplier, or did. */
@@ -152,6 +154,8 @@ export type ExpenseImportRow = {
   readonly ofStore?: OrderingCompany;
   /** It is an order of the store, which the books have. */
   readonly order?: BookedOrder;
+  /** An open order of the same shop, day and amount, though this was bought for a truck. */
+  readonly mayBeOrder?: BookedOrder;
   readonly routeId?: string;
   readonly routeLabel?: string;
   /** The trip with its days, or why there is none. */

@@ -1,4 +1,5 @@
 import type { BookedExpense, ExpenseImportRow } from '@/assistant/imports/importTypes';
+import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
 
 /** What costs come to in the books, in shillings. */
 export interface UsualCosts {
@@ -42,7 +43,9 @@ const TIMES_BELOW = 60;
 function isBeyond({ file, expenseTypeLabel }: ExpenseImportRow, { most, ofTypes }: UsualCosts): boolean {
   const { middle = 0, least = 0 } = ofTypes[expenseTypeLabel] ?? {};
   const isAbove = file.total > most * TIMES_MOST || (middle > 0 && file.total >= middle * TIMES_USUAL);
-  return isAbove || (file.total > 0 && file.total * TIMES_BELOW <= least);
+  // Trucks fill up for more than the office's motorcycle.
+  const isOfTruck = plateOfLine(file) !== '';
+  return isAbove || (isOfTruck && file.total > 0 && file.total * TIMES_BELOW <= least);
 }
 
 /** Whatever has made it so dear or cheap, a cost far from those of the books waits until its user says that it is right. */

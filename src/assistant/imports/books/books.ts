@@ -86,7 +86,7 @@ function routeDetailOf(expense: JsonRecord): string {
 }
 
 function bookedExpense(row: JsonRecord): BookedExpense {
-  const { id, day, routeId, truck, supplierName, quantity, unitPrice, total, totalUsd } = readExpense(row);
+  const { id, day, routeId, truck, supplierName, quantity, unitPrice, total, totalUsd, accountId } = readExpense(row);
   return {
     id,
     day,
@@ -99,6 +99,7 @@ function bookedExpense(row: JsonRecord): BookedExpense {
     unitPrice: Math.round(unitPrice ?? 0),
     total: Math.round(total ?? 0),
     ...(totalUsd && { dollars: totalUsd }),
+    ...(accountId && { accountId }),
   };
 }
 

@@ -34,10 +34,17 @@ const ERRAND = wrapped`
 /** "Boda kupeleka documents Pwani Clearing" went there, and has cleared nothing. */
 const WHERE_TO = new RegExp(String.raw`(?<=(?<!\p{L})${ERRAND})(?:(?!\s(?:na|and)\s)[^,;&+])+`, 'iu');
 
+const FOR_WHAT = /\s(?:[yz]a|kwa|for|of|to|kupeleka|kuleta|kufuata)\s/iu;
+
+/** "Photocopy za T1" has cleared nothing: what was bought stands first. */
+function boughtAs(description: string): string {
+  const [thing = ''] = description.split(FOR_WHAT);
+  return OF_DESK.test(thing) ? thing : description.replace(WHERE_TO, '');
+}
+
 /** No truck's costs are called so, and no debts. */
 const mayBeOfOffice = ({ description }: ExpenseImportRow['file']) =>
-  costKindIn(description.replace(WHERE_TO, '')) === null &&
-  ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
+  costKindIn(boughtAs(description)) === null && ![LENT, DEBT, OF_WORKERS].some((other) => other.test(description));
 
 /** On the road, a truck or its driver gets fines; cargo is a trip's, and whoever works for the company has his payroll. */
 const OF_OTHERS = new RegExp(

@@ -6,6 +6,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import {
@@ -36,6 +37,12 @@ const bookedOrder = (order: JsonRecord, listed: number): BookedOrder => {
 
 const totalOf = ({ total_order_price }: JsonRecord) => Math.round(amountValue(fieldText(total_order_price)));
 
+const IN_STORE: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'tyres', 'oil']);
+
+/** Bought for a truck, of what stores have, too. */
+const isOfGoods = ({ supplierId, order, expenseTypeLabel }: ExpenseImportRow) =>
+  supplierId !== undefined && !order && IN_STORE.has(costKindIn(expenseTypeLabel));
+
 /** Without a truck, what a supplier has sold on just one day, together. */
 function billsWithoutTruck(rows: Rows): readonly Rows[] {
   const bills = new Map<string, ExpenseImportRow[]>();
@@ -60,7 +67,8 @@ export async function withOrders(
   // Where others have their truck, "SO-0118" may stand.
   const named = ({ documentNumber = '', description, truckHint, beside = '' }: ExpenseFileRow) =>
     numbersIn([documentNumber, description, truckHint, beside].join(' · ')).map(plain);
-  const mayBeOrder = billsWithoutTruck(rows).length > 0 || printed.some((line) => named(line).length > 0);
+  const mayBeOrder =
+    billsWithoutTruck(rows).length > 0 || rows.some(isOfGoods) || printed.some((line) => named(line).length > 0);
   const orders = mayBeOrder ? await loadStockOrders(token).catch(() => []) : [];
   const byNumber = new Map(orders.map((order) => [plain(readOrderNumber(order)), order]));
   const left = new Set(orders);
@@ -75,24 +83,39 @@ export async function withOrders(
     left.delete(order);
     return { ...row, order: booked };
   });
+  const orderOf = ({ supplierId, file }: ExpenseImportRow, sum: number) =>
+    [...left].find(
+      (each) =>
+        readOrderSupplierId(each) === supplierId &&
+        totalOf(each) === sum &&
+        Math.abs(dayNumber(readOrderSortDate(each)) - dayNumber(file.expenseDate)) <= MOST_DAYS_APART,
+    );
   const found = new Map<ExpenseImportRow, BookedOrder>();
   const bills = billsWithoutTruck(numbered);
   for (const bill of [...bills.flatMap((lines) => lines.map((row) => [row])), ...bills]) {
     const [first] = bill;
     if (!first || bill.some((row) => found.has(row))) continue;
     const sum = bill.reduce((all, { file }) => all + file.total, 0);
-    const order = [...left].find(
-      (each) =>
-        readOrderSupplierId(each) === first.supplierId &&
-        totalOf(each) === sum &&
-        Math.abs(dayNumber(readOrderSortDate(each)) - dayNumber(first.file.expenseDate)) <= MOST_DAYS_APART,
-    );
+    const order = orderOf(first, sum);
     if (!order) continue;
     left.delete(order);
     for (const row of bill) found.set(row, { ...bookedOrder(order, sum), total: row.file.total });
   }
-  return numbered.map((row) => (found.has(row) ? { ...row, order: found.get(row) } : row));
+  return numbered.map((row) => {
+    if (found.has(row)) return { ...row, order: found.get(row) };
+    const like = isOfGoods(row) ? orderOf(row, row.file.total) : undefined;
+    const isOpen = like !== undefined && left.delete(like) && isSupplierOrderPayable(like);
+    return isOpen ? { ...row, mayBeOrder: bookedOrder(like, row.file.total) } : row;
+  });
 }
+
+/** Above the yes: whoever books a truck's tyres while their order is open owes them twice. */
+export const ordersLike = (rows: readonly (readonly [number, ExpenseImportRow])[]): readonly string[] =>
+  rows.flatMap(([line, { mayBeOrder, file }]) =>
+    mayBeOrder?.total === file.total
+      ? `⚠️ Order ${mayBeOrder.number} (${formatMoneyWhole(mayBeOrder.unpaid)}) bado haijalipwa: ni mstari ${line}? Basi sema "mstari ${line} ruka".`
+      : [],
+  );
 
 /** Of a supplier who lists orders, those that the books have as owed, and the list leaves out, and what all of them come to; null for any other list. */
 export async function ordersNotListed(

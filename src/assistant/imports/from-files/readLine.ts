@@ -141,6 +141,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
   );
+  const isAllowance = ({ expenseTypeName, description }: ExpenseFileRow) =>
+    [expenseTypeName, description].some((text) => costKindIn(text) === 'allowance');
   // Beside lines that are called diesel, "Decarb 1 pc" is something else that the station has sold.
   const isFuelNamed = lines.some(({ expenseTypeName }) => costKindIn(expenseTypeName) === 'fuel');
   const bookedOf = groupedBy(
@@ -161,7 +163,9 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     const ofFile = isUnnamed ? [words, fileName, head] : saysKind ? [] : [fileName, head, words];
     // "Export cargo handling, gate and yard charge": what most of the money went to isn't called by the rest.
     const ofWhole = line.items ? [] : [line.description];
-    const texts = [line.expenseTypeName, ...ofWhole, line.section, ...ofFile];
+    // "Kusubiri border", below "Posho za madereva", only says why, unless others call themselves allowances.
+    const areAllowances = !supplierLabel && costKindIn(head) === 'allowance' && !lines.some(isAllowance);
+    const texts = [areAllowances ? head : '', line.expenseTypeName, ...ofWhole, line.section, ...ofFile];
     const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
     const bill = line.items?.map(({ name }) => name).join(', ');
     if (!isFill(line, sells)) {

@@ -423,11 +423,13 @@ export const IS_DEBT = /^\W*(?:(?:kwa|on|ni)\s+)?(?:mkopo|deni|credit|unpaid|not
 
 /** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title, isOfSeller }: Said) {
-  const { paidFrom = '', supplierName, description, letterhead = '' } = file;
+  const { paidFrom = '', supplierName, description, beside = '', letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
   const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
   const behind = tail ? payerNamed(payers, tail) : undefined;
-  const ofColumn = payerNamed(payers, paidFrom) ?? (IS_DEBT.test(paidFrom) ? OWED : undefined);
+  // "QIM collections", under whichever heading, is nothing but an account.
+  const ofBeside = !paidFrom && /\S\s+\S/.test(beside) ? payerNamed(payers, beside) : undefined;
+  const ofColumn = payerNamed(payers, paidFrom) ?? (IS_DEBT.test(paidFrom) ? OWED : ofBeside);
   const ofLine = ofColumn ?? ofSupplier ?? behind;
   const head = letterhead.replace(OF_SHOP, ' · ');
   // At a bank's counter, too, cash comes out of a till.

@@ -16,7 +16,8 @@ test.each([
   ['Ofisi ya Tunduma - imelipwa cash', 'Tunduma'],
   ['Tunduma office, paid in cash', 'Tunduma'],
   ['Matumizi ya Tunduma. Malipo: taslimu', 'Tunduma'],
-  ['Ofisi ya Tunduma', undefined],
+  ['Ofisi ya Tunduma', 'Tunduma'],
+  ['Tunduma', undefined],
   ['Ofisi ya Tunduma - haijalipwa, cash', undefined],
   ['Dar es Salaam - Tunduma, imelipwa cash', undefined],
 ])('below "%s", the till that has paid is that of %s, whatever has paid another sheet', (letterhead, town) => {

@@ -16,11 +16,14 @@ interface Sheet {
 
 const isOpen = ({ paidBy, supplierLabel, file }: ExpenseImportRow) => !paidBy && !supplierLabel && !file.paidFrom;
 
-const payerOf = ({ words: _, balance: __, ...paidBy }: Payer): LinePayer => paidBy;
+export const payerOf = ({ words: _, balance: __, ...paidBy }: Payer): LinePayer => paidBy;
+
+export const townsIn = (places: string) =>
+  [...new Set<string>(wordsIn(places))].filter((word) => word.length > 2 && isTown(word));
 
 /** Of "MATUMIZI TUNDUMA", the till there; a way from town to town names none. */
 function tillIn(places: string, tills: readonly Payer[]): readonly Payer[] {
-  const towns = [...new Set<string>(wordsIn(places))].filter((word) => word.length > 2 && isTown(word));
+  const towns = townsIn(places);
   return tills.filter(({ label }) => {
     const own = new Set<string>(wordsIn(label));
     return towns.length > 0 && towns.every((town) => own.has(town));
@@ -37,17 +40,24 @@ const TILL_THERE = new RegExp(
   'giu',
 );
 
-/** "Ofisi ya Tunduma, imelipwa cash", above the lines of each sheet, or "petty cash yao", beside all: of its own till, whatever has paid the others. */
-function withTillAbove(rows: readonly ExpenseImportRow[], { payers, title }: Sheet): readonly ExpenseImportRow[] {
-  const tills = payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
-  const heads = [...new Set(rows.flatMap(({ file }) => file.letterhead ?? []))];
-  const isOfEach = title.search(TILL_THERE) >= 0;
-  const paidInCash = heads.filter(
-    (head) => isOfEach || paymentOnPaper(head.replace(/[.;|·]\s+/g, '\n')).paidFrom === 'cash',
-  );
+/** Whose list it is, and not where a paper comes from: "Head office: Dar es Salaam" */
+const OF_OFFICE = /(?<!\p{L}|head\s)(?:ofisi(?!\s+kuu)|office)(?!\p{L})/iu;
+
+/** What an office lists was paid out of its till, unless its head says that it is owed, or names another payer. */
+function isPaidInCash(head: string, isList: boolean): boolean {
+  const { paidFrom, isPaid, mayBePaid } = paymentOnPaper(head.replace(/[.;|·]\s+/g, '\n'));
+  return paidFrom === 'cash' || (isList && !paidFrom && (isPaid ?? mayBePaid) === true && OF_OFFICE.test(head));
+}
+
+/** "Ofisi ya Tunduma", above the lines of each sheet, or "petty cash yao", beside all: of its own till, whatever has paid the others. */
+function withTillAbove(rows: readonly ExpenseImportRow[], sheet: Sheet): readonly ExpenseImportRow[] {
+  const tills = sheet.payers.filter(({ isCash, isInDollars }) => isCash && !isInDollars);
+  const headOf = ({ file }: ExpenseImportRow) => file.letterhead ?? sheet.heads;
+  const isOfEach = sheet.title.search(TILL_THERE) >= 0;
+  const paidInCash = [...new Set(rows.map(headOf))].filter((head) => isOfEach || isPaidInCash(head, rows.length > 1));
   const tillOf = new Map(paidInCash.map((head) => [head, tillIn(head, tills)]));
   return rows.map((row) => {
-    const [till, another] = tillOf.get(row.file.letterhead ?? '') ?? [];
+    const [till, another] = tillOf.get(headOf(row)) ?? [];
     return till && !another && isOpen(row) ? { ...row, paidBy: payerOf(till) } : row;
   });
 }

@@ -1,5 +1,6 @@
 import { besidePaper } from '@/assistant/imports/amounts/amountOnPaper';
 import { oddRates } from '@/assistant/imports/amounts/exchangedLines';
+import { ordersLike } from '@/assistant/imports/cost-kinds/stockOrders';
 import { isStoreOrder } from '@/assistant/imports/cost-kinds/storeGoods';
 import { isTillCharge, leavesTill } from '@/assistant/imports/cost-kinds/tillCharges';
 import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
@@ -155,6 +156,7 @@ export function readyLines(open: ExpenseImportSession, ready: Positions): readon
         return file ? { line: lineAt(open.rows, at), amount: file.total, staysOpen, mayPay } : [];
       }),
     ),
+    ...ordersLike(readyRows.map((row) => [lineAt(open.rows, open.rows.indexOf(row)), row])),
     ...partLines(open, ready),
     ...debtLines(open, ready),
     ...oldBalanceLines(readyRows),

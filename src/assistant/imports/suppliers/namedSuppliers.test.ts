@@ -13,6 +13,9 @@ test.each([
   ['Nuru TDM', 'Nuru Petroleum Tunduma'],
   ['Nuru Petroleum', undefined],
   ['Fundi Seif', undefined],
+  ['Fundi tairi', undefined],
+  ['Fundi', 'Fundi Truck Spares'],
+  ['TYR', undefined],
   ['Moshi Tyres', undefined],
 ])('"%s" is %s', (name, known) => {
   const { supplierId, supplierLabel } = supplierNamed(SUPPLIERS, name);

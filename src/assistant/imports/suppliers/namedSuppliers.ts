@@ -25,12 +25,16 @@ const isGoods = (word: string) => /^(?:trucks?|auto)$/.test(word) || costKindIn(
 export const ownName = ([first = '', ...others]: readonly string[]) =>
   TRADE.test(first) && !others.every(isGoods) ? others : [first, ...others];
 
-/** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
+/** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other, and "fundi tairi" sells no truck spares. */
 function isSameSupplier(one: string, other: string): boolean {
   const [a, b] = [one, other].map((name) => ownName(wordsOf(name))) as [string[], string[]];
-  const begins = ([first]: readonly string[], words: readonly string[]) =>
-    first !== undefined && words.some((word) => word.includes(first));
-  return begins(a, b) || begins(b, a);
+  // The "TRA" is no transit desk.
+  const begins = ([first = '']: readonly string[], words: readonly string[]) =>
+    words.some((word) => (first.length > 3 ? word.includes(first) : word === first));
+  const [sold, wanted] = [a, b].map(([first = '', ...goods]) =>
+    TRADE.test(first) ? costKindIn(goods.join(' ')) : null,
+  );
+  return (begins(a, b) || begins(b, a)) && (!sold || !wanted || sold === wanted);
 }
 
 /** The one known supplier whose whole name stands in a title. The company itself has a name there, too. */

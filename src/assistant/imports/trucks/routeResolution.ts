@@ -1,3 +1,4 @@
+import { isTown } from '@/assistant/answers/logistics/places';
 import { OF_WORKSHOP } from '@/assistant/imports/cost-kinds/expenseTypes';
 import type { ExpenseImportRow, RowStatus } from '@/assistant/imports/importTypes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -148,9 +149,21 @@ function isNamedTrip(trips: readonly string[], route: Route): boolean {
   return trips.some((trip) => trip === fieldText(route.route_number) || trip === fieldText(route.trip_number));
 }
 
+const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
+
+/** "Dar - Mbeya" begins where "Lubumbashi - Dar" ends: the truck's next trip, which the books may not have yet. */
+function isOfNextTrip({ routeHint, beside = '' }: ExpenseFileRow, route: Route): boolean {
+  // "Kutoka" and "Kwenda" may head two columns.
+  const [from, to, another] = new Set(namesOf(`${routeHint} ${beside}`).filter(isTown));
+  const isAt = (town: string, place: string) => namesOf(fieldText(route[place])).includes(town);
+  if (!from || !to || another || !isAt(from, 'final_location')) return false;
+  return !isAt(to, 'final_location') && !isAt(to, 'initial_location');
+}
+
 /** How well a trip fits a line; -1 when the truck wasn't on it that day. */
 function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route): number {
   if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
+  if (isOfNextTrip(file, route)) return -1;
   const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
   // A short trip says more than one that lasted for weeks.
   const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
@@ -224,8 +237,6 @@ export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImpo
   };
   return { ...picked, status: statusOfRoute(picked) };
 }
-
-const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
 
 /** Does a text have the whole name of somebody, in any order? */
 export function namesPerson(text: string): (name: unknown) => boolean {

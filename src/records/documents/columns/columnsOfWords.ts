@@ -55,6 +55,9 @@ function withWordsOfAll(columns: Columns, headings: Row, below: SheetGrid): Colu
   return lines.length > 0 && other ? { ...columns, description: other.at } : columns;
 }
 
+/** It names what has paid, and no cost. */
+export const HOLDS_MONEY = /\b(?:petty|cash|float|till)\b/i;
+
 /** Under any other heading, the longest texts say what each line is. */
 export function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = withWordsOfAll(columns, headings, below);
@@ -68,7 +71,7 @@ export function withDescription(columns: Columns, headings: Row, below: SheetGri
     lines.reduce(
       (sum, row) =>
         sum +
-        (saysSum(row[at]) || isNothing(row[at]) || isOfFunds(cellText(row[at]))
+        (saysSum(row[at]) || isNothing(row[at]) || isOfFunds(cellText(row[at])) || HOLDS_MONEY.test(cellText(row[at]))
           ? 0
           : cellText(row[at])
               .replace(PLATE, ' ')

@@ -141,3 +141,23 @@ test.each([
   ];
   expect(parseWorkbookExpenseRows(sheets, 'jobs.xlsx').map(({ total }) => total)).toEqual(costs);
 });
+
+test('what all sheets come to, below the last of them, is no cost', () => {
+  const sheetOf = (name: string, ...rows: readonly (readonly (string | number)[])[]) => ({
+    name,
+    rows: [['Tarehe', 'Matumizi', 'Kiasi'], ...rows],
+  });
+  const sheets = [
+    sheetOf('Magari', ['28/12/2026', 'Pancha', 50_000], ['29/12/2026', 'Balbu', 38_000], ['', 'Jumla magari', 88_000]),
+    sheetOf(
+      'Ofisi',
+      ['28/12/2026', 'Chai', 32_000],
+      ['29/12/2026', 'Karatasi', 45_000],
+      ['', 'Jumla ofisi', 77_000],
+      ['', 'JUMLA KUU', 165_000],
+    ),
+  ];
+  expect(parseWorkbookExpenseRows(sheets, 'wiki.xlsx').map(({ total }) => total)).toEqual([
+    50_000, 38_000, 32_000, 45_000,
+  ]);
+});

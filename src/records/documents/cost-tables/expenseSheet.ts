@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 import { currencyOfHead } from '@/records/documents/amounts/headCurrency';
 import { countsLitres, detectColumns } from '@/records/documents/columns/columnHeadings';
+import { HOLDS_MONEY } from '@/records/documents/columns/columnsOfWords';
 import { LABOUR } from '@/records/documents/columns/costColumns';
 import {
   areOutcomes,
@@ -119,7 +120,6 @@ const SUMS_UP = /\b(?:summary|muhtasari|recap|consolidated)\b/i;
 
 const PAID_FROM =
   /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
-const HOLDS_MONEY = /\b(?:petty|cash|float|till)\b/i;
 /** It heads a yes, an amount, or whoever has paid. */
 const PAID = /^(?:(?:i|zi|ya)?(?:li|me)lipwa|(?:a|m)li[yo]*lip[aw]+|mlipaji|paid|payer|malipo|payment)$/;
 const SAYS_WHOSE = /\b(?:petty|cash|float|till|driver|dereva|mkopo|deni|credit)\b/i;
@@ -325,6 +325,16 @@ function listsPrices({ sheetName, columns, lines }: ExpenseTable, tables: readon
   return arePrices && isOfNobody && areOthersWhole;
 }
 
+/** "Total, both companies", below the last of several sheets: as much as all lines above it. */
+function withoutSumsOfSheets(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  const isCost = ({ doubt, repeatedIn, currency }: ExpenseFileRow) => doubt !== 'sum' && !repeatedIn && !currency;
+  return rows.filter((row, at) => {
+    const above = rows.slice(0, at).filter(isCost);
+    const sum = above.reduce((all, { total }) => all + total, 0);
+    return row.doubt !== 'sum' || above.length < 2 || Math.abs(sum - row.total) >= 1;
+  });
+}
+
 const TITLE_ROWS = 5;
 
 /** The lines of all sheets. Those that sum up or repeat others say so. */
@@ -364,5 +374,5 @@ export function parseWorkbookExpenseRows(
   });
   // A sheet of what was received has no cost that could tell of it.
   const received = tables.flatMap(({ lines }, at) => (rowsOfEach[at]?.length === 0 ? lines.flatMap(creditOf) : []));
-  return withCredits(listed, received);
+  return withCredits(tables.length > 1 ? withoutSumsOfSheets(listed) : listed, received);
 }

@@ -18,7 +18,7 @@ import { type CostDoubt, IS_FLOAT, IS_PAYMENT, SAYS_RETURNED } from '@/records/d
 import { dayOfRow } from '@/records/documents/sheets/paperDay';
 import { cellAmount, cellText, saysSum } from '@/records/documents/sheets/sheetCells';
 import { type AboveDay, type DateOptions, monthAbove } from '@/records/documents/sheets/sheetDays';
-import { withoutCashAround } from '@/records/documents/sums/cashAround';
+import { cashBefore, withoutCashAround } from '@/records/documents/sums/cashAround';
 import { type Read, withoutSums } from '@/records/documents/sums/linesWithoutSums';
 import type { ProvenCosts } from '@/records/documents/sums/provenCosts';
 import { isBalanceLabel } from '@/records/statements/balanceLabel';
@@ -266,7 +266,10 @@ export function linesOf(
   const [open, stated] = [true, false].map((isOpen) =>
     ofTrucks.filter(({ rowIndex }) => lacking.has(rowIndex) === isOpen),
   ) as [Read[], Read[]];
-  const read = withoutSums(stated, columns, headings, costs, [amountsAbove, balances]);
+  const before = cashBefore(stated, balances);
+  const counted = before ? stated.slice(1) : stated;
+  const over = before ? [...amountsAbove, before.total] : amountsAbove;
+  const read = withoutSums(counted, columns, headings, costs, [over, balances]);
   const inOrder = [...withoutCashAround(read), ...open].toSorted((one, other) => one.rowIndex - other.rowIndex);
   return withDaysAsked(withTrucksAbove(inOrder, columns), columns);
 }

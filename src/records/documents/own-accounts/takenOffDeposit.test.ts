@@ -110,3 +110,19 @@ test.each([
   expect(read.map(({ total }) => total)).toEqual(costs);
   expect(read[0]?.balances).toEqual(balances);
 });
+
+test('what lay in a till before its costs is none, where their total and the rest below come to it', () => {
+  const rows = [
+    ['Tarehe', 'Gari', 'Maelezo', 'Kiasi'],
+    ['', '', 'Fedha iliyokuwepo asubuhi', 900_000],
+    ['28/12/2026', 'T 402 DAB', 'Parking', 15_000],
+    ['28/12/2026', 'T 744 DBK', 'Pancha', 40_000],
+    ['', '', 'JUMLA KUU', 55_000],
+    ['', '', 'Imebaki', 845_000],
+  ];
+  const read = parseWorkbookExpenseRows([{ name: 'Taslimu', rows }], 'till.xlsx');
+  expect(read.map(({ total, doubt }) => [total, doubt])).toEqual([
+    [15_000, undefined],
+    [40_000, undefined],
+  ]);
+});

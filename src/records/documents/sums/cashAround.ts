@@ -1,5 +1,7 @@
 import type { TableLine } from '@/records/documents/cost-tables/expenseTables';
+import { saysSum } from '@/records/documents/sheets/sheetCells';
 import { plateNamedIn } from '@/records/trucks/plates';
+import type { Read } from './linesWithoutSums';
 
 const LEAST_BETWEEN = 2;
 
@@ -18,4 +20,18 @@ export function withoutCashAround(lines: readonly TableLine[]): readonly TableLi
   const haveTruck = [first, last].some(({ words }) => plateNamedIn('', words.join(' ')) !== '');
   if (!areCalledSame || haveTruck || Math.abs(first.total - sum - last.total) >= 1) return lines;
   return between.map((line) => ({ ...line, isTakenOff: true, balances: [first.total, last.total] }));
+}
+
+/**
+ * "Fedha iliyokuwepo asubuhi 2,930,000", above costs with their total of 2,245,000 and "Imebaki 685,000": an undated first row that
+ * is as much as that total and what is left below it.
+ */
+export function cashBefore([first, ...others]: readonly Read[], balances: readonly number[]): Read | undefined {
+  if (!first || first.day !== null || first.hasOwnFacts || others.length <= LEAST_BETWEEN) return undefined;
+  const isLeft = (total: number, below: readonly Read[]) =>
+    [...balances, ...below.map((line) => line.total)].some((left) => Math.abs(first.total - total - left) < 1);
+  const isCounted = others.some(
+    ({ row, total, day }, at) => day === null && row.some(saysSum) && isLeft(total, others.slice(at + 1)),
+  );
+  return isCounted ? first : undefined;
 }
