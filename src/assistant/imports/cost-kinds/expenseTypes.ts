@@ -86,6 +86,10 @@ function isPartNamed(type: JsonRecord, text: string): boolean {
   return [expenseTypeName(type), text].every((each) => costKindIn(each) === 'spares') && !OF_WORK.test(text);
 }
 
+/** "Brake lining, 2 wheels": beside a part, the wheels only tell where it is. */
+const isPartOfWork = (text: string, kind: CostKind | null) =>
+  kind === 'tyres' && text.split(PARTS).some((part) => ['repair', 'spares'].includes(costKindIn(part) ?? ''));
+
 const MOSTLY = 0.8;
 
 /** What the books have nearly all costs of a supplier as. */
@@ -152,7 +156,8 @@ export function findExpenseType(
     // "Seal and exit papers" of a border agent are no spare parts.
     if (isOfService && !isFill && !isOnBehalf(text, kind) && typeNamed(types, text) !== found) return ofSeller;
     // "Clutch adjust" is a garage's work, and a part where parts are sold.
-    const isWorkOrPart = isOfRepair(ofSeller) && (isOfRepair(found) || (kind === 'fuel' && !isFill));
+    const isWorkOrPart =
+      isOfRepair(ofSeller) && (isOfRepair(found) || isPartOfWork(text, kind) || (kind === 'fuel' && !isFill));
     const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || (!usual && isPartNamed(found, text));
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }
