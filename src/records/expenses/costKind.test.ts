@@ -5,3 +5,7 @@ test('a service station sells fuel, and a service is a repair', () => {
   expect(costKindIn('Petrol station Makambako')).toBe('fuel');
   expect(costKindIn('service ya gari')).toBe('repair');
 });
+
+test('where a part came from is no work on it', () => {
+  expect(costKindIn('spea kutoka Kariakoo')).toBe('spares');
+});

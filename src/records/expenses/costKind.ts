@@ -135,7 +135,7 @@ export function isOnlyAtBorder(text: string): boolean {
 
 /** "Kukaza belt", "badilisha belt", "hose fixed": the part has had some work. It hasn't where it was bought, or is a "sealed bearing". */
 const WORK =
-  /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek)\w{2,}a\b|\b\w*(?:badili|rekebish|chomele|tengenez|safish)\w*|\b(?:kaza|funga|fungua|fitisha)\b/;
+  /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek|tok)\w{2,}a\b|\b\w*(?:badili|rekebish|chomele|tengenez|safish)\w*|\b(?:kaza|funga|fungua|fitisha)\b/;
 const WORK_BEHIND =
   /\b(?!us|need|order|suppli|deliver|purchas|import|requir|receiv|collect|issu|fitt|attach|includ|approv)\w{2,}ed\b/;
 

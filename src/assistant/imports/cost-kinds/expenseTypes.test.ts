@@ -31,6 +31,7 @@ test.each([
   ['Wheel bearing, new part', 'Garage', 'Spare parts'],
   ['disel lita 120', '', 'Diesel'],
   ['Grease', 'Garage', 'Repair'],
+  ['Brake lining, 2 wheels', 'Garage', 'Repair'],
   ['G815', 'Tyres', 'Tyres'],
   ['Grisi na bolt za tairi', 'Garage', 'Repair'],
   ['Tunduma border - Dar', 'Escort', 'Escort'],

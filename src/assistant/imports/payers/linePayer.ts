@@ -5,6 +5,7 @@ import {
   type LinePayer,
   type Payer,
 } from '@/assistant/imports/importTypes';
+import { withPaidOnPaper } from '@/assistant/imports/suppliers/otherRest';
 import { IN_SHORT } from '@/assistant/money/order-frame/recordNames';
 import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import { oldDebtsIn } from '@/assistant/reading/costs/oldDebt';
@@ -355,7 +356,7 @@ export function withPayerSaid(row: ExpenseImportRow, words: string, payers: Paye
   if (!payer || isSettled(row)) return row;
   return {
     ...row,
-    paidBy: withPartOfPaper(payer, file, words),
+    paidBy: withPartOfPaper(payer, withPaidOnPaper(file), words),
     ...(isCashAlone(supplier) && { supplierLabel: undefined }),
   };
 }
@@ -447,7 +448,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title, 
   // Whoever hands in a receipt knows better than its paper, but of the lines of a list his words are said in general.
   const known = file.isPaid ? (said ?? ofLine) : (ofLine ?? said);
   const payer = known ?? (file.isFromDeposit || isOfFunds ? FUNDS : another ? undefined : ofTitle);
-  const paidBy = payer && withPartOfPaper(payer, file, words);
+  const paidBy = payer && withPartOfPaper(payer, withPaidOnPaper(file), words);
   const till = paidBy ? '' : tillSaid(words, payers);
   return {
     paidBy,

@@ -1,7 +1,7 @@
 import type { Payer } from '@/assistant/imports/importTypes';
 import { clausesOf } from '@/assistant/money/talk/clauses/clausesOf';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { JOINS, payerNamed, payerPlacesIn, saysAllOfIt } from './linePayer';
+import { IS_DEBT, JOINS, payerNamed, payerPlacesIn, saysAllOfIt } from './linePayer';
 
 type Files = readonly Pick<ExpenseFileRow, 'paidFrom'>[];
 
@@ -38,5 +38,8 @@ export function paidAsColumnSays(words: string, files: Files, payers: readonly P
         return isSo.includes(true) && isSo.includes(false) && payerNamed(payers, each) === undefined;
       });
   if (name) return ({ paidFrom = '' }: Files[number]) => isCalledSo(name, paidFrom);
-  return ({ paidFrom = '' }: Files[number]) => !differ || payerNamed(payers, paidFrom) === undefined;
+  // "Tulicholipa ni petty cash Dar", where some were paid
+  const areOpen = !saysAllOfIt(words) && !columns.every((paidFrom) => IS_DEBT.test(paidFrom));
+  return ({ paidFrom = '' }: Files[number]) =>
+    !(areOpen && IS_DEBT.test(paidFrom)) && (!differ || payerNamed(payers, paidFrom) === undefined);
 }

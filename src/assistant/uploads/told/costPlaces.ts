@@ -24,10 +24,6 @@ const OF_LINE = /^(?:(?:i|zi|u|li|ya)?(?:badili|rekebi)(?:sha|she|shwe)|chang(?:
 /** "That truck is parked" tells where it is. */
 const IS_STATE = /(?<!\p{L})(?:is|are|was|were|been|still|already)\s+$/iu;
 
-/** "Spea kutoka Fundi": who has sold them, and nothing that was done. */
-const FROM_WHOM = /(?<!\p{L})(?:kutoka|from)\s+(?:kwa\s+|the\s+)?$/iu;
-const WORKS = /^(?:ma)?(?:fundi|garage|gereji|mechanics?|agents?)$/iu;
-
 const OF_SPARES = /^spares?\sparts?$/i;
 
 /** The words that make one kind of cost, and no others: "mafuta ya breki" is no fuel, and in "ni parking" one word says it. */
@@ -41,7 +37,6 @@ export function costPlacesIn(typed: string): readonly (Extract<Known, { is: 'cos
   for (const [at, { from }] of each.entries()) {
     if (from < (found.at(-1)?.to ?? 0) || OF_LINE.test(words.slice(from, each[at]?.to))) continue;
     if (/^parked$/i.test(words.slice(from, each[at]?.to)) && IS_STATE.test(words.slice(0, from))) continue;
-    if (WORKS.test(words.slice(from, each[at]?.to)) && FROM_WHOM.test(words.slice(0, from))) continue;
     const behind = each[at + 1]?.from ?? words.length;
     const places = each.slice(at, at + LONGEST).flatMap(({ to }) => {
       const said = words.slice(from, to);

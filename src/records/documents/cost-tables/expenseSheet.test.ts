@@ -161,3 +161,19 @@ test('what all sheets come to, below the last of them, is no cost', () => {
     50_000, 38_000, 32_000, 45_000,
   ]);
 });
+
+test.each([['Balance'], ['Remarks']])('what was paid of each line stands in its own column, beside "%s"', (heading) => {
+  const rows = [
+    ['Date', 'Truck', 'Work', 'Amount', 'Paid', heading],
+    ['28/12/2026', 'T 103 DNG', 'Brake adjustment', 60_000, 60_000, 0],
+    ['29/12/2026', 'T 726 DLK', 'Hub bearing', 120_000, 0, 120_000],
+    ['29/12/2026', 'T 619 DKW', 'Engine mounting', 180_000, 100_000, 80_000],
+    ['TOTAL', '', '', 360_000, 160_000, 200_000],
+  ].map((row) => (heading === 'Balance' ? row : row.slice(0, 5)));
+  const read = parseWorkbookExpenseRows([{ name: 'Bill', rows }], 'garage.xlsx');
+  expect(read.map(({ total, owedOnPaper, paidFrom }) => [total, owedOnPaper, paidFrom])).toEqual([
+    [60_000, 0, undefined],
+    [120_000, 120_000, 'unpaid'],
+    [180_000, 80_000, undefined],
+  ]);
+});

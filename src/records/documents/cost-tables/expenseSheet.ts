@@ -241,11 +241,20 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const arePayments = areOutcomes(dated.map(({ text }) => ({ status: text('status'), date: text('date') })));
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
-  const { owed } = settledColumns(
+  const { owed, paid } = settledColumns(
     table.headings,
     lines.map(({ words }) => words),
     lines.map(({ total }) => total),
   );
+  const paidAt = paid.find((at) => at !== table.columns.total);
+  const paidOf = ({ total, words }: TableLine) =>
+    owed === undefined ? cellAmount(words[paidAt ?? -1]) : total - cellAmount(words[owed]);
+  const isSettled =
+    (owed ?? paidAt) !== undefined &&
+    lines.some((line) => paidOf(line) > 0) &&
+    lines.every((line) => paidOf(line) <= line.total);
+  // Whatever is said of those that were paid, this one wasn't.
+  const payer = (line: TableLine) => paidFrom(line) || (isSettled && paidOf(line) === 0 ? 'unpaid' : '');
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
     // Less than nothing is a credit, and nothing may be what nobody has written yet.
     if (line.total < 0 || (line.total === 0 && line.doubt !== 'amount')) return [];
@@ -258,7 +267,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       expenseDate: line.day,
       ...(line.isUndated && { isUndated: true }),
       ...namesOf(line, position),
-      ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
+      ...(payer(line) && { paidFrom: payer(line) }),
       ...(beside(line) && { beside: beside(line) }),
       ...(currency === 'TZS' && feeIn(line) > 0 && { bankFee: feeIn(line) }),
       ...(currency === 'TZS' && line.fee > 0 && { bankFee: line.fee, isFeeProven: true as const }),
@@ -266,7 +275,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(currency !== 'TZS' && { currency }),
       ...(rateIn(line) && { rate: rateIn(line) }),
       ...(documentNumber && { documentNumber }),
-      ...(owed !== undefined && { owedOnPaper: cellAmount(line.words[owed]) }),
+      ...((isSettled || owed !== undefined) && { owedOnPaper: line.total - paidOf(line) }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),

@@ -18,7 +18,7 @@ import { readMonthsDown } from '@/records/documents/layouts/monthsAcross';
 import { readOnBeside } from '@/records/documents/layouts/tablesBeside';
 import { readTrucksDown } from '@/records/documents/layouts/trucksAcross';
 import { dayOfPaper } from '@/records/documents/sheets/paperDay';
-import { cellText, headingWords, saysSum } from '@/records/documents/sheets/sheetCells';
+import { cellAmount, cellText, headingWords, saysSum } from '@/records/documents/sheets/sheetCells';
 import type { DateOptions } from '@/records/documents/sheets/sheetDays';
 import type { SheetGrid, WorkbookSheet } from '@/records/documents/sheets/workbookRows';
 import { provenCosts } from '@/records/documents/sums/provenCosts';
@@ -85,6 +85,17 @@ export interface ExpenseTable {
 
 const BALANCE = /\b(?:balance|salio)\b/;
 
+/** "Amount 180,000, paid 100,000, balance 80,000": what is left of each line by itself runs on in none. */
+function areLeftOfLines(headings: Row, below: SheetGrid, total = -1): boolean {
+  const lines = below.filter((row) => cellAmount(row[total]) > 0 && !row.some(saysSum));
+  const parts = amountColumns(headings, lines).filter((at) => at !== total);
+  const isLeft = (paid: number, left: number) =>
+    paid !== left &&
+    [paid, left].every((at) => lines.some((row) => cellAmount(row[at]) > 0)) &&
+    lines.every((row) => Math.abs(cellAmount(row[total]) - cellAmount(row[paid]) - cellAmount(row[left])) < 1);
+  return lines.length > 1 && parts.some((paid) => parts.some((left) => isLeft(paid, left)));
+}
+
 /** "Station: TUNDUMA", or with its name in the next cell */
 const labelAndName = (row: Row) =>
   /^([^:|]*\p{L})\s*[:|]\s*([^|]+)$/u.exec(row.map(cellText).filter(Boolean).join('|'));
@@ -124,6 +135,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     const [headings = [], ...below] = rows.slice(at);
     // Litres alone run on a meter.
     if (columns.qty !== undefined && columns.total === undefined) return false;
+    if (areLeftOfLines(headings, below, columns.total)) return false;
     return (
       headings.some((cell) => BALANCE.test(headingWords(cell))) ||
       runningColumns(amountColumns(headings, below), below).length > 0
