@@ -316,6 +316,15 @@ it.each([
     'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',
     { amount: '11200', amountNote: expect.not.stringMatching(/comes to/) },
   ],
+  [
+    'CASH SALE\n28/12/2026\n600 L Diesel 3,190 1,941,000\nTOTAL 1,941,000',
+    { amount: '1941000', amountNote: expect.stringMatching(/What the document lists comes to 1,914,000\./) },
+  ],
+  // The teller's machine says the same as the form, whatever its notes come to.
+  [
+    'CASH DEPOSIT SLIP\n28/12/2026\n3,500,000\n450,000\n50,000\n2,000\n1,000\nTOTAL 4,000,000\nTLR04 TZS 4,000,000.00',
+    { amount: '4000000', amountNote: expect.not.stringMatching(/comes to/) },
+  ],
   // Its first digit was written over.
   [
     'CASH SALE\n28/12/2026\nwheel bolts 45,000\nTOTAL 65,000',

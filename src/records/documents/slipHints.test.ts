@@ -50,6 +50,16 @@ it('reads a whole slip', () => {
 });
 
 it.each<[string, SlipHints]>([
+  // Neither a meter's reading, nor what a sentence threatens with, nor the VAT of goods casts doubt on what was paid.
+  [
+    'MKUKI ENERGIES\nReceipt 4471\nMeter start Meter end Litres Price TZS\nDiesel 774,102 774,662 560 3,134 1,755,040',
+    { amount: 1_755_040 },
+  ],
+  ['TRUCK PARK\nTicket 5881\nTZS 10,000\nPaid cash\nWithout this ticket you pay TZS 50,000.', { amount: 10_000 }],
+  [
+    'PREMIUM RECEIPT 7741\nReceived by bank transfer\nPremium 980,000\nVAT 18% 176,400\nStamp duty 2,000\nTotal received TZS 1,158,400',
+    { amount: 1_158_400 },
+  ],
   // A fee is never the amount, also where photos shift the labels or break the amount.
   [
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',

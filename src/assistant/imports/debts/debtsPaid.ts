@@ -41,10 +41,15 @@ function isPaidBy(row: ExpenseImportRow, cost: OwedExpense): boolean {
   return (ofDay.length > 0 && isFor(row, cost, cost.total)) || isPartPaid;
 }
 
+/** Its receipt comes to just what its seller is owed for this truck. Only fuel may be bought again for the same sum. */
+const isReceiptOf = (row: ExpenseImportRow, cost: OwedExpense) =>
+  row.file.paidFor !== undefined && isOfSameSupplier(row, cost) && costKindIn(cost.typeName) !== 'fuel';
+
 /** Where several are owed, only a day that is named tells which one was paid. */
 function isPaymentOf(row: ExpenseImportRow, cost: OwedExpense, isOnly: boolean): boolean {
   const { days = [], isSent = false, isPart = false } = row.file.paidFor ?? {};
-  return isPaid(row, cost) && (row.isPayment === true || days.includes(cost.day) || ((isSent || isPart) && isOnly));
+  const isTold = row.isPayment === true || days.includes(cost.day);
+  return isPaid(row, cost) && (isTold || (isOnly && (isSent || isPart || isReceiptOf(row, cost))));
 }
 
 function withDebt(

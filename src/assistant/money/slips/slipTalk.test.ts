@@ -1895,15 +1895,16 @@ test.each(['Tumewalipa asubuhi, malizia kwenye vitabu', 'lile deni la mpaka tume
 test.each([
   ['wamelipwa ile clearance, petty cash Dar', 'inalipa deni la'],
   ['lile deni la clearance limelipwa petty cash Dar', 'inalipa deni la'],
-  ['clearance, petty cash Dar', 'huenda imerekodiwa tayari'],
-])('a receipt beside "%s" pays what is owed, or its user is asked', async (words, told) => {
+  ['clearance, petty cash Dar', 'inalipa deni la'],
+  // A truck may be filled again for the same sum.
+  ['diesel, petty cash Dar', 'huenda imerekodiwa tayari', 'Diesel'],
+])('a receipt beside "%s" pays what is owed, or its user is asked', async (words, told, kind = 'Border clearance') => {
   const talk = startTalk('Accountant');
   const owed = talk.side.records.expenses.find(
-    ({ expense_type_name: type, total_amount, unpaid_amount }) =>
-      type === 'Border clearance' && unpaid_amount === total_amount,
+    ({ expense_type_name: type, total_amount, unpaid_amount }) => type === kind && unpaid_amount === total_amount,
   );
   const { truck_registration_number: truck, supplier_name: supplier, total_amount: total = 0 } = owed ?? {};
-  const receipt = `${supplier}\nCASH RECEIPT 4471\nDate 20/10/2026\nVehicle ${truck}\nBorder clearance`;
+  const receipt = `${supplier}\nCASH RECEIPT 4471\nDate 20/10/2026\nVehicle ${truck}\n${kind}`;
   pictures.set('cleared.jpg', `${receipt}\nTotal TZS ${total.toLocaleString('en')}\nPaid in cash`);
   expect((await talk.handsOver(['cleared.jpg'], words, 'expense')).message).toContain(told);
 });

@@ -50,9 +50,31 @@ export function isAddedWrongly({ stated, read }: StatedTotal): boolean {
   return isReordered(stated, read) || isMisread(stated, read) || hasLostDigit(stated, read);
 }
 
-/** What the lines of a paper come to, where whoever has added them up may have been paid that in place of its total. */
+const EACH_NUMBER = /(?<![\w.,/-])\d[\d,]*(?:\.\d+)?(?![\w/-])/g;
+
+/** "600 L at 3,190: 1,941,000": two digits have changed places, or one is another. */
+function productMeant(text: string, total: number): number | undefined {
+  const numbers = (text.match(EACH_NUMBER) ?? []).map((digits) => Number(digits.replaceAll(',', '')));
+  const products = numbers.flatMap((stated, at) =>
+    stated === total && at > 1 ? Math.round((numbers[at - 2] ?? 0) * (numbers[at - 1] ?? 0)) : [],
+  );
+  return products.includes(total) ? undefined : products.find((read) => isAddedWrongly({ stated: total, read }));
+}
+
+/** Another figure below a total says once more that so much was paid: a bank's print, or the cash. */
+function isSaidAgain(text: string, total: number): boolean {
+  const figures = figuresIn(text);
+  const at = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
+  return at >= 0 && figures.slice(at + 1).some(({ amount, currency }) => amount === total && currency !== undefined);
+}
+
+/**
+ * What the lines of a paper come to, or its count and price, where whoever has worked it out may have been paid that in place of its
+ * total.
+ */
 export function sumOfLines(text: string, total: number): number | undefined {
   // What was paid and what is left come to it, whatever a photo has made of its items.
-  const sums = paidOfTotal(text)?.whole === total ? undefined : itemsAbove(text, total);
-  return sums && isAddedWrongly(sums) ? sums.read : undefined;
+  if (paidOfTotal(text)?.whole === total || isSaidAgain(text, total)) return undefined;
+  const sums = itemsAbove(text, total);
+  return sums && isAddedWrongly(sums) ? sums.read : productMeant(text, total);
 }

@@ -407,8 +407,30 @@ function amountBelowFee(
   return isOfWallet && isOnTop && said.every(({ role }) => role === 'total') ? total - fee : 0;
 }
 
+/** "Lost ticket: fine TZS 50,000 per day." */
+const SENTENCE = /(?:(?<!\S)[a-z]{3,}\b.*){2}[.!]\W*$/;
+
+/** Below the price of a ticket, sentences tell what else may have to be paid. */
+function withoutConditions(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
+  const lines = text.split(/[\n\f]/);
+  const isInSentence = ({ line }: PrintedFigure) => SENTENCE.test(lines[line - 1] ?? '');
+  const isPrice = (figure: PrintedFigure) =>
+    !isInSentence(figure) && (figure.role ? PAID_ROLES.includes(figure.role) : figure.currency && !figure.isItem);
+  const price = figures.findIndex(isPrice);
+  return price < 0 ? figures : figures.filter((each, at) => at < price || each.role || !isInSentence(each));
+}
+
+/** Whoever moves money has VAT on his fee only, and not on the largest amount. */
+function isTaxed(figures: readonly PrintedFigure[]): boolean {
+  const taxes = figures.filter(({ role }) => role === 'tax');
+  const goods = figures.filter(({ role }) => role === undefined || role === 'net');
+  const most = Math.max(0, ...goods.map(({ amount }) => amount));
+  return taxes.some(({ amount }) => isVatOf(amount, most));
+}
+
 function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
-  const mayMove = !isBill && !BILLS.test(text) && !OF_STATE.test(text);
+  const onPaper = withoutConditions(figuresIn(text), text);
+  const mayMove = !isBill && !BILLS.test(text) && !OF_STATE.test(text) && !isTaxed(onPaper);
   const isTransfer = mayMove && MOVES_MONEY.test(WENT_WELL.test(text) ? text : withoutWayPaid(text));
   const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill, isChat: IS_CHAT.test(text) };
   const printed = withWholeAmount(
@@ -416,10 +438,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       withTotalOfLines(
         withProducts(
           withClearCents(
-            withDollarsNamed(
-              withChangesBought(withCountsAside(withVatInTotal(withSumsNamed(figuresIn(text))), text)),
-              text,
-            ),
+            withDollarsNamed(withChangesBought(withCountsAside(withVatInTotal(withSumsNamed(onPaper)), text)), text),
           ),
           text,
         ),

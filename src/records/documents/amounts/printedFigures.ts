@@ -162,7 +162,10 @@ function multiplicationsIn(text: string) {
     const count = counts.find((each) => isProduct(each, second, last));
     if (count !== undefined) {
       counted += count;
-      for (const factor of [...counts, second]) factors.add(factor);
+      // "Meter start 774,102, end 774,662, 560 litres": what lies between two readings was sold.
+      const [start = 0, end = 0] = numbers.slice(Math.max(0, at - 2), at).map(([reading]) => reading);
+      const readings = Math.abs(end - start - count) < 1 ? [start, end] : [];
+      for (const factor of [...counts, second, ...readings]) factors.add(factor);
       products.add(last);
     }
     // "1,800,000 for 6 months (300,000 each)"

@@ -40,7 +40,7 @@ const FROM_FUNDS = new RegExp(
     wrapped`
       (?:paid|payment|pay|settle(?:d|ment)|sale|tender|mode|method|type|malipo)\W+
       (?:(?:mode|method|type|by|via|through|with|using|kwa|ni)\W+)*
-      (?:${WHOSE}+${FUNDS}|(?:${ACCOUNT}\W+)?pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})
+      (?:${WHOSE}+${FUNDS}|${FUNDS}\s+${THEIRS}|(?:${ACCOUNT}\W+)?pre-?paid|(?:deposit|advance|salio)\s+${ACCOUNT})
     `,
     String.raw`${WHOSE}+${FUNDS}\s+(?:with\s+us\s+)?(?:has\s+been|was|is)\s+(?:debited|charged|reduced|used)`,
     String.raw`${HOW_ON_PAD}\W+(?:${WHOSE}+)?${FUNDS}`,

@@ -33,13 +33,16 @@ export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
 const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
-/** "PAYMENT: CREDIT A/C", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
+/** "PAYMENT: CREDIT A/C", "CREDIT 3,284,400", "MKOPO / CREDIT A/C", "Paid by invoice"; beside "Debit" it is a column of an account. */
 const BY_CREDIT = new RegExp(
   wrapped`
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
       \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*
       (?:(?:on|customer|client) )?(?:credit|mkopo)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
-      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|\n\W*credit sale\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)
+      (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|
+      \b(?:paid|payment|settled)\W+(?:mode|method|type|by|via)\W+invoice\W*(?:\n|$)|
+      \n\W*(?:mkopo\W+)?(?:on )?(?:credit|mkopo)(?: (?:sale|a\/c|account))?\W*
+      (?:(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*)?(?:\n|$)
     )
   `,
   'i',
@@ -71,9 +74,12 @@ function isPutOnAccount(text: string): boolean {
 /** Its field for how it was paid says that it wasn't. */
 export const isByCredit = (text: string) => OF_SELLER.test(text) && (BY_CREDIT.test(text) || isPutOnAccount(text));
 
+/** "Fleet account sale, account HARBO (prepaid)" */
+const PREPAID = /\bpre-?paid\b/i;
+
 /** A shop prints a receipt also for what is still to be paid. */
 function isOnCredit(text: string): boolean {
-  return isByCredit(text) || (OF_SELLER.test(text) && ON_CREDIT.test(text));
+  return isByCredit(text) || (OF_SELLER.test(text) && ON_CREDIT.test(text) && !PREPAID.test(text));
 }
 
 /** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */
