@@ -1,6 +1,7 @@
 import { withoutUnwantedFormat } from '@/assistant/language/report-requests/reportFormats';
 import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { COURTESY, isPolite, readAnswer } from '@/assistant/reading/yes-no/readAnswer';
+import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { undoingIn } from '@/assistant/reading/yes-no/undoing';
 import { roleAllowsAction } from '../actions/roleGate';
 import { beginsWithCommand } from '../language/commandWords';
@@ -15,8 +16,9 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import { withAnswerAtHand } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
-import { planIn } from './planIn';
+import { asWish, planIn } from './planIn';
 import { plansCalledOff, speaksOfPlans } from './planNamed';
+import { saysNotWhat } from './planOfAnswer';
 import { loadScheduledReports, type ScheduledReport } from './scheduledReports';
 import { isScheduleRemoval, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
@@ -75,10 +77,14 @@ function withoutFormerTime(wish: string): string {
   return /\p{L}/u.test(rest.replace(SAYS_NO_MORE, ' ')) ? wish : wish.replace(said, '');
 }
 
+const namesTime = (words: string) => DAYS.test(words) || DAILY.test(words) || clockIn(words) !== null;
+
 /** The plan as the words change it; null where they say anything else. */
 function changed(words: string, plan: ReportSchedule): ReturnType<typeof scheduleOf> | null {
-  // "Saa 2 asubuhi" alone says it, too.
-  const wish = withoutFormerTime(words.replace(MAKE_IT, ''));
+  // "Saa 2 asubuhi" alone says it, too, and "saa 2 asubuhi iwe imefika" before it.
+  const behind = words.replace(MAKE_IT, '');
+  const said = asWish(namesTime(behind) || /\d/.test(behind) ? behind : words);
+  const wish = withoutFormerTime(afterNo(said) || said);
   const day = DAYS.exec(wish)?.[0].toLowerCase() ?? '';
   const daily = DAILY.test(wish);
   const clock = clockIn(wish);
@@ -89,21 +95,16 @@ function changed(words: string, plan: ReportSchedule): ReturnType<typeof schedul
     (text, part) => text.replace(new RegExp(part, 'i'), ' '),
     wish,
   );
-  const isWhole =
-    tidy(
-      left
-        .replace(DAILY, ' ')
-        .replace(SAYS_NO_MORE, ' ')
-        .replace(/[\s,.!]+/g, ' '),
-    ) === '';
-  if (!isWhole || !(day || daily || clock || hour) || Number(hour ?? 1) > 12) return null;
-  const ofHalf = hour === undefined ? plan.hour : (Number(hour) % 12) + (plan.hour < 12 ? 0 : 12);
+  if (!saysNotWhat(left.replace(DAILY, ' ')) || !(day || daily || clock || hour) || Number(hour ?? 1) > 12) return null;
+  const inSameHalf = (named: number) => (named % 12) + (plan.hour < 12 ? 0 : 12);
+  const isHalfOpen = clock !== null && /^[1-9]:\d\d$/.test(clock.said);
+  const named = hour === undefined ? clock?.hour : Number(hour);
   const weekday = day ? WEEKDAYS.find(([name]) => day.startsWith(name))?.[1] : daily ? undefined : plan.weekday;
   return scheduleOf({
     command: plan.command,
     daily: daily || (!day && plan.daily),
     weekday,
-    hour: clock?.hour ?? ofHalf,
+    hour: named === undefined ? plan.hour : hour || isHalfOpen ? inSameHalf(named) : named,
     minute: clock?.minute ?? (hour ? 0 : plan.minute),
   });
 }
@@ -117,7 +118,9 @@ function callsOff(words: string, { weekday }: ScheduledReport): boolean {
   const rest = ownDay
     ? words.replace(new RegExp(`\\s+(?:(?:ya|of|on|every|kila)\\s+)*(?:${ownDay})\\b`, 'i'), '')
     : words;
-  return undoingIn(rest) !== undefined || (readAnswer(words) === 'no' && !ONLY_NO.test(words));
+  // "Hapana, ijumaa baada ya kikao" wants it at another time.
+  const isNo = readAnswer(words) === 'no' && !ONLY_NO.test(words) && !namesTime(rest);
+  return undoingIn(rest) !== undefined || isNo;
 }
 
 /** "Acha hiyo, kila jumanne nitumie wateja": what is wanted in its place is a tap away. */
@@ -145,7 +148,8 @@ async function isSaidOfPlan(turn: Turn): Promise<boolean> {
   const { words, session, options } = turn;
   if (!options.token || isAnythingOpen(session) || hasQuestionWord(words) || planIn(words)) return false;
   if (PUTS_IN.test(words.replace(/,.*$/s, ''))) return !hasMoney(words);
-  if (isPolite(words) || readAnswer(words) !== null || beginsWithCommand(words) || hasMoney(words)) return false;
+  const isAnswer = readAnswer(words) !== null && !namesTime(words);
+  if (isPolite(words) || isAnswer || beginsWithCommand(words) || hasMoney(words)) return false;
   const read = await readMessage(turn);
   return !asksNothing({ ...read, words }) && !findAnswer(read, 'loosely') && words.trim().includes(' ');
 }

@@ -160,6 +160,11 @@ const ALL_DAYS = new RegExp(`\\b(?:kila\\s+)?(siku|${DAY_NAMES})\\s+zote\\b`, 'g
 /** "Orodha ya madeni iwe inakuja kwangu kila …" */
 const COMES_TO_ME =
   /^(.+?)[\s,]+(?:[iu]|li|zi|ya)we\s+(?:[iu]|li|zi|ya)na(?:kuja|nijia|nifikia|tumwa|letwa)\b(?:\s+(?:kwangu|kwetu))?/i;
+/** "Can I get this every day at 6?", "naweza kupata hii kila siku?" want it, and ask nothing. */
+const MAY_I =
+  /^(\W*(?:(?:ok(?:ay)?|sawa|je|please|tafadhali)\W+)?)(?:(?:can|could|may) (?:i|we) (?:please )?(?:get|have|receive)|(?:na|tuna|ni|tu)(?:we)?weza ku(?:pata|pokea|tumiwa|letewa))\s+(.*?)\W*$/is;
+export const asWish = (text: string): string => text.replace(MAY_I, '$1nipe $2');
+
 const PARTS = /[.!;]\s+|,\s+(?=(?:basi|kwa hiyo|hivyo|so|therefore)\b)/i;
 const SO = /^(?:basi|kwa hiyo|hivyo|so|therefore)[\s,]+/i;
 
@@ -168,7 +173,7 @@ const SO = /^(?:basi|kwa hiyo|hivyo|so|therefore)[\s,]+/i;
  * "Tuna kikao kila wiki. Kwa hiyo kila Jumatatu nitumie …"
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
-  const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), withHalfHours(text))
+  const written = SHORTENED.reduce((left, [short, whole]) => left.replace(short, whole), withHalfHours(asWish(text)))
     .replace(ALL_DAYS, 'kila $1')
     .replace(EACH_WEEK, 'every $1')
     .replace(SENT_BEHIND, '$2 $1 ')

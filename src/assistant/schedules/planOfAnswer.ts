@@ -7,7 +7,7 @@ import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { clockIn } from './clockIn';
-import { planIn } from './planIn';
+import { asWish, planIn } from './planIn';
 import { WEEKDAYS } from './scheduleRequest';
 
 const DAY = `(?:siku\\s+ya\\s+)?(?:${WEEKDAYS.map(([name]) => name).join('|')})s?`;
@@ -28,9 +28,17 @@ const SAYS_NOT_WHAT = anywhere(
   `${COURTESY}, hii, hiyo, hizi, hizo, hilo, hili, haya, hayo, hivi, hivyo, hivo, hivyo hivyo, this, that, these, those, it, them, the same, ` +
     'list, lista, orodha, ripoti, report, taarifa, reminder, kumbusho, ukumbusho, ratiba, file, faili, yenyewe, zenyewe, automatically, ' +
     'by itself, moja kwa moja, tena, pia, vilevile, too, also, again, halafu, alafu, kisha, then, nataka, ninataka, nahitaji, i, want, need, would like, ' +
-    'kwangu, kwetu, me, us, to, with, for, of, a, an, the, on, at, in, na, and, ya, za, kwa, as, by, via, email, e-mail, mail, barua pepe, pdf, excel, csv, whatsapp',
+    'kwangu, kwetu, me, us, to, with, for, of, a, an, the, on, at, in, na, and, ya, za, kwa, as, by, before, kabla, ' +
+    'kila, every, each, siku, only, pekee, muda uleule, muda ule ule, saa ileile, saa ile ile, time, badala yake, instead, ' +
+    'bora, afadhali, heri, actually, rather, better, wait, is, would be',
   'gi',
 );
+const WAYS = anywhere('via, email, e-mail, mail, barua pepe, pdf, excel, csv, whatsapp', 'gi');
+
+/** Nothing is left but that it shall come, and perhaps that it shall be otherwise than before. */
+export const saysNotWhat = (words: string): boolean =>
+  !/[\p{L}\d]/u.test(words.replace(COMES, ' ').replace(SAYS_NOT_WHAT, ' '));
+
 const SENDS = /^\W*(?:(?:naomba|tafadhali|please)\s+)*(?:u?nitumie|tuma|send(?:\s+me)?|e?mail(?:\s+me)?)\s+/i;
 const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
 const FORMAT = /\b(?:pdf|excel|csv)\b/i;
@@ -43,11 +51,7 @@ function onlyWhen(words: string): string | null {
   const clock = clockIn(beside)?.said ?? '';
   const rest = beside.replace(clock, ' ');
   const isWish = often !== '' && !words.trim().endsWith('?') && rest.replace(COMES, '') !== rest;
-  const named = rest
-    .replace(COMES, ' ')
-    .replace(SAYS_NOT_WHAT, '')
-    .replace(/[\s.,!]+/g, '');
-  return isWish && named === '' ? tidy(`${often} ${clock}`) : null;
+  return isWish && saysNotWhat(rest.replace(WAYS, ' ')) ? tidy(`${often} ${clock}`) : null;
 }
 
 /** The list that was told last, or the file that was asked for, the same way as it went out. */
@@ -65,7 +69,8 @@ function answerAbove({ handsOut, lastDataSnapshot, conversationMemory }: Assista
 
 /** When a plan is due, nobody knows which answer stood above it: it is kept by the title of that list. */
 export async function planAnswerAbove(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
+  const { session, options } = turn;
+  const words = asWish(turn.words);
   const when = isAnythingOpen(session) ? null : onlyWhen(words);
   if (when === null) return null;
   const title = answerAbove(session, words);

@@ -74,6 +74,21 @@ test('a plan of the answer above is kept by what that has listed', async () => {
   await talk.says('Futa ratiba 1');
 });
 
+test('another time beside a no moves the plan, and never takes it away', async () => {
+  const talk = startTalk('CEO');
+  await talk.says('Safari zilizo wazi');
+  expect((await talk.says('can i get this every day at 6pm?')).message).toMatch(/^Ratiba imewekwa: Kila siku 18:00/);
+  for (const [words, label] of [
+    ['actually 5:30 would be better', 'Kila siku 17:30'],
+    ['hapana bora ijumaa saa kumi jioni', 'Kila ijumaa 16:00'],
+    ['saa mbili asubuhi iwe imefika', 'Kila ijumaa 8:00'],
+  ] as const)
+    expect((await talk.says(words)).message).toContain(`Ratiba imebadilishwa: ${label}`);
+  for (const words of ['jumapili hapana', 'hapana, jumatatu baada ya kikao'])
+    expect((await talk.says(words)).message).toMatch(/^Ratiba iko vilevile: Kila ijumaa 8:00/);
+  await talk.says('Futa ratiba 1');
+});
+
 test('what no plan can hold is said, and changes nothing', async () => {
   const talk = startTalk('CEO');
   await talk.says('every monday at 8 send me the unpaid invoices');

@@ -1,4 +1,5 @@
 import { hasMoney } from '@/assistant/money/orders/orderTests';
+import { planIn } from '@/assistant/schedules/planIn';
 import { wrapped } from '@/core/text/wrapped';
 import { beginsWithVerb } from '../../language/commandWords';
 import { hasQuestionWord } from '../../language/questionTests';
@@ -78,7 +79,8 @@ export function bareOfCourtesies(words: string): string {
 /** Money is ordered politely, too: `withoutPoliteness.ts` hears that. */
 export async function withoutCourtesies(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
-  if (isAnythingOpen(session) || (hasMoney(words) && !hasQuestionWord(words))) return turn;
+  // "Can I get the debts every Monday?" wants them then.
+  if (isAnythingOpen(session) || (hasMoney(words) && !hasQuestionWord(words)) || planIn(words)) return turn;
   const bare = inPlainEnglish(bareOfCourtesies(words));
   return bare === words ? turn : createTurn(bare, session, options);
 }
