@@ -247,6 +247,25 @@ test('a file tells the columns that were named, of each row', async () => {
   expect(lastWorkbook()).toContain('"0700311856"');
 });
 
+test('a file gets the columns that are asked for right below it, and none is left out in silence', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('excel ya invoice za Twiga hazijalipwa');
+  await talk.says('ongeza column ya dereva');
+  expect(lastWorkbook()).toContain('"Agnes Mfinanga"');
+  await talk.says('orodha ya wateja wanaodaiwa excel');
+  await talk.says('weka na namba za simu');
+  expect(lastWorkbook()).toContain('"0700100121"');
+  expect((await talk.says('ongeza na idadi ya safari za kila gari hapo')).message).toMatch(/^Safu \(columns\)/);
+});
+
+test('a file for each truck has its costs one by one, and what they come to', async () => {
+  const talk = startTalk('Accountant');
+  const both = '✓ 438 mstari kutoka Gharama — December 2026, na 56 mstari kutoka';
+  expect((await talk.says('nahitaji expenses zote za december kwenye excel, kila gari')).message).toContain(both);
+  await talk.says('which customer has most unpaid invoices older than 30 days');
+  expect((await talk.says('send me all in excel, oldest first')).message).toMatch(/^✓ 58 mstari/);
+});
+
 test('behind other columns, "unpaid" is one, too, and chooses no rows', async () => {
   const talk = startTalk('Accountant');
   const table = 'excel of all expenses for december with truck no, supplier, amount and whats still unpaid';
@@ -272,6 +291,7 @@ test('any answer can be mailed, in the format that was asked for', async () => {
   await talk.says('safari zilizochelewa');
   expect((await talk.says('nitumie kwa email')).message).toMatch(/^Kwa barua pepe: Nita-export Safari .* \(Excel\)/);
   await talk.says('sio excel, pdf');
+  expect((await talk.says('ok asante')).message).toMatch(/^Bado sijafanya hivi/);
   expect((await talk.says('ndio')).message).toMatch(/^Nimetuma trips_data\.pdf kwa /);
   const [mail] = talk.side.bookings.filter(({ path }) => path === '/assistant/send-email');
   expect(mail?.body).toMatchObject({ attachments: [{ filename: 'trips_data.pdf', content_type: 'application/pdf' }] });

@@ -6,6 +6,7 @@ import { tellRecords } from '../answers/answerActions';
 import { EACH } from '../answers/records/recordList';
 import { canTell } from '../answers/records/tellRecords';
 import type { RecordQuestion } from '../requests/assistantAction';
+import { listAbove, toldAnew } from '../requests/list-above/listAbove';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { isAnythingOpen } from '../turn/draftSlots';
@@ -73,9 +74,12 @@ function withDetails(question: RecordQuestion, { columns, rank, sortedBy }: Deta
   const told = columns.filter((each) => canTell(question.about, [each]));
   // "For each truck, with kind and supplier": no sum tells these, but the rows of each truck do.
   const group = question.says.includes('each') ? question.says.find(isGroup) : undefined;
+  const byDay = rank && BY_DAY[rank];
   const areRows = group !== undefined && told.some((each) => isGroup(each) && each !== group);
-  const says = areRows ? question.says.filter((each) => each !== 'each' && each !== group) : question.says;
-  const orderedBy = sortedBy ?? (rank && BY_DAY[rank]) ?? (areRows ? group : undefined);
+  const says = question.says.filter(
+    (each) => !(areRows && (each === 'each' || each === group)) && !(byDay && RANKS.some((ranked) => ranked === each)),
+  );
+  const orderedBy = sortedBy ?? byDay ?? (areRows ? group : undefined);
   return {
     ...question,
     ...(told.length > 0 && { columns: [...new Set([...(question.columns ?? []), ...told])] }),
@@ -106,6 +110,13 @@ async function listsPointedAt(said: string, turn: Turn): Promise<readonly AskedB
 
 const isPhone = (column: string) => /phone|simu|contact|namba/i.test(column);
 
+/** What went out as a file at once was never told. */
+function questionOf(before: AskedBefore): RecordQuestion | undefined {
+  const list = listAbove(before);
+  const { action } = (list && toldAnew(list, list.read, undefined))?.found ?? {};
+  return action?.kind === 'tell_records' ? action : undefined;
+}
+
 /** The session in which just that was told, so that it is handed out. */
 async function sessionWith(
   lists: readonly AskedBefore[],
@@ -114,8 +125,9 @@ async function sessionWith(
 ): Promise<AssistantSession | null> {
   const told: AssistantSession[] = [];
   for (const list of lists) {
-    if (!list.answered) continue;
-    const question = { kind: 'tell_records', ...withDetails(list.answered, details) } as const;
+    const answered = list.answered ?? questionOf(list);
+    if (!answered) continue;
+    const question = { kind: 'tell_records', ...withDetails(answered, details) } as const;
     const { dataSnapshot } = await tellRecords(question, options);
     if (!dataSnapshot) continue;
     const conversationMemory = { ...session.conversationMemory, lastAsked: list, rowsTold: list };
@@ -144,7 +156,9 @@ export async function withListAsFile(turn: Turn): Promise<Turn> {
   );
   for (const [end, begin] of [...begins, [words.length, words.length] as const]) {
     const [head, said] = [words.slice(0, end), words.slice(begin)];
-    if (OF_OTHERS.test(said) || !FORMAT.test(head)) continue;
+    // "Excel, ya zamani kwanza" says which comes first.
+    const isOfOthers = OF_OTHERS.test(said) && !/[,.;]/.test(words.slice(end, begin));
+    if (isOfOthers || !FORMAT.test(head)) continue;
     const isOfLast = asksToHandOut(head);
     const lists = isOfLast && memory.lastAsked ? [memory.lastAsked] : await listsPointedAt(head, turn);
     if (!isOfLast && lists.length === 0) continue;

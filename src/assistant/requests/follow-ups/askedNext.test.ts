@@ -1197,7 +1197,7 @@ test.each([
   ['Salio la suppliers wa mafuta', 'yupi yupo chini zaidi', 'Salio la suppliers wa mafuta, ndogo zaidi:'],
   ['Ziwa Grain wanadaiwa dola ngapi', 'na shilingi ngapi?', 'Invoice hazijalipwa — Ziwa Grain Millers · TZS: '],
   ['deni la Ziwa Grain', 'mbona shilingi? wao tunawainvoice kwa dola tu', 'Kwa nini, rekodi hazisemi.'],
-  ['excel ya invoice za Twiga hazijalipwa', 'ongeza column ya dereva', 'Safu (columns) za faili siwezi kubadilisha'],
+  ['excel ya invoice za Twiga hazijalipwa', 'ongeza column ya bima', 'Safu (columns) za faili siwezi kubadilisha'],
   ['safari za Twiga Tiles', 'zimefika ngapi', 'Safari zilizo wazi, zilizofika — Twiga Tiles: '],
   ['Which trucks are at the border?', 'how long has the first one been there?', 'Safari zilizo wazi, mpakani — T '],
   ['deni la Karanga Oils', 'invoice ya zamani zaidi ni ipi', 'Invoice hazijalipwa — Karanga Oils, ya zamani zaidi:'],

@@ -1,15 +1,20 @@
+import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { columnsIn } from '@/assistant/requests/question-frame/tableAsked';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
+import { COLUMNS_STAY } from '@/assistant/requests/small-talk/remarks';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import type { Turn } from '../../turn/turn';
+import { isAnythingOpen } from '../../turn/draftSlots';
+import { withAnswerAtHand } from '../../turn/handOut';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { run } from '../runAsked';
 import { alternativesTo, NO_SUBJECT, ONLY } from '../talkBefore';
-import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
+import { chosenBy, type ListAbove, type ListWorkedOn, listAbove, toldAnew } from './listAbove';
 
 const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|halafu|kisha|then|tafadhali|please|hapo)\W+)*`;
 /** "Weka na simu", "add the owners" */
@@ -144,4 +149,26 @@ export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): P
       before.format,
     );
   return withColumn(list, before, part) ?? (added ? await withRows(turn, list, before, part).catch(() => null) : null);
+}
+
+/** What each row tells, and no sum of them does. */
+const asksForSums = ({ says }: ReadRequest) => says.has('count') || says.has('amount');
+const SAYS_COLUMN = /(?<!\p{L})(?:columns?|kolamu|safu)(?!\p{L})/iu;
+
+/** "Ongeza supplier na maelezo" right below a file: the same one with these columns, and nothing new in the records. */
+export async function addToFile(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const { lastAsked: before } = session.conversationMemory;
+  const said = ADDED.exec(words)?.[1];
+  const isBelowFile = session.handsOut?.kind.startsWith('export_') || before?.format !== undefined;
+  if (!said || !before || !options.token || isAnythingOpen(session) || hasMoney(words)) return null;
+  if (!SAYS_COLUMN.test(said) && !isBelowFile) return null;
+  const part = await readPart(turn, said);
+  const list = listAbove(before);
+  const isOfColumns = part.left.length + countNamed(part) === 0 && part.says.size > 0;
+  if (!isOfColumns && !SAYS_COLUMN.test(said)) return null;
+  const worked = list && isOfColumns && !asksForSums(part) ? withColumn(list, before, part) : null;
+  return worked
+    ? run(worked.found.action, turn, worked.read, true)
+    : { message: COLUMNS_STAY, session: withAnswerAtHand(session) };
 }

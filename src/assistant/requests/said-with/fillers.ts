@@ -11,7 +11,7 @@ export const FILLERS =
   'kwenda na kurudi, za kwenda na kurudi, ya kwenda na kurudi, there and back, round trip, vyetu, into, ' +
   'kwa sababu hiyo, for that reason, because of that, holding, enter, entered, neti, minute, at the minute, ' +
   'later this, muda huu, wakati huu, kipindi hiki, at the moment, at present, went, placed, ' +
-  'row, rows, mstari, mistari, sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
+  'row, rows, mstari, mistari, column, columns, kolamu, safu, sheet, shs, current, mezani, mezani kwangu, mrejesho, seti, quantities, with quantities, ' +
   'kumbukumbu, kwenye kumbukumbu, our records, ila, bali, told, i was told, was told, is that right, ndo, ndiye, ili, ' +
   'entries, entry, kwangu, around, plz, plzz, comes, come, came, sitting, upande wa, our guys, on a call, ' +
   'on the phone, on the phone with, on a call with, remaining ones, nikiwajibu, kwenye mafaili, mafaili, ' +

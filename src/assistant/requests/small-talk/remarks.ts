@@ -64,10 +64,10 @@ const madeOf = (saying: string, beside: string) =>
 const IS_FAREWELL = madeOf(FAREWELL, WITH_FAREWELL);
 const GOODBYE = 'Asante, na kwako pia.';
 
-/** "Ongeza column ya dereva" below a file */
-const CHANGES_COLUMNS =
-  /^\W*(?:(?:please|tafadhali|naomba|can you|sasa|pia)\s+)*(?:u?ni?)?(?:ongez\w*|wek\w*|ondo\w*|to[ae]|add|put|include|remove|drop)\s(?:[^,.;]*\s)?(?:columns?|kolamu|safu)\b/i;
-const COLUMNS_STAY = 'Safu (columns) za faili siwezi kubadilisha: ziongeze au uziondoe ndani ya Excel yenyewe.';
+/** "Toa column ya dereva" below a file */
+const TAKES_COLUMN =
+  /^\W*(?:(?:please|tafadhali|naomba|can you|sasa|pia)\s+)*(?:u?ni?)?(?:ondo\w*|to[ae]|remove|drop)\s(?:[^,.;]*\s)?(?:columns?|kolamu|safu)\b/i;
+export const COLUMNS_STAY = 'Safu (columns) za faili siwezi kubadilisha: ziongeze au uziondoe ndani ya Excel yenyewe.';
 
 /** What people say to an answer, with what is answered to it. */
 const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
@@ -98,7 +98,7 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [IS_FAREWELL, GOODBYE],
   // "Kwahiyo ipi niuze? Natania": whatever stands before it is no question.
   [/(?:^|[\s,.?!])(?:na(?:ku|wa)?tania|(?:ni )?utani|kidding|joking)(?:\s+(?:tu|bwana|boss))*\W*$/i, HEARD],
-  [CHANGES_COLUMNS, COLUMNS_STAY],
+  [TAKES_COLUMN, COLUMNS_STAY],
 ];
 
 const CLAUSES = /[,.;!]+\s*|\s+(?:na|and|but|lakini|kwa hiyo|so|maana|because)\s+/i;

@@ -40,7 +40,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     const { words, session, options } = turn;
     const action = session.pendingAction;
     const asked = action ? requestOf(action) : '';
-    const isOnlyShown = words === '' || isPolite(words);
+    const isOnlyShown = words === '' || isPolite(words) || (action?.kind.startsWith('email_') && onlyThanks(words));
     const next = action && (isOnlyShown ? action : corrected(action, words));
     // "Iweke kwenye pdf" says all that a file still lacks.
     if (next?.kind.startsWith('export_') && namesFileFormat(words)) return confirmOrRun(next, turn);
@@ -75,6 +75,14 @@ export const pendingAction: Conversation<AssistantAction> = {
   },
 };
 
+/** "Ok asante" takes leave of the chat as often as it agrees, and a mail can't be called back. */
+const onlyThanks = (words: string): boolean => {
+  const thanks = /^\W*(?:ok(?:ay)?|sawa|poa|haya)\W+((?:a?h?sante|shukrani|nashukuru|than|thx|tnx).*)$/is.exec(
+    words,
+  )?.[1];
+  return thanks !== undefined && isPolite(thanks);
+};
+
 /** Where a truck is may be agreed to in many words: "ndio, amefika saa tano". */
 const saidOf = (action: AssistantAction, words: string) =>
   action.kind === 'post_position' && agreesToPosition(action, words) ? 'yes' : readAnswer(words);
@@ -83,7 +91,9 @@ const saidOf = (action: AssistantAction, words: string) =>
 async function showAgain(action: PendingAction, turn: Turn): Promise<AssistantTurnResult> {
   const shown = await confirmOrRun(action, { ...turn, words: requestOf(action) }, true);
   // Whoever says thanks may think that it is done.
-  return isPolite(turn.words) ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` } : shown;
+  return isPolite(turn.words) || onlyThanks(turn.words)
+    ? { ...shown, message: `${NOT_DONE_YET}\n\n${shown.message}` }
+    : shown;
 }
 
 /** "Hapana, za Novemba", "hapana, ambazo hazijalipwa", "hapana ni ya mwezi huu", "hapana, nitumie ya Karanga" */

@@ -105,7 +105,9 @@ export function chosenRows<Row>(list: RecordList<Row>, found: readonly Row[], as
   const areExplained = says.includes('details') && list.fields?.details !== undefined && found.length <= WHOLE_LIST;
   // "Kila moja na gari yake": more is told of each row, unless "kila gari" says of what the sums are.
   const areRows = asked.columns !== undefined && !EACH.some(([word]) => says.includes(word));
-  const sums = areExplained || areRows ? [] : subjects.filter(isSum);
+  // "Oldest first" below what each customer owes: only the invoices have a day.
+  const isByDay = asked.orderedBy === 'when' || asked.orderedBy === 'newest';
+  const sums = areExplained || areRows ? [] : subjects.filter((of) => isSum(of) && (!isByDay || TIMES.includes(of)));
   // Where each has a row of its own, the rows tell whose they are besides.
   const isOfEach = says.includes('each') && !says.includes('most') && !says.includes('least');
   const summed = isOfEach && sums.length < subjects.length ? [] : sums;

@@ -91,11 +91,31 @@ export function withColumnsTold<Row>(line: string, row: Row, columns: readonly C
   return [line, ...more].join(' · ');
 }
 
-/** Whoever names columns wants those that people read. */
-export function withColumns<Row>(all: JsonRecord, row: Row, columns: readonly Column<Row>[]): JsonRecord {
+/** Those that the cells of the rows hold anyway, wherever they do. */
+export function columnsTold<Row>(
+  columns: readonly Column<Row>[],
+  rows: readonly Row[],
+  cellsOf: (row: Row) => JsonRecord,
+): readonly Column<Row>[] {
+  const cells = rows.map((row) => ({ row, known: Object.values(cellsOf(row)) }));
+  const isKnown = (value: string, known: readonly unknown[]) => !value || known.includes(value);
+  return columns.filter(
+    ({ of }) => cells.some(({ row }) => of(row)) && cells.every(({ row, known }) => isKnown(of(row), known)),
+  );
+}
+
+/** Whoever names columns wants those that people read. Of several rows, each of their values stands there once. */
+export function withColumns<Row>(
+  all: JsonRecord,
+  rows: readonly Row[],
+  columns: readonly Column<Row>[],
+  told: readonly Column<Row>[] = [],
+): JsonRecord {
   const isRead = ([name, value]: [string, unknown]) => !isTechnicalPreviewColumn(name) && typeof value !== 'object';
   const cells = columns.length > 0 ? Object.fromEntries(Object.entries(all).filter(isRead)) : all;
-  const known = Object.values(cells);
-  const more = columns.map(({ called, of }) => [called.replace(/\s/g, '_'), of(row)] as const);
-  return { ...cells, ...Object.fromEntries(more.filter(([, value]) => !value || !known.includes(value))) };
+  const more = columns.flatMap((column) => {
+    const values = new Set(rows.map(column.of).filter(Boolean));
+    return told.includes(column) ? [] : [[column.called.replace(/\s/g, '_'), [...values].join(', ')] as const];
+  });
+  return { ...cells, ...Object.fromEntries(more) };
 }

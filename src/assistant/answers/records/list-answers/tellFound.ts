@@ -14,7 +14,7 @@ import type { AskedRecords } from '@/assistant/requests/assistantAction';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { joinFilled } from '@/core/json/recordFields';
 import { type ChosenRows, chosenRows, OF_SUMS } from './chosenRows';
-import { type Column, columnsAsked, withColumns } from './columns';
+import { type Column, columnsAsked, columnsTold, withColumns } from './columns';
 import { averageOf, countText, differenceOf, partsOf, shareOf } from './comparisons';
 import { asksForList, linesOfRows, linesOfSums, MOST_LINES } from './linesTold';
 import { allTold, onScreen, toldOf } from './onScreen';
@@ -227,17 +227,31 @@ function toldOfRows<Row>({ list, shown, groups, summed, asked: { says } }: Told<
   return isOne ? toldOf(list, shown, says, subject, place) : allTold(list, shown, says, subject);
 }
 
+const ASKS_SUMS: Said = OF_SUMS.filter((said) => said !== 'each');
+
 /** What a file of the answer has. */
-function cellsBehind<Row>(
+function listsBehind<Row>(
   { list, shown, summed, asked: { says, first } }: ChosenRows<Row>,
+  title: string,
   columns: readonly Column<Row>[],
-) {
+): Pick<RecordsAnswer, 'behind' | 'beside'> {
   const [subject, another] = summed;
   const groups = subject && !another ? groupsOf(list, shown, subject, says) : [];
+  const told = columnsTold(columns, shown, list.cellsOf);
+  const cellsOf = (row: Row) => ({
+    ...withColumns(list.cellsOf(row), [row], columns, told),
+    ...ageCell(list, [row], says),
+  });
   // The count of one kind alone says nothing of which ones they are.
-  return groups.length > 1
-    ? groups.slice(0, first).map((group) => sumCells(list, group, says))
-    : shown.map((row) => ({ ...withColumns(list.cellsOf(row), row, columns), ...ageCell(list, [row], says) }));
+  if (groups.length < 2) return rowsBehind(list.moduleId, title, shown.map(cellsOf));
+  const sums = groups.slice(0, first).map((group) => withColumns(sumCells(list, group, says), group.rows, columns));
+  const isOfRows = ['file', 'each'].every((word) => says.some((said) => said === word));
+  if (!isOfRows || ASKS_SUMS.some((said) => says.includes(said))) return rowsBehind(list.moduleId, title, sums);
+  // "Gharama zote kwenye Excel, kila gari": the costs of each, and what they come to.
+  const [, , , called = ''] = EACH.find(([, of]) => of === subject) ?? [];
+  const { behind } = rowsBehind(list.moduleId, `${title}, jumla ya kila ${called}`, sums);
+  const rows = groups.flatMap((group) => group.rows.map(cellsOf));
+  return { ...rowsBehind(list.moduleId, title, rows), ...(behind && { beside: [behind] }) };
 }
 
 /** What the rows that fit a question come to, and the lines of those that were asked for. */
@@ -265,7 +279,7 @@ export async function tellFound<Row>(
   const sum = joinFilled([peopleCounted(chosen), told.count], ' · ');
   return {
     message: place.rank || place.nth ? rankedMessage(told, place) : plainMessage(told, sum),
-    ...rowsBehind(list.moduleId, title, cellsBehind(chosen, columns)),
+    ...listsBehind(chosen, title, columns),
     sums: [sum, ...more],
     told: one && place.nth ? { ...one, isOfPlace: true } : one,
     shown: onScreen(list, place.nth || areOnlyParts ? [] : shown, asked, groups),
