@@ -19,14 +19,13 @@ export function gatherOwnRequests(records: Records): void {
     asked: readonly Asked[],
     forOffice: (records: Records, one: Asked) => PaymentRequest,
   ) => {
-    for (const one of asked) {
-      if (OPEN.includes(one.status) && !known.has(one.id)) paymentRequests.push(forOffice(records, one));
-    }
+    for (const one of asked) if (!known.has(one.id)) paymentRequests.push(forOffice(records, one));
   };
+  const isOpen = ({ status }: { readonly status: string }) => OPEN.includes(status);
   add(ownerRequests, ofOwner);
-  add(hr.payRequests, ofEmployee);
-  add(waitRequests, ofWaiting);
-  add(hr.mileage, ofStage);
+  add(hr.payRequests.filter(isOpen), ofEmployee);
+  add(waitRequests.filter(isOpen), ofWaiting);
+  add(hr.mileage.filter(isOpen), ofStage);
 }
 
 /** What HR had approved before the first call is paid there. */

@@ -87,6 +87,21 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     /^Miamala iliyotolewa benki — .*\n\nMiamala iliyotoka — /s,
   ],
   ['Finance', 'payRequests', 'advance', MONTH, /\n\nTarehe haijaandikwa:\n• Saidi Mbwana · /],
+  // Payments wait until they are paid, and what was asked for may be paid or turned down by now.
+  [
+    'Finance',
+    'payRequests',
+    'payments waiting',
+    named('supplier', 'Mkuki Energies Chalinze'),
+    /: 6 · .* \(hayajaidhinishwa 4 · .*PR-0006 /s,
+  ],
+  [
+    'CEO',
+    'payRequests',
+    'requests',
+    named('owner', 'Mariam Shayo'),
+    /yaliyokataliwa 1 · TZS 30,000,000\)\n.* · Settled\n.* · Rejected$/s,
+  ],
   // Nobody hears of others what only HR or the office knows, but everybody of himself.
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],

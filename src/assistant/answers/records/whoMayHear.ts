@@ -1,7 +1,9 @@
 import { canPostFinancialDocument, isSupplierRole } from '@/core/roles/roles';
 import type { ActionOptions } from '../../actions/actionResult';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
-import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
+import type { AskedRecords, AssistantAction, RecordTopic } from '../../requests/assistantAction';
+import { createSources } from '../reading/sources';
+import { areOfAnything } from './costs-invoices/tellRequests';
 import { ownRecords } from './own/ownRecords';
 import type { TellRecords } from './recordsAnswer';
 import { recordTopics, tellTopic } from './tellRecords';
@@ -38,6 +40,17 @@ export function aboutAsker(action: AssistantAction, hearer: Hearer): AssistantAc
     : action;
 }
 
+/** "What is waiting for approval?": leave as well, for whoever hears of it. */
+async function leaveWaiting(about: RecordTopic, token: string, asked: AskedRecords): Promise<string> {
+  const { says, names } = asked;
+  const isOfAnybody = names.length === 0 && !says.includes('drivers') && !says.includes('diesel');
+  const isOfDecisions = says.includes('waiting') || says.includes('unapproved');
+  if (about !== 'payRequests' || !isOfAnybody || !isOfDecisions || !areOfAnything(asked)) return '';
+  const sources = createSources();
+  const leave = await sources.read('likizo', tellTopic('leave')(token, { ...asked, period: undefined }));
+  return [...(leave ? ['', '', leave.message] : []), ...sources.unreadLines()].join('\n');
+}
+
 /** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
   const own = ownRecords(role)[about];
@@ -47,7 +60,9 @@ export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): T
   return async (token, asked) => {
     const answer = await tellTopic(about)(token, asked);
     const { message, nearest = [] } = answer;
-    return nearest.length > 0 ? { ...answer, message: `${message}\n\nZilizopo:\n${nearest.join('\n')}` } : answer;
+    const more = ownRecords(role).leave ? '' : await leaveWaiting(about, token, asked);
+    const instead = nearest.length > 0 ? `\n\nZilizopo:\n${nearest.join('\n')}` : '';
+    return { ...answer, message: message + instead + more };
   };
 }
 

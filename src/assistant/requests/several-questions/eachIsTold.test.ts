@@ -105,7 +105,10 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   ],
   // Who asked for it, and what waits by now, whenever it was asked for
   [['madereva waliomba advance mwezi huu ni nani na kila mmoja kiasi gani'], [/: 2 · TZS 400,000/, /^• Juma Mwinyi/m]],
-  [['what is waiting for approval today'], [/^[^\n]*: 28 · TZS.*\n• 2026/]],
+  [
+    ['what is waiting for approval today'],
+    [/^[^\n]*: 28 · TZS.*\n• 2026/, /^Maombi ya diesel ambayo hayajaidhinishwa: 3$/m, /^Maombi ya likizo .*: 9$/m],
+  ],
   [['requests za driver zinazosubiri leo'], [/^Maombi ya malipo .*ya madereva: 14 /, /^Maombi ya diesel .*: 3$/m]],
   [['wamiliki gani wameomba hela na bado hawajalipwa', 'ya abdallah athumani ni ya nini'], [/Hospital bill, Roof/]],
   [['which trucks have been standing more than 5 days without a trip'], [/: 11\n/, /siku 11$/m]],

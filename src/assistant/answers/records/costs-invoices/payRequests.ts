@@ -139,6 +139,10 @@ const UNPAID = ['ambayo hayajalipwa', (row: JsonRecord) => !isOver(row)] as cons
 const isOfDriver = (row: JsonRecord) =>
   isOfKind('mileage_overstay')(row) || /driver/i.test(fieldText(row.requester_role));
 
+/** Requests wait for their approval, payments until they are paid: what is approved waits as well. */
+const waitsToBePaid = ({ says }: AskedRecords) =>
+  says.includes('waiting') && says.includes('payments') && !says.includes('unapproved') && !says.includes('requests');
+
 /** "What is waiting today?": what has waited since another day does so today, too; "za leo" are those of this day. */
 function asOfToday(asked: AskedRecords): AskedRecords {
   const isWaiting = ['waiting', 'unapproved', 'unpaid'].some((said) => asked.says.includes(said));
@@ -152,17 +156,24 @@ const isOfOpen = (says: Said) => says.includes('unpaid') || says.includes('owing
 const moneyOf = (row: JsonRecord, says: Said = []) =>
   inCurrency(amountOf(row) - (isOfOpen(says) ? readableAmount(row.paid_amount) : 0), currencyOf(row));
 
-/** What is approved waits for no decision: of both together, the sum also tells what does. */
+/** What waits for its decision, or was turned down, isn't to be paid: a sum that has others as well tells it apart. */
 function sumOfRequests(rows: readonly JsonRecord[], says: Said): string | undefined {
+  const sumOf = (some: readonly JsonRecord[]) => moneyText(some.map((row) => moneyOf(row, says)));
   if (says.includes('paidOut') || says.includes('balance')) {
     const paid = rows.map((row) => inCurrency(readableAmount(row.paid_amount), currencyOf(row)));
-    return `imelipwa ${moneyText(paid)} kati ya ${moneyText(rows.map((row) => moneyOf(row, says)))}`;
+    return `imelipwa ${moneyText(paid)} kati ya ${sumOf(rows)}`;
   }
-  const waiting = rows.filter(isUndecided);
-  const isMixed = waiting.length > 0 && waiting.length < rows.length;
-  return isMixed
-    ? `${moneyText(rows.map((row) => moneyOf(row, says)))} (hayajaidhinishwa ${waiting.length} · ${moneyText(waiting.map((row) => moneyOf(row, says)))})`
-    : undefined;
+  const apart = ([called, isSo]: readonly [string, (row: JsonRecord) => boolean]) => {
+    const those = rows.filter(isSo);
+    return those.length > 0 && those.length < rows.length ? `${called} ${those.length} · ${sumOf(those)}` : [];
+  };
+  const parts = (
+    [
+      ['hayajaidhinishwa', isUndecided],
+      ['yaliyokataliwa', isRejected],
+    ] as const
+  ).flatMap(apart);
+  return parts.length > 0 ? `${sumOf(rows)} (${parts.join(', ')})` : undefined;
 }
 
 /** Money that somebody has asked for. */
@@ -182,11 +193,14 @@ export const payRequests: RecordList<JsonRecord> = {
     amount: { called: '', by: ['count'], of: (row) => formatMoneyWhole(amountOf(row), currencyOf(row)) },
   },
   moduleId: 'requests-approvals',
-  // "Advance za mshahara" are no salaries.
-  meant: ({ says, ...asked }) => ({
-    ...asOfToday({ ...asked, says }),
-    says: says.includes('advance') && !says.includes('or') ? says.filter((said) => said !== 'salaries') : says,
-  }),
+  meant(asked) {
+    const { says } = asked;
+    if (waitsToBePaid(asked))
+      return asOfToday({ ...asked, says: says.map((said) => (said === 'waiting' ? 'unpaid' : said)) });
+    // "Advance za mshahara" are no salaries.
+    const isOfAdvances = says.includes('advance') && !says.includes('or');
+    return { ...asOfToday(asked), says: isOfAdvances ? says.filter((said) => said !== 'salaries') : says };
+  },
   read: readPayRequests,
   only: [
     DECISIONS,

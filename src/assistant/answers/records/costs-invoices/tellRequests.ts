@@ -31,14 +31,15 @@ async function withUndated(told: RecordsAnswer, token: string, asked: AskedRecor
   return { ...told, message: [told.message, '', 'Tarehe haijaandikwa:', ...lines].join('\n') };
 }
 
-/** Drivers ask for money and for diesel: whoever wants to know what they, or who else for diesel, have asked for hears of both. */
+/** Nothing that was said speaks of money, or of one kind of it. */
+export const areOfAnything = ({ says, search, limit, currency, number }: AskedRecords) =>
+  says.every((said) => OF_ANYTHING.some((each) => each === said) || said === 'file') &&
+  [search, limit, currency, number].every((chosen) => chosen === undefined);
+
+/** People ask for money and for diesel: whoever wants to know what they have asked for hears of both. */
 export const tellRequests: TellRecords = async (token, asked) => {
   const told = await withUndated(await tellList(payRequests)(token, asked), token, asked);
-  const isOfBoth =
-    ['drivers', 'diesel'].some((of) => asked.says.some((said) => said === of)) &&
-    asked.says.every((said) => OF_ANYTHING.some((each) => each === said) || said === 'file') &&
-    [asked.search, asked.limit, asked.currency, asked.number].every((chosen) => chosen === undefined);
-  const diesel = isOfBoth ? await tellList(dieselRequests)(token, asked) : undefined;
+  const diesel = areOfAnything(asked) ? await tellList(dieselRequests)(token, asked) : undefined;
   if (!diesel?.behind) return told;
   return told.behind ? { ...told, message: `${told.message}\n\n${diesel.message}`, beside: [diesel.behind] } : diesel;
 };
