@@ -31,6 +31,7 @@ import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
 import { newPartyIn } from '@/assistant/requests/pages-forms/partyTold';
 import { choosesRecords, limitsAmount } from '@/assistant/requests/reader/askedLimits';
 import { pointsAtShown } from '@/assistant/requests/rows-shown/rowsPointedAt';
+import { answerInTurn } from '@/assistant/requests/several-questions/answerInTurn';
 import { asksNothing } from '@/assistant/requests/small-talk/asksNothing';
 import { replyToForbidden } from '@/assistant/requests/small-talk/forbidden';
 import { isOnlyView } from '@/assistant/requests/small-talk/onlyTold';
@@ -164,6 +165,11 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
   );
 }
 
+async function answerWhole(turn: Turn): Promise<AssistantTurnResult | null> {
+  const result = (await answerAsked(turn)) ?? (await answerOfRowsTold(turn));
+  return result && withRestNamed(result, turn);
+}
+
 /**
  * What is understood to its end needs no other stage. It ends what waits, as any request does. While a draft is open, a
  * bare name belongs to it.
@@ -175,8 +181,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
   if (await ordersMoney(asked)) return null;
   const turn = dropOpenDraft(asked, []);
-  const result = (await answerAsked(turn)) ?? (await answerOfRowsTold(turn));
-  const told = result && (await withRestNamed(result, turn));
+  const toAll = await answerWhole(turn);
+  const told = (await answerInTurn(turn, toAll, answerWhole)) ?? toAll;
   return told && { ...told, message: told.message + closedDraftNote(turn) };
 }
 

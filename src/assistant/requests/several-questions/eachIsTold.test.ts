@@ -36,6 +36,15 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['mwezi huu tumeingiza ngapi na tumetumia ngapi', 'linganisha na mwezi uliopita'],
     [/^Malipo yaliyopokelewa:\n• mwezi uliopita/, /^Gharama:\n• mwezi uliopita/m],
   ],
+  // Each question of a message that asks of different lists
+  [
+    ['tairi ngapi zimebaki store', 'brake pads je, na mara ya mwisho tuliagiza lini'],
+    [/^Stock — Brake/, /^Order — Brake/m],
+  ],
+  [
+    ['T103 DNG iko wapi', 'mzigo ni wa nani na invoice ishatoka?'],
+    [/^Safari .*mteja Umoja Relief/, /^Invoice — T103 DNG/m],
+  ],
   // A file has the table that was told
   [['compare diesel November and December', 'break it down by supplier', 'weka kwenye excel pls'], [/^✓ 4 mstari/]],
   // Each measure, and both ends
