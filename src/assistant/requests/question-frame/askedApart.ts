@@ -38,7 +38,7 @@ const isOnlyGrouped = ({ words, says }: ReadRequest) =>
   /\b(?:kwa|by|per)\s+(?:kila\s+)?\p{L}+\W*$/iu.test(words) && [...says].every((said) => GROUPS.includes(said));
 
 /** Does a part say what it asks about? "Lori T 742 DZG" only says what that is. */
-function saysSubject(read: ReadRequest): boolean {
+export function saysSubject(read: ReadRequest): boolean {
   const { says, names, plates, numbers } = read;
   if (isOnlyGrouped(read)) return false;
   const calls = [

@@ -1,7 +1,8 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
-import type { AskedBefore } from '@/assistant/turn/conversationMemory';
+import { saysSubject } from '@/assistant/requests/question-frame/askedApart';
+import { readPart } from '@/assistant/requests/readMessage';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { asOneReply } from './severalAnswers';
 
@@ -24,34 +25,35 @@ function questionsIn(words: string): readonly string[] {
   return last === undefined ? [] : [...questions, begun ? `${last} ${begun}` : last];
 }
 
-const listTold = ({ answered }: AskedBefore) => answered?.about;
+const listTold = (result: AssistantTurnResult | null) => result?.session.conversationMemory.lastAsked?.answered?.about;
+
+/** "Na tumebakiza ngapi kulipa?" may go on with anything. */
+async function saysOfWhat(turn: Turn, question: string): Promise<boolean> {
+  const read = await readPart(turn, question);
+  return saysSubject(read) || read.names.length > 0;
+}
 
 /**
  * "Brake pads je, na mara ya mwisho tuliagiza lini": what is in the store, and an order. Each question is heard as if it had
- * been sent behind the one before it. Null where one of them has no answer, or where the answer to all of it has told of as
- * many lists.
+ * been sent behind the one before it. Null where one of them has no answer, or where one list tells all of them.
  */
 export async function answerInTurn(
   turn: Turn,
   toAll: AssistantTurnResult | null,
   answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
-  const questions = namesFileFormat(turn.words) ? [] : questionsIn(turn.words);
+  const isToldOfEach = toAll?.session.conversationMemory.lastAsked?.beside !== undefined;
+  const questions = isToldOfEach || namesFileFormat(turn.words) ? [] : questionsIn(turn.words);
   if (questions.length < 2) return null;
   const results: AssistantTurnResult[] = [];
   for (const words of questions) {
-    const result = await answer({ ...turn, words, session: results.at(-1)?.session ?? turn.session });
-    if (!result || result.exported || result.navigated || NONE.test(result.message)) return null;
+    const result = (await saysOfWhat(turn, words))
+      ? await answer({ ...turn, words, session: results.at(-1)?.session ?? turn.session })
+      : null;
+    if (!result || !listTold(result) || NONE.test(result.message)) return null;
     results.push(result);
   }
-  const askedOf = (result: AssistantTurnResult | null) => result?.session.conversationMemory.lastAsked ?? [];
-  const told = [toAll].flatMap(askedOf).flatMap((one) => [one, ...(one.beside ?? [])].map(listTold));
   const last = results.at(-1);
-  return last &&
-    !results
-      .flatMap(askedOf)
-      .map(listTold)
-      .every((list) => told.includes(list))
-    ? asOneReply(results, last, turn)
-    : null;
+  const lists = new Set(results.map(listTold));
+  return last && lists.size > 1 && (!toAll || lists.has(listTold(toAll))) ? asOneReply(results, last, turn) : null;
 }
