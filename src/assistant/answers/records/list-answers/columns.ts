@@ -82,11 +82,11 @@ export async function columnsAsked<Row>(
   });
 }
 
-/** A line that tells it anyway says it once. */
-export function withColumnsTold<Row>(line: string, row: Row, columns: readonly Column<Row>[]): string {
+/** A line that tells it anyway says it once, and that of several rows only what holds of them all. */
+export function withColumnsTold<Row>(line: string, rows: readonly Row[], columns: readonly Column<Row>[]): string {
   const more = columns.flatMap(({ called, of }) => {
-    const value = of(row);
-    return value && line.includes(value) ? [] : `${called} ${value || 'haijaandikwa'}`;
+    const [value, another] = new Set(rows.map(of));
+    return another !== undefined || (value && line.includes(value)) ? [] : `${called} ${value || 'haijaandikwa'}`;
   });
   return [line, ...more].join(' · ');
 }

@@ -85,9 +85,10 @@ export const linesOfSums = <Row>(
   rows: readonly Row[],
   subjects: readonly Subject[],
   asked: AskedRecords,
+  columns: readonly Column<Row>[],
 ) =>
   subjects.flatMap((subject) => {
-    const lines = sumsOf(list, rows, subject, asked.says);
+    const lines = sumsOf(list, rows, subject, asked.says, columns);
     return ['', ...firstLines(lines, linesFor(lines, asked, true), '', asked.first !== undefined)];
   });
 
@@ -107,7 +108,7 @@ export function linesOfRows<Row>(
   const lines = rows.map((row) => {
     const line = lineWithAsked(told, row, says);
     const since = isAlone && isAnswered ? '' : waited(list, [row], says);
-    return `• ${withColumnsTold(isAlone ? line : withoutTitled(line, asked), row, columns)}${since}`;
+    return `• ${withColumnsTold(isAlone ? line : withoutTitled(line, asked), [row], columns)}${since}`;
   });
   return firstLines(list.isTold && isAlone ? [] : lines, most);
 }

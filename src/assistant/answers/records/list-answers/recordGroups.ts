@@ -23,6 +23,7 @@ import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
+import { type Column, withColumnsTold } from './columns';
 
 /** The rows of one of them: of a customer, a truck, a month. */
 export interface Group<Row> {
@@ -229,6 +230,7 @@ export function sumsOf<Row>(
   rows: readonly Row[],
   subject: Subject,
   says: Said,
+  columns: readonly Column<Row>[] = [],
 ): readonly string[] {
   // What belongs to nobody is in no ranking.
   const isRanked = says.includes('most') || says.includes('least');
@@ -243,7 +245,8 @@ export function sumsOf<Row>(
     const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
     // Of a trip, people know the truck.
     const truck = subject === 'trip' && name && own[0] && list.of?.truck?.(own[0], says)[0];
-    return `• ${joinFilled([name || '—', truck], ' · ')}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
+    const line = `• ${joinFilled([name || '—', truck], ' · ')}: ${what}${share}${list.ofSum?.(own, says) ?? ''}`;
+    return `${withColumnsTold(line, own, columns)}${waited(list, own, says)}`;
   });
 }
 

@@ -152,7 +152,7 @@ async function toldRows<Row>(
   const litres = asked.isByLitre && list.litresOf ? `lita ${list.litresOf(shown)}` : '';
   const rowLines = () =>
     groups.length > 0
-      ? linesOfSums(list, shown, groups, asked)
+      ? linesOfSums(list, shown, groups, asked, columns)
       : linesOfRows(list, shown, asked, field !== '', columns);
   return {
     ...chosen,
