@@ -12,7 +12,7 @@ import {
   wondersHowOften,
 } from '@/assistant/requests/answer-checks/doubtedAnswer';
 import { tellIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
-import { asksForPartsTold, isToldAgain } from '@/assistant/requests/answer-checks/toldAgain';
+import { asksForPartsTold, isToldAgain, NO_REASON } from '@/assistant/requests/answer-checks/toldAgain';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { missesWhatIsWanted } from '@/assistant/requests/answer-checks/wantedTold';
 import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
@@ -48,6 +48,7 @@ import {
   tellsOfTrip,
 } from '@/assistant/requests/small-talk/remarks';
 import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
+import { isOfListAbove } from '@/assistant/requests/spoken-of/listPassedBy';
 import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
 import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
 import { asksToHandOut } from '../exports/handOutRequest';
@@ -62,6 +63,7 @@ import { withoutTeller } from './asked-around/teller';
 import type { AssistantAction } from './assistantAction';
 import { answerInOrder } from './list-above/orderOf';
 import { workOnListAbove } from './list-above/workOnListAbove';
+import { isMeaning } from './meanings';
 import { asksTwice } from './question-frame/asksTwice';
 import { paperOfClaim } from './question-frame/claimOfPapers';
 import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
@@ -75,6 +77,7 @@ import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
 import { readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { onlyGuessesMoney, run } from './runAsked';
+import { settled } from './settled/settledMeanings';
 import { askedAgain, NO_SUBJECT } from './talkBefore';
 import { understand } from './understand';
 
@@ -87,7 +90,6 @@ const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
 
 const UNWRITTEN = /: haijaandikwa$/;
 const OF_ROW = ['owners', 'drivers', 'customers', 'suppliers', 'who'] as const;
-const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa';
 
 /** "Mbona mara tatu siku moja?", "mbona shilingi?": the rows at which somebody wonders; undefined where nobody does. */
 async function answerWonder(turn: Turn, before?: AskedBefore): Promise<AssistantTurnResult | null | undefined> {
@@ -103,6 +105,16 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
   const day = repeated && rows ? dayMeant(words, rows.session.lastDataSnapshot?.rows ?? []) : undefined;
   const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
   return told ? { ...told, message: `${NO_REASON}: hakiki kama kuna iliyorudiwa.\n\n${told.message}` } : null;
+}
+
+/** "Mbona kubwa hivyo?", "why so late?": no record says why, and what they do say of it stands below that. */
+export async function answerWhy(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
+  const { lastAsked, rowsTold } = turn.session.conversationMemory;
+  const before = lastAsked?.answered ? lastAsked : rowsTold;
+  if (!before || !read.says.has('why') || read.left.length > 0 || !isOfListAbove(read, before)) return null;
+  const asked = settled(read.words, new Set([...before.says.filter(isMeaning), 'why' as const]));
+  const told = await answerChosen(turn, { ...before, says: [...asked].filter((said) => said !== 'why') });
+  return told && { ...told, message: `${NO_REASON}.\n\n${told.message}` };
 }
 
 /** What is understood to its last word, and can be answered from the records. */

@@ -7,8 +7,9 @@ import { nearlyAskedIn } from '@/assistant/requests/several-questions/askedInPar
 import { tellsPosition } from '../actions/positionReport';
 import { hasQuestionWord } from '../language/questionTests';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { AMONG_COUNTED, answerAsked, answerOfStory } from './answerAsked';
+import { AMONG_COUNTED, answerAsked, answerOfStory, answerWhy } from './answerAsked';
 import { questionBeforeStory } from './asked-around/bareQuestion';
+import { askedOfOthers } from './list-above/askedOfOthers';
 import { askedOfRows } from './list-above/askedOfRows';
 import { questionBehindTale } from './question-frame/lastSentence';
 import { questionsOf } from './question-frame/questions';
@@ -31,6 +32,8 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   // Of what is only left out, nothing is told.
   if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
   const read = await readAsked(turn);
+  const why = read && (await answerWhy(turn, read));
+  if (why) return why;
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const [only, another] = questions ?? [];
   const action = only?.found && 'action' in only.found && !another ? only.found.action : undefined;
@@ -48,7 +51,7 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
 async function answerOfRows(turn: Turn): Promise<AssistantTurnResult | null> {
   const { lastAsked } = turn.session.conversationMemory;
   const read = lastAsked && (await readAsked(turn));
-  const asked = read && askedOfRows(read, lastAsked);
+  const asked = read && (askedOfOthers(read, lastAsked) ?? askedOfRows(read, lastAsked));
   if (!asked || !('action' in asked.found) || !tells(asked.found.action)) return null;
   if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
   const result = await run(asked.found.action, turn, asked.read, true);

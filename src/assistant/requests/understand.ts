@@ -250,7 +250,7 @@ function isPartOfTalk(read: ReadRequest, before: AskedBefore | undefined): boole
 }
 
 /** "Mteja huyo ana nyingine ngapi?" below one invoice counts all but this one. */
-function withoutThatOne(whole: Understood, { says }: ReadRequest, before: AskedBefore | undefined): Understood {
+export function withoutThatOne(whole: Understood, { says }: ReadRequest, before: AskedBefore | undefined): Understood {
   const [number, another] = before?.numbers.length ? before.numbers : (before?.told?.numbers ?? []);
   const list = listOf(whole.found);
   const areOthers = says.has('others') && whole.read.numbers.length === 0;

@@ -61,8 +61,10 @@ const opensUnasked = ({ navigated }: AssistantTurnResult, before: AskedBefore, n
 
 /** "Toa wale ambao sio active" leaves some out: where the list can't, it hands out none of them. */
 const LEAVES_OUT = /(?<!\p{L})(?:toa|ondoa)\s+(?:wale|zile|yale)\s+(?:amba\p{L}+|[wyz]enye|wasio|[yz]isizo)(?!\p{L})/iu;
-const handsOutInstead = (words: string, { message }: AssistantTurnResult, { leftOut, takenOut }: AskedBefore) =>
-  LEAVES_OUT.test(words) && /^(?:✓|Nita-export)/.test(message) && !leftOut?.length && !takenOut?.length;
+const handsOutInstead = (words: string, { message }: AssistantTurnResult, { except, leftOut, takenOut }: AskedBefore) =>
+  LEAVES_OUT.test(words) &&
+  /^(?:✓|Nita-export)/.test(message) &&
+  [except, leftOut, takenOut].every((out) => !out?.length);
 
 /** "Yeye ndo anaongoza?", "is she the best one?": among his own records, nobody comes first. */
 const IS_FIRST =

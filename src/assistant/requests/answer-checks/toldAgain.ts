@@ -61,7 +61,7 @@ export function asksForPartsTold({ says }: Pick<ReadRequest, 'says'>, { session 
 function asksSomethingElse({ says }: ReadRequest, turn: Turn): boolean {
   const before = turn.session.conversationMemory.lastAsked;
   // "Tumeshalipa kiasi gani?": how much of it is paid stands there.
-  const tellsPaid = /^• Z?imelipwa: /im.test(lastReply(turn) ?? '');
+  const tellsPaid = /(?<!\p{L})z?imelipwa:? (?:TZS|USD|\d)/iu.test(lastReply(turn) ?? '');
   // All that is known of a single record has been told.
   if (before?.numbers.length === 1) return false;
   return [...says].some(
@@ -73,15 +73,16 @@ function asksSomethingElse({ says }: ReadRequest, turn: Turn): boolean {
   );
 }
 
+/** It says itself what it doesn't tell. */
+export const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa';
+
 const WHY = /^\W*(?:(?:na|lakini|but|and|so)\s+)?(?:mbona|kwa\s?nini|why)(?!\p{L})/iu;
 const rowsIn = (text: string) => text.split('\n').filter((line) => line.startsWith('• '));
 
 /** "Mbona imeandikwa near Dar na gari iko Kigali?": the row at which somebody wonders tells no reason. */
 function wondersAtSame({ message }: AssistantTurnResult, turn: Turn): boolean {
   const [row] = rowsIn(lastReply(turn) ?? '');
-  return (
-    WHY.test(turn.words) && row !== undefined && rowsIn(message)[0] === row && !message.includes('rekodi hazisemi')
-  );
+  return WHY.test(turn.words) && row !== undefined && rowsIn(message)[0] === row && !message.startsWith(NO_REASON);
 }
 
 /** Whoever asks for something else and is told the same again wasn't heard; whoever wants it repeated was. */

@@ -98,25 +98,6 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
-const OTHER_TRUCKS = new RegExp(
-  wrapped`
-    ^\W*(?:(?:na|je|kuna)\s+)*(?:(?:ma)?(?:gari|lori)\s+)?(?:nyingine|mengine|zingine|lingine)\s+
-    (?:(?:zi|ya|li|i)(?:li|na)(?:zo|yo|lo)[a-z]+|[yzl]enye\b)|
-    ^\W*(?:and\s+)?(?:(?:which|what)\s+other(?:s|\s+trucks?|\s+lorr(?:y|ies))|(?:is there\s+)?another\s+(?:truck|lorry))\b
-  `,
-  'i',
-);
-
-/** "Nyingine zilizofungwa tairi mwezi huu?" below the tyres of one truck: what the others got. */
-export const otherTrucks: Step = ({ read, before, subject, saidBefore, isNamed }) => {
-  const [plate, another] = before.plates;
-  const what = subject.filter((said) => said !== 'others' && said !== 'trucks');
-  const isOfThat = what.length > 0 && what.every((said) => saidBefore.includes(said));
-  if (!plate || another || isNamed || !isOfThat || !OTHER_TRUCKS.test(read.words)) return undefined;
-  const truck = { from: 0, to: 0, meant: [{ kind: 'truck' as const, name: plate, id: '' }] };
-  return { ...read, pointsBack: false, says: new Set([...what, 'trucks', 'which']), leftOut: [...read.leftOut, truck] };
-};
-
 const NEXT = /\b(?:next|\p{L}+na[zy]?ofuat(?:a|ia))\b/iu;
 
 /** "And the next two?" below the first of a ranking: the list down to these. */

@@ -454,7 +454,7 @@ test.each([
   ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
   ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
   ['T 876 iko wapi', 'ile ya Karanga', 'Lori T 876 DPT\n'],
-  ['T 676 DLG ina dereva?', 'nyingine zisizo na dereva ni zipi', 'Lori bila dereva: '],
+  ['T 676 DLG ina dereva?', 'nyingine zisizo na dereva ni zipi', 'Lori bila dereva — bila T 676 DLG: 3\n'],
   ['T 619 DKW iko wapi', 'sasa nani wengine wako tunduma', 'Safari zilizo wazi — Tunduma: '],
   ['Neema Mushi yuko likizo?', 'amebakiza siku ngapi', 'HR haina idadi ya siku za likizo zilizobaki.'],
   [
@@ -1124,7 +1124,38 @@ test.each([
   ],
   ['Gari zinazoenda Ndola ni ngapi na zimefika wapi', 'zipi zimeshafika', 'Safari zilizo wazi, zilizofika — Ndola: '],
   ['tuna madereva wangapi kwa sasa', 'na gari zisizo na dereva', 'Lori bila dereva: 4\n'],
-  ['nani anaendesha T 676 DLG', 'kuna gari nyingine ambazo hazina dereva?', 'Lori bila dereva: '],
+  ['nani anaendesha T 676 DLG', 'kuna gari nyingine ambazo hazina dereva?', 'Lori bila dereva — bila T 676 DLG: 3\n'],
+  [
+    'nani anaendesha T 676 DLG',
+    'kuna nyingine ya QIM iliyo free Dar?',
+    'Lori bila safari — QIM TRANSPORT · Dar es Salaam · ',
+  ],
+  // Others stand in the same list, unless that can't tell what is asked.
+  [
+    'salio letu kwa Mkuki Chalinze',
+    'na vituo vingine vya mafuta',
+    'Salio la suppliers wa mafuta — bila Mkuki Energies Chalinze: ',
+  ],
+  ['brake pads zimebaki ngapi store', 'kuna oda nyingine tumeagiza?', 'Order — Brake pads, set: '],
+  [
+    'invoice HC-0361 imelipwa?',
+    'how many others do they owe',
+    'Invoice hazijalipwa — Kopa Ridge Mining · bila HC-0361: 31 ',
+  ],
+  // What was told already is the answer, where it holds what is asked.
+  ['mishahara ya Desemba jumla ngapi', 'tumeshalipa kiasi gani', 'Mishahara — December 2026: '],
+  [
+    'petty cash Dar wiki hii imetoka ngapi',
+    'zilienda wapi',
+    'Miamala iliyotoka — Petty cash Dar es Salaam · wiki hii: D',
+  ],
+  ['safari zilizoanza tangu Jumatatu', 'zipi kati ya hizo hazina invoice', 'Safari zilizoanza — tangu 2026-12-28: '],
+  ['list ya magari yote kwa excel', 'toa yale ambayo hayafanyi kazi', 'Nita-export Lori bila ambayo hayatumiki — 60 '],
+  [
+    'posho za wiki hii ni ngapi',
+    'mbona kubwa hivyo',
+    'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa.\n\nGharama za posho — wiki hii: ',
+  ],
   ['tumeweka mafuta lita ngapi mwezi uliopita', 'shilingi ngapi hiyo?', 'Gharama za Diesel — mwezi uliopita: '],
   ['mzigo uliopo kwenye T 103 DQC ni wa nani', 'mteja amelipa?', 'Invoice — 1'],
   ['nani ana deni kubwa kwenye HARBO CARRIERS', 'anadaiwa invoice ngapi', 'Invoice hazijalipwa — HARBO CARRIERS · '],

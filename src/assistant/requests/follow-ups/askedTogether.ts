@@ -99,8 +99,9 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
   // "Za trela tu" below the papers of both
   const ofTrailers = subject.includes('trailers') && !subject.includes('trucks') ? ['trucks'] : [];
-  // "Gharama zote?" below the diesel
-  const ofAllCosts = subject.includes('expenses') && ALL_COSTS.test(read.words) ? COST_TYPES : [];
+  // "Gharama zote?", "gharama gani hatujalipa?" below the diesel
+  const asksAllCosts = ALL_COSTS.test(read.words) || read.says.has('which');
+  const ofAllCosts = subject.includes('expenses') && asksAllCosts ? COST_TYPES : [];
   // "Ililipwa na mteja?" below what a trip cost
   const ofInvoices = subject.includes('invoices') ? ['expenses', ...COST_TYPES] : [];
   // "Zilizolipwa ni ngapi?" below the sum of all

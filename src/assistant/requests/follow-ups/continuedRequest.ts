@@ -17,7 +17,7 @@ import {
 } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { NameKind } from '@/records/matching/mentions';
-import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, otherTrucks, theNextOnes, theOthers } from './allOfThem';
+import { allOfTheirKind, allOfThese, bothOfThem, eachOfThose, theNextOnes, theOthers } from './allOfThem';
 import { andThatToo, oneMoreTime, sameOfOther } from './andThatToo';
 import { allOfTheirs, theTripBefore } from './beyondThose';
 import { howManyOfOthers } from './howManyOfOthers';
@@ -35,7 +35,7 @@ import {
   whoOwesWhom,
 } from './money';
 import { sumOfOneByOne, thoseAskedOneByOne } from './oneByOne';
-import { othersInMoney, othersLikeIt, othersOfTheirs, othersThanThat, shillingsBesideDollars } from './othersLikeIt';
+import { othersInList, othersInMoney, othersOfTheirs, shillingsBesideDollars } from './othersLikeIt';
 import {
   peopleOfTrips,
   phonesOfDebtors,
@@ -112,13 +112,11 @@ const PHRASES: readonly Step[] = [
   andThatToo,
   oneMoreTime,
   sameOfOther,
-  othersLikeIt,
   othersOfTheirs,
-  othersThanThat,
   othersInMoney,
+  othersInList,
   shillingsBesideDollars,
   theNextOnes,
-  otherTrucks,
   theOthers,
   notYetPaid,
   thoseAskedOneByOne,

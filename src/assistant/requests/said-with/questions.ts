@@ -69,10 +69,10 @@ export const QUESTIONS = {
   /** All but those that were told. */
   others:
     'another, any other, else, jingine, kingine, lingine, mengine, nyingine, other, other ones, others, the other, ' +
-    'the others, the rest, wengine, zingine',
+    'the others, the rest, vingine, wengine, zingine',
   // Said of what was spoken of before.
   that:
-    'chake, chao, hao, hawa, hayo, he, her, hicho, hii, hilo, him, his, hiyo, hizi, hizo, humo, humu, huo, huyo, ' +
+    'chake, chao, hao, hawa, hayo, he, her, hicho, hii, hili, hilo, him, his, hiyo, hizi, hizo, humo, humu, huo, huyo, ' +
     'huyu, ile, it, its, kwake, kwao, lake, lao, lenyewe, she, that one, their, them, these, they, this list, ' +
     'those, ule, vyake, vyao, wake, wale, wao, yake, yao, yeye, yule, zake, zao, zile',
 } as const;

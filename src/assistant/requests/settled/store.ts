@@ -1,6 +1,6 @@
 import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
 import type { Meaning } from '../meanings';
-import { KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
+import { ASKS, KINDS_OF_PAPER, type Settling, saysAny, saysOnly } from './settling';
 
 /** Where, or when, diesel is the cheapest. */
 const isOfStations = (says: ReadonlySet<Meaning>) =>
@@ -57,6 +57,19 @@ export const OF_STORE: readonly Settling[] = [
     written: /nunu[al]|\b(?:buy|bought)\b/i,
     isSo: (says) => says.has('orders') && says.has('expenses'),
     drops: 'expenses',
+  },
+  // "Kitu gani kinakaribia kuisha?": money is no thing.
+  {
+    written: /(?<!\p{L})(?:kitu|vitu|kipi)(?!\p{L})|\bthings?\b/iu,
+    isSo: (says) => says.has('balance') && says.has('least') && saysOnly(says, ['balance', 'least', 'others', ...ASKS]),
+    adds: 'stock',
+  },
+  // "Tulinunua wapi brake pads?" asks from whom.
+  {
+    written: /nunu[al]|\b(?:buy|bought)\b/i,
+    isSo: (says) => says.has('orders') && says.has('where'),
+    drops: 'where',
+    adds: 'suppliers',
   },
   // "Order tulizochukua kwao" are those that were made.
   {

@@ -15,7 +15,7 @@ const namesNothing = ({ names, plates, numbers, periods }: ReadRequest) =>
   names.length + plates.length + numbers.length + periods.length === 0;
 
 /** "Mbona yameshuka?", "yamekaa siku ngapi kila moja": it is about what stands on the screen, and about nothing else. */
-function isOfListAbove(read: ReadRequest, { says }: AskedBefore): boolean {
+export function isOfListAbove(read: ReadRequest, { says }: AskedBefore): boolean {
   const isSame = [...read.says].every(
     (said) => NO_SUBJECT.includes(said) || CHOOSES.includes(said) || OF_ANY.includes(said) || says.includes(said),
   );

@@ -118,11 +118,13 @@ function withKindRanked(read: ReadRequest, { says, shown }: AskedBefore): ReadRe
 
 const BILLS = /(?<!\p{L})(?:bills?|bili)(?!\p{L})/iu;
 
-/** "Which one has the oldest unpaid bill?" below what we owe: those are the suppliers', and no invoices of ours. */
-function withBillsMeant(read: ReadRequest, { says }: AskedBefore): ReadRequest {
-  if (!says.includes('owing') || !read.says.has('invoices') || !BILLS.test(read.words)) return read;
-  // That they are unpaid has been said by then.
-  return { ...read, says: new Set([...read.says].filter((said) => said !== 'invoices' && said !== 'unpaid')) };
+/** "Which one has the oldest unpaid bill?" below what we owe, or below the office's bills: those are no invoices of ours. */
+function withBillsMeant(read: ReadRequest, { says, answered }: AskedBefore): ReadRequest {
+  const areOurs = says.includes('owing') || answered?.about === 'bills';
+  if (!areOurs || !read.says.has('invoices') || !BILLS.test(read.words)) return read;
+  // That what we owe is unpaid has been said by then.
+  const dropped = says.includes('owing') ? ['invoices', 'unpaid'] : ['invoices'];
+  return { ...read, says: new Set([...read.says].filter((said) => !dropped.includes(said))) };
 }
 
 const STEPS = [

@@ -5,6 +5,7 @@ import { isShownExample } from '../../help/shownExamples';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { NO_REASON } from '../answer-checks/toldAgain';
 import { confirmOrRun } from '../answerRequest';
 import { LABELS } from '../followUp';
 import { NARROWS, NO_SUBJECT } from '../talkBefore';
@@ -78,6 +79,8 @@ export async function passedOnIfAstray(
 ): Promise<AssistantTurnResult> {
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
+  // That no record says why is said of the right ones.
+  if (told.message.startsWith(NO_REASON)) return told;
   // Something of the very rows on the screen was asked for, and told of each of them.
   if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
   if (

@@ -179,7 +179,8 @@ export const moves: RecordList<Move> = {
     },
     when: { called: '', of: dayOf },
     banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
-    details: { called: '', of: (move) => fieldText(move.line.record.description) || kindOf(move) },
+    // "Zilienda wapi?"
+    details: { called: '', by: ['where'], of: (move) => fieldText(move.line.record.description) || kindOf(move) },
   },
   none: 'hakuna iliyoandikwa kwenye mfumo',
   moduleId: 'banks',
