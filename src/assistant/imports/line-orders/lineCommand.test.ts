@@ -359,6 +359,12 @@ test.each([
   expect(sharersNamed(words, only)?.trucks).toEqual(trucks);
 });
 
+test('trucks that have lines of their own share none', () => {
+  const rows = ['T 816 DQV', 'T 202 DMW'].map((truck) => row(truck, 'Diesel', 900_000, 300));
+  const said = 'T 816 DQV na T 202 DMW walipewa lita 250 kila moja';
+  expect(sharersNamed(said, { ...open, rows } as unknown as ExpenseImportSession)).toBeNull();
+});
+
 test('of a file with several months, "za Oktoba tu" leaves out the others', () => {
   const [first, ...others] = open.rows;
   if (!first) throw new Error('No lines.');

@@ -14,6 +14,8 @@ import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { choosesLines, DOES_NOT_KNOW } from '@/assistant/uploads/line-orders/sortedLines';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { costKindIn } from '@/records/expenses/costKind';
+import { truckPlatesMatch } from '@/records/trucks/plates';
 import { newNameIn, orderIn } from './orderInWords';
 
 /** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
@@ -46,7 +48,7 @@ function renamed(rest: string, name: string, row: ExpenseImportRow | undefined):
 }
 
 /** It would leave the line as it is. */
-function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
+export function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
   return (
     order === `lori ${file.truckHint}` ||
     order === `tarehe ${file.expenseDate}` ||
@@ -78,6 +80,17 @@ function truckGiven(rest: string, { file }: ExpenseImportRow, isNumbered: boolea
   return isTold && !DENIES.test(beside) && !choosesLines(beside) ? `lori ${plate}` : null;
 }
 
+const isFuel = ({ expenseTypeLabel, file }: ExpenseImportRow) =>
+  (costKindIn(expenseTypeLabel) ?? costKindIn(file.description)) === 'fuel';
+
+/** "T 160 DXJ alipewa lita 250", which has bought coolant, too: what is only named by its truck has the litres of its fuel. */
+function hasOtherLitres(order: string, name: string, row: ExpenseImportRow, rows: ExpenseImportSession['rows']) {
+  const isOfTruck = ({ file }: ExpenseImportRow) => truckPlatesMatch(name, file.truckHint);
+  return (
+    order.startsWith('lita ') && isOfTruck(row) && !isFuel(row) && rows.some((each) => isOfTruck(each) && isFuel(each))
+  );
+}
+
 /** What is said of a line beside the words that name it, as a command for it. */
 export const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = rowOf(open.rows, line);
@@ -87,7 +100,7 @@ export const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: 
     orderIn(rest, row && writtenFigures(row)) ??
     (row ? truckGiven(rest, row, name === '') : null) ??
     renamed(rest, name, row);
-  return order && row && !changesNothing(order, row) ? order : null;
+  return order && row && !changesNothing(order, row) && !hasOtherLitres(order, name, row, open.rows) ? order : null;
 };
 
 /** What a receipt is asked about: "10,000" where its amount can't be read. */

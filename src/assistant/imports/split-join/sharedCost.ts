@@ -19,9 +19,10 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { piecesSaid, sharesSaid } from './sharesSaid';
 
+const SHARES = '(?:i|zi|tu|u|wa)?gaw(?!i\\p{L}*o)\\p{L}+|split|divide|share|equally|sawa ?(?:kwa )?sawa|nusu|half';
+const IS_SHARED = new RegExp(String.raw`(?<!\p{L})(?:${SHARES})(?!\p{L})`, 'iu');
 /** "Gawa nusu kwa nusu", "split it equally", "kila gari 120,000", "one each" */
-const EQUALLY =
-  /(?<!\p{L})(?:(?:i|zi|tu|u|wa)?gaw(?!i\p{L}*o)\p{L}+|split|divide|share|equally|sawa ?(?:kwa )?sawa|nusu|half|kila|each)(?!\p{L})/iu;
+const EQUALLY = new RegExp(String.raw`(?<!\p{L})(?:${SHARES}|kila|each)(?!\p{L})`, 'iu');
 /** "Nusu kwa nusu" tells how trucks share a cost, and no part that was paid. */
 export const withoutSharing = (words: string) => words.replace(new RegExp(EQUALLY, 'giu'), ' ');
 const SENTENCES = /[.;]\s+/;
@@ -145,7 +146,9 @@ export function sharersNamed(words: string, open: Open): Sharers | null {
   const { truckHint } = row.file;
   const isOwn = named.some((truck) => truckPlatesMatch(truck, truckHint));
   const trucks = named.length === 1 && !isOwn && truckHint && IS_HALF.test(words) ? [truckHint, ...named] : named;
-  if (trucks.length < 2) return null;
+  // "T 952 DZX na T 748 DUG walipewa lita 250 kila moja", where each of them has a line of its own
+  const haveLines = trucks.every((truck) => open.rows.some(({ file }) => truckPlatesMatch(truck, file.truckHint)));
+  if (trucks.length < 2 || (haveLines && !IS_SHARED.test(words))) return null;
   const shared = changeRow(open, position, (own) => ({ ...own, file: { ...own.file, sharedBy: trucks } }));
   const isOther = ![null, costKindIn(`${row.expenseTypeLabel} ${row.file.description}`)].includes(costKindIn(words));
   const isSure = open.rows.length === 1 && !(isOwn || isOther);

@@ -69,7 +69,9 @@ export function linesLimited(clause: string, open: ExpenseImportSession): readon
   if (ofOthers) return ofOthers;
   const waiting = waitingIn(open);
   const named = linesAlone(clause.replace(DONE, '').replace(ARE_OURS, '').replace(ONLY, ' '), waiting);
-  const meant = named.length > 0 && named.length < waiting.length ? named : markedLines(clause, open);
+  // "Frank alikula sahani 3 tu" says how many, and not which lines count.
+  const marked = /\d/.test(clause) ? [] : markedLines(clause, open);
+  const meant = named.length > 0 && named.length < waiting.length ? named : marked;
   if (meant.length === 0) return WHICH.test(clause) ? 'unclear' : null;
   return waiting.flatMap(({ line }) =>
     meant.includes(line) || rowOf(open.rows, line) === undefined ? [] : `mstari ${line} ruka`,

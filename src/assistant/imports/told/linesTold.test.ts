@@ -455,6 +455,9 @@ test.each([
   ],
   // One of them has that truck already.
   ['police fine na brake pads ni za T 402 DAB', ['mstari 3 lori T 402 DAB']],
+  ['mstari 1 na mstari 3 ni 12,000 kila moja', ['mstari 1 bei 12000', 'mstari 3 bei 12000']],
+  // What is told of one is told of both, or nobody has understood it.
+  ['the majani and the parking were 12,000 each', null],
   ['fine ni kwacha pia, weka kwenye parking', ['mstari 3 jumla 28500 ZMW', 'mstari 3 aina parking']],
   ['the parking was in dollars. the fine was for T 876 DPT', ['mstari 1 jumla 14250 USD', 'mstari 3 lori T 876 DPT']],
   ['brake pads are spare parts. the fine was for T 876 DPT', ['mstari 3 lori T 876 DPT']],

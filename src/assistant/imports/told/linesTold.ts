@@ -301,17 +301,21 @@ function ordersOfGroups(groups: readonly Group[], words: string, lines: Lines): 
   };
   for (const group of groups) {
     const own = ordersOf(group.facts, group.words, lines);
-    const isName = group.facts.every((fact) => mayName(fact, lines));
+    const isOnlyName = group.facts.every((fact) => mayName(fact, lines));
     if (isOfThem(group)) {
       named = [...staying, ...left, ...named].map(namesOf).filter(({ facts }) => facts.length > 0);
       left = [];
       if (named.length === 0 || !shareOut(group.facts)) return null;
     } else if (own) {
-      if (!shareOut(group.facts.filter((fact) => !mayName(fact, lines)))) return null;
+      // What its own line has already has only named that.
+      const ownLines = lines.filter(({ line }) => own.some((order) => order.startsWith(`mstari ${line} `)));
+      const isName = (fact: Fact) =>
+        mayName(fact, lines) && ownLines.some(({ row, line }) => isOfLine(fact, row, line));
+      if (!shareOut(group.facts.filter((fact) => !isName(fact)))) return null;
       orders.push(...own);
-    } else if (isName && !IS_RIGHT.test(group.words)) named = [...named, group];
-    else if (!isName && named.length === 0 && staysSo(group, lines)) staying = [...staying, group];
-    else if (!isName) left = [...left, group];
+    } else if (isOnlyName && !IS_RIGHT.test(group.words)) named = [...named, group];
+    else if (!isOnlyName && named.length === 0 && staysSo(group, lines)) staying = [...staying, group];
+    else if (!isOnlyName) left = [...left, group];
   }
   // "Mstari 3 na mstari 5 ni za T 504 DWS", where the last one has that truck already
   const told = named.at(-1)?.facts.filter(({ is }) => is !== 'line') ?? [];

@@ -36,6 +36,19 @@ test.each([
   expect(talk.side.bookings.filter(({ body }) => JSON.stringify(body).includes('15000'))).toEqual([]);
 });
 
+test('how much somebody got only is no limit to his line', async () => {
+  const talk = startTalk('Accountant');
+  const [one, two] = talk.side.records.routes.filter(({ status }) => status === 'closed');
+  const rows = [
+    'Date,Driver,Truck,Plates,Amount',
+    `${one?.start_date},Frank Mbilinyi,${one?.truck_registration_number},5,30000`,
+    `${two?.start_date},Salum Kapinga,${two?.truck_registration_number},3,18000`,
+  ];
+  await talk.handsOver([new File([rows.join('\n')], 'canteen.csv')], '', 'expense');
+  const { message } = await talk.says('Frank Mbilinyi alikula sahani 4 tu, kwa hiyo 24,000');
+  expect(message).toMatch(/ 1\. .*TZS 24,000[\s\S]* 2\. .*TZS 18,000/);
+});
+
 test('the town of a station, said of its own list, is no till that has paid it', async () => {
   const talk = startTalk('Accountant');
   const rows = [

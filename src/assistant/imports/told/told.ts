@@ -1,7 +1,8 @@
 import { clausesWithRates, rateFor } from '@/assistant/imports/amounts/exchangedLines';
 import { tellsExchange } from '@/assistant/imports/amounts/worthSaid';
 import { feesAdded } from '@/assistant/imports/cost-kinds/tillCharges';
-import { isLineOrder, namesLine } from '@/assistant/imports/line-orders/lineCommand';
+import { isLineOrder, namesLine, waitingIn } from '@/assistant/imports/line-orders/lineCommand';
+import { changesNothing } from '@/assistant/imports/line-orders/orderOfLine';
 import { readRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
 import { withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
 import { asksOfAccount } from '@/assistant/imports/payers/linePayer';
@@ -23,6 +24,7 @@ import { withTruckSaidAgain } from '@/assistant/reading/names/truckSaidAgain';
 import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
 import { afterNo } from '@/assistant/reading/yes-no/replyWords';
 import { asksOfLines } from '@/assistant/uploads/which-line/eachClause';
+import { linesNamedIn } from '@/assistant/uploads/which-line/spokenLine';
 import { wrapped } from '@/core/text/wrapped';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 import { isTown } from '../../answers/logistics/places';
@@ -35,7 +37,7 @@ import type { Fact, Told } from '../../uploads/told/fact';
 import { factsIn } from '../../uploads/told/factsIn';
 import { NOT_RIGHT, restMatters } from '../../uploads/told/restMatters';
 import { tellsWhereabouts } from '../../uploads/told/whereabouts';
-import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, positionOf } from '../importTypes';
+import { type ExpenseImportSession, isRowAlreadyPosted, lineAt, positionOf, rowOf } from '../importTypes';
 import { readLineNumber, readSupplierCommand } from '../importWords';
 import { allTold } from './allTold';
 import { isAsListed, isCalledSo } from './asListed';
@@ -209,6 +211,23 @@ export const MORE_THAN_NAME = /^(?!.*(?<!\p{L})(?:tu|pekee|only|just)(?!\p{L})).
 /** "Posho ya Jackson ni ya gari lingine" */
 const OF_ANOTHER = /(?<!\p{L})(?:\p{L}{0,2}ingine|(?:an)?other|\p{L}*kose\p{L}+|wrong)(?!\p{L})/iu;
 
+const OF_LINE = /^mstari (\d+) /;
+const IS = /\s(?:ni|iwe|ziwe|i?likuwa|zilikuwa|is|are|was|were)\s/iu;
+
+/** "The alignment and the bearing were 60,000 each": whatever is told of one of them is told of the other. */
+function missesName(orders: readonly string[], words: string, open: ExpenseImportSession): boolean {
+  const [subject = '', told] = words.split(IS);
+  const names = told ? subject.split(/\s(?:na|and)\s/iu) : [];
+  const lines = names.map((name) => linesNamedIn(name, waitingIn(open)).flatMap((named) => named.lines));
+  const isOrdered = ([line = 0, another]: readonly number[]) => {
+    const row = rowOf(open.rows, line);
+    // One of them may have it already.
+    const isSo = row && orders.every((order) => changesNothing(order.replace(OF_LINE, ''), row));
+    return !row || another !== undefined || isSo || orders.some((order) => order.startsWith(`mstari ${line} `));
+  };
+  return names.length > 1 && orders.every((order) => OF_LINE.test(order)) && !lines.every(isOrdered);
+}
+
 /** What a sentence whose trucks are written whole tells of the lines. */
 export function ordersIn(said: string, records: readonly NamedRecord[], open: ExpenseImportSession) {
   const words = withoutToldOtherwise(said);
@@ -238,7 +257,8 @@ export function ordersIn(said: string, records: readonly NamedRecord[], open: Ex
   const besides = rate === null ? told : withoutFigure(told, rate);
   // "2600 kwa dola" alone says nothing of the lines.
   if (rate !== null && !besides.facts.some(({ is }) => TELLS_MORE.includes(is))) return [rateOrder(rate, open)];
-  const orders = allTold(besides, words, open) ?? paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
+  const found = allTold(besides, words, open) ?? paidAndOwed(besides, words, open) ?? linesTold(besides, words, open);
+  const orders = found && missesName(found, words, open) ? null : found;
   if (rate === null) return orders;
   return orders || isSoAlready(besides.facts, open) ? [rateOrder(rate, open), ...(orders ?? [])] : null;
 }
@@ -266,7 +286,6 @@ function ordersBesideRates(words: string, records: readonly NamedRecord[], open:
 const SENTENCES = /[.;!]\s+/;
 const CLAUSES = /[,.;!]\s+/;
 const sentencesOf = (words: string, ends = SENTENCES) => words.split(ends).filter((each) => /\p{L}/u.test(each));
-const OF_LINE = /^mstari (\d+) /;
 const OF_LIST = [PAID_BY, TRUCK_OF_ALL, KIND_OF_ALL];
 const isRate = (order: string) => order.startsWith('rate ');
 

@@ -23,7 +23,9 @@ const TIME_BEHIND = /^[\s-]*(?:days?|nights?|hours?|weeks?|months?)(?!\p{L})/iu;
 
 function measureOf(before: string, behind: string): Measure | undefined {
   if (TIME_BEFORE.test(before) || TIME_BEHIND.test(behind)) return 'time';
-  const isPrice = [PRICE_BEHIND, OF_ONE_BEHIND].some((price) => price.test(behind));
+  // "Lita 250 kila moja"
+  const isOfOne = OF_ONE_BEHIND.test(behind) && !/(?<!\p{L})(?:lita|lit(?:re|er)s?)\s+$/iu.test(before);
+  const isPrice = PRICE_BEHIND.test(behind) || isOfOne;
   if (isPrice || PRICE_BEFORE.test(before) || PRICE_SET.test(before)) return 'price';
   if (LITRES_BEHIND.test(behind) || LITRES_BEFORE.test(before)) return 'litres';
   if (TOTAL_BEFORE.test(before)) return 'total';
