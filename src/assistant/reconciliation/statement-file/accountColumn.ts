@@ -22,7 +22,7 @@ interface Called {
 }
 
 const HEADING =
-  /^(?:(?:paid )?from|kutoka)$|^(?:our |company |paid from |from |kutoka )?(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/i;
+  /^(?:(?:paid )?from|kutoka)$|^(?:\p{L}+ ){0,2}(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/iu;
 
 function likeliest(accounts: readonly JsonRecord[], text: string): readonly JsonRecord[] {
   const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, text)));

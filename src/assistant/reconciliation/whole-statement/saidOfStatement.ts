@@ -68,6 +68,23 @@ export function withoutFileShown(words: string, draft: BankReconDraft): string {
   return isShown ? words.slice(shown.length).replace(/^\W+/, '') : words;
 }
 
+const HAS_LEFT = new RegExp(
+  wrapped`
+    ^\W*(?:(?:hizi|hizo|zote|yote|all|these|they)\s+)*
+    (?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tumwa)|(?:(?:have|has|were|are)\s+)?(?:already\s+)?(?:left|gone out|been paid|paid|sent))
+    (?:\s+(?:zote|yote|kwenye|benki|the|bank|tayari|already|leo|jana|today|yesterday))*\W*$
+  `,
+  'iu',
+);
+
+/** "Malipo ya suppliers, zimeshatoka benki": where all of it went out, that is so already. */
+export function withoutSideAgain(words: string, { uploadedLines }: BankReconDraft): string {
+  const clauses = words.split(/(?<=\p{L})[,;.]\s+/u);
+  const others = clauses.filter((clause) => !HAS_LEFT.test(clause));
+  const haveLeft = uploadedLines.every(({ credit }) => credit === 0);
+  return haveLeft && others.length > 0 && others.length < clauses.length ? others.join(', ') : words;
+}
+
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
 /** "Ingiza zote za petty cash", of the statement of petty cash, orders all of it. */

@@ -10,7 +10,7 @@ import { isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import { withoutBesidesLeftOut } from '@/assistant/reconciliation/which-line/besidesLeftOut';
 import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
 import { withoutKindAgain } from '@/assistant/reconciliation/whole-statement/kindSaidAgain';
-import { withoutFileShown } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
+import { withoutFileShown, withoutSideAgain } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
 import { namesPaper } from '@/assistant/statements/payments/claimedPayments';
 import { openStatement } from '@/assistant/statements/statementDraft';
 import { isOnlyWorkOpen, openDrafts } from '@/assistant/turn/draftSlots';
@@ -249,7 +249,7 @@ function saidOfLines(words: string, session: AssistantSession): string {
   if (list && namesPaper(words, list)) return '';
   const needed = withoutIfNeeded(importIn(session) ? withAccountPointedAt(words, session) : words);
   const told = isReconDraft(bank)
-    ? withoutBesidesLeftOut(withoutKindAgain(withoutFileShown(needed, bank), bank), bank)
+    ? withoutBesidesLeftOut(withoutKindAgain(withoutSideAgain(withoutFileShown(needed, bank), bank), bank), bank)
     : needed;
   return withoutWhatIsBeside(told, (clause) => namesOpenLine(clause, session));
 }

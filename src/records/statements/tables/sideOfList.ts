@@ -8,10 +8,10 @@ import { rowText } from './statementTable';
 
 /** Heads the names of those whose money came. */
 const SENDERS =
-  /^(?:(?:senders?|remitt[eo]rs?|pay[eo]rs?|depositors?|ordering (?:customer|party)|mtumaji|mlipaji|aliye(?:tuma|lipa)|walio(?:tuma|lipa))(?:'?s)?(?: name)?|(?:received )?from|(?:ku)?toka(?: kwa)?)$/i;
+  /^(?:(?:senders?|remitt[eo]rs?|pay[eo]rs?|depositors?|(?:ordering )?customers?|ordering party|mteja|wateja|mtumaji|mlipaji|aliye(?:tuma|lipa)|walio(?:tuma|lipa))(?:'?s)?(?: name)?|(?:received )?from|(?:ku)?toka(?: kwa)?)$/i;
 /** Heads those who got it. */
 const RECEIVERS =
-  /^(?:(?:beneficiar(?:y|ies)|payees?|recipients?|receivers?|creditors?|mpokeaji|mlipwaji|(?:aliye|walio)(?:lipwa|pokea|tumiwa))(?:'?s)?(?: name)?|(?:paid |sent )?to|(?:kwenda )?kwa)$/i;
+  /^(?:(?:beneficiar(?:y|ies)|payees?|suppliers?|vendors?|(?:m|wa)sambazaji|recipients?|receivers?|creditors?|mpokeaji|mlipwaji|(?:aliye|walio)(?:lipwa|pokea|tumiwa))(?:'?s)?(?: name)?|(?:paid |sent )?to|(?:kwenda )?kwa)$/i;
 const PAYS = /\b(?:standing orders?|cheques? (?:issued|drawn|register)|payroll|bulk pay\w*|disbursements?)\b/i;
 
 const plain = (text: string) => text.replace(/\s+/g, ' ').trim();
