@@ -68,6 +68,7 @@ export function withoutFileShown(words: string, draft: BankReconDraft): string {
   return isShown ? words.slice(shown.length).replace(/^\W+/, '') : words;
 }
 
+/** "Zimeshatoka benki", "paid already" */
 const HAS_LEFT = new RegExp(
   wrapped`
     ^\W*(?:(?:hizi|hizo|zote|yote|all|these|they)\s+)*
@@ -76,13 +77,28 @@ const HAS_LEFT = new RegExp(
   `,
   'iu',
 );
+/** "Hela zilizoingia kutoka kwa wateja", "what customers have paid us" */
+const HAS_COME = new RegExp(
+  wrapped`
+    ^\W*(?:(?:hizi|hizo|zote|yote|hela|pesa|fedha|malipo|all|these|money|payments?)\s+)*
+    (?:(?:i|zi|ya)(?:me|li)(?:sha|yo|zo)?ingia|(?:that\s+)?(?:came in|received))
+    (?:\s+(?:zote|kutoka|toka|kwa|from|the|our|wateja|customers|benki|bank|tayari|already|leo|jana|today|yesterday))*\W*$
+  `,
+  'iu',
+);
 
-/** "Malipo ya suppliers, zimeshatoka benki": where all of it went out, that is so already. */
+/** "List ya Upendo": whose it is */
+const IS_OF = /^\W*(?:list|orodha|daftari|sheet|faili|file)\s+(?:[yzl]a|of)\s+\p{L}+\W*$/iu;
+
+/** Which way the money went is said again of a list in which all of it went so, or whose list it is: that changes no line. */
 export function withoutSideAgain(words: string, { uploadedLines }: BankReconDraft): string {
+  const isSo = (clause: string) =>
+    IS_OF.test(clause) ||
+    (HAS_LEFT.test(clause) && uploadedLines.every(({ credit }) => credit === 0)) ||
+    (HAS_COME.test(clause) && uploadedLines.every(({ debit }) => debit === 0));
   const clauses = words.split(/(?<=\p{L})[,;.]\s+/u);
-  const others = clauses.filter((clause) => !HAS_LEFT.test(clause));
-  const haveLeft = uploadedLines.every(({ credit }) => credit === 0);
-  return haveLeft && others.length > 0 && others.length < clauses.length ? others.join(', ') : words;
+  const others = clauses.filter((clause) => !isSo(clause));
+  return others.length < clauses.length ? others.join(', ') : words;
 }
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;

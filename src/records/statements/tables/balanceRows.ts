@@ -44,7 +44,7 @@ export function reachesEnd(texts: readonly string[], moved: number, proven: numb
   const said = (isLast: boolean) =>
     balances.filter((each) => each.isLast === isLast).flatMap(({ balance }) => [balance, -balance]);
   // "Available at 08:00" is where the first line begins.
-  const isFirst = (balance: number) => proven !== null && Math.abs(balance - proven) < CENT;
+  const isFirst = (balance: number) => proven !== null && Math.abs(Math.abs(balance) - Math.abs(proven)) < CENT;
   const [first, last] = [proven === null ? said(false) : [proven], said(true).filter((each) => !isFirst(each))];
   if (first.length === 0 || last.length === 0) return true;
   return first.some((opening) => last.some((closing) => Math.abs(opening + moved - closing) < CENT));
