@@ -1,6 +1,7 @@
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 import type { PickedFile } from '@/platform/pickedFile';
 import { textRecognition } from '@/platform/textRecognition';
+import { withLostDigits } from '@/records/documents/photo-text/lostDigits';
 import { linearizeOcrBlocks, OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
 import { papersBeside } from '@/records/documents/photo-text/papersBeside';
 import { withWholeStamps } from '@/records/documents/photo-text/spoiledWords';
@@ -49,7 +50,7 @@ async function readPicture(picture: PickedFile): Promise<string> {
   if (!picture.file && !picture.uri.trim()) return '';
   try {
     const { blocks: seen, text } = await textRecognition.recognise(picture);
-    const blocks = uprightText(seen);
+    const blocks = withLostDigits(uprightText(seen));
     const papers = papersBeside(blocks, arePapersBeside);
     const seenAsLines = papers
       .map((paper) => linearizeOcrBlocks(withWholeCells(levelText(paper)), text))

@@ -2,7 +2,7 @@ import type { StatedTotal } from '@/records/documents/expenseFileRow';
 import { hasLostDigit, isMisread } from './figureRepairs';
 import { partsOf } from './figureSums';
 import { paidOfTotal } from './paidOfTotal';
-import { figuresIn, type PrintedFigure } from './printedFigures';
+import { figuresIn, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 
 const LEAST_ITEMS = 2;
 
@@ -76,5 +76,7 @@ export function sumOfLines(text: string, total: number): number | undefined {
   // What was paid and what is left come to it, whatever a photo has made of its items.
   if (paidOfTotal(text)?.whole === total || isSaidAgain(text, total)) return undefined;
   const sums = itemsAbove(text, total);
-  return sums && isAddedWrongly(sums) ? sums.read : productMeant(text, total);
+  if (sums && isAddedWrongly(sums)) return sums.read;
+  const isProven = partsOf(total, figuresIn(text).slice(0, -1)).length > 0;
+  return total < LEAST_USUAL || isProven ? undefined : productMeant(text, total);
 }

@@ -45,6 +45,11 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     'TOTAL DUE                   1,830,000',
   ];
   expect(read(withColumn)).toHaveLength(1);
+  const tickets = [
+    'Ticket 118836               Ticket KB-60917',
+    'Date 25/12/2026             Date 27/12/2026',
+    'TZS 5,000                   PAID TZS 10,000',
+  ];
   // Whatever they are, no single paper says all of it twice.
   const bills = [
     'BORDER SERVICES             BORDER SERVICES',
@@ -54,6 +59,8 @@ it('reads two slips that lie beside each other one after the other, and a slip i
     '250,000  Clearance          235,000  Clearance',
   ];
   expect(read(bills)).toHaveLength(2);
+  // A third one lies above both.
+  expect(read(['           TRUCK PARK, ticket 004418', '', '', ...bills.slice(0, 1), ...tickets])).toHaveLength(3);
   // The upper one hides what the other has cost.
   const receipts = [
     'DUMILA HIGHWAY FUEL         MKUKI ENERGIES',
@@ -96,6 +103,14 @@ it.each([
   ['two receipts of other shops', ['T 619 DKW 28/12/2025\nTZS 10,000', 'GARAGE\nDate 29/12/2025\nTotal 45,000'], 2],
   ['a deposit with its stamp', ['Deposit slip 28/12/2025\nTZS 400,000', 'Teller 28 DEC 2025\n400,000.00'], 1],
   [
+    'an advice above the message from which its bank knows it',
+    [
+      'CREDIT ADVICE\nOur reference ITT/2612/00583\nValue date 28/12/2026\nAmount received USD 4,875.00\nLess our commission USD 10.00\nNet amount credited USD 4,865.00',
+      "SENDER'S REFERENCE LSB26361TT0419\nVALUE DATE 28/12/2026\nAMOUNT USD 4,875.00",
+    ],
+    1,
+  ],
+  [
     'a bill with what was paid of it',
     ['INVOICE 551 26/12/2025\nTotal TZS 420,000', 'PAID 28 DEC 2025\nTZS 200,000'],
     1,
@@ -133,6 +148,12 @@ it('gives the money of a receipt that covers another seller’s to its own numbe
     'Bei FUNDI TRUCK SPARES\nJUMLA Gerezani\nTIN 112-640-775\nReceipt 30518\nDate 29/12/2025 12:48\nAir dryer 265,000\nBrake chamber 450,000\nTOTAL TZS 715,000';
   expect(slipsInText(`${covered}\n${whole}`)).toEqual([whole]);
   expect(hidesPaper(`${covered}\n${whole}`)).toBe(true);
+});
+
+it('finds no other slip in the notes that were counted for a deposit', () => {
+  const printed = 'KILIMO SAVINGS BANK\nDate 28/12/2026\nCR 01891625371 TZS 1,350,000.00 SEQ 0042871';
+  const notes = 'CASH DEPOSIT SLIP\nNo. 0042871\nPcs TZS\n120 1,200,000\n24 120,000\n15 30,000';
+  expect(mayHoldAnother(`${printed}\f${notes}\f1,350,000`)).toBe(false);
 });
 
 it('takes the message that tells a bank’s fee for no other slip', () => {

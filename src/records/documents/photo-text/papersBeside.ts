@@ -22,16 +22,16 @@ const WIDEST_LETTER = 2;
 const isWord = ({ text, frame }: Placed) =>
   text.length > SPECK && frame.width <= text.length * frame.height * WIDEST_LETTER;
 
-/** Where a picture has no word from top to bottom, the widest place first: right of each of these another paper may begin. */
-function guttersOf(words: readonly Placed[]): readonly number[] {
+/** Where a picture has no word from side to side, or from top to bottom, the widest place first: behind each of these another paper may begin. */
+function guttersOf(words: readonly Placed[], [start, size]: readonly ['left', 'width'] | readonly ['top', 'height']) {
   const height = median(words.map(({ frame }) => frame.height));
   const whole = words.filter(isWord);
-  const sorted = whole.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
+  const sorted = whole.map(({ frame }) => frame).sort((a, b) => a[start] - b[start]);
   let end = Number.POSITIVE_INFINITY;
   const gutters: { readonly from: number; readonly width: number }[] = [];
-  for (const { left, width } of sorted) {
-    if (left - end > NARROWEST * height) gutters.push({ from: end, width: left - end });
-    end = Math.max(Number.isFinite(end) ? end : 0, left + width);
+  for (const frame of sorted) {
+    if (frame[start] - end > NARROWEST * height) gutters.push({ from: end, width: frame[start] - end });
+    end = Math.max(Number.isFinite(end) ? end : 0, frame[start] + frame[size]);
   }
   return gutters.sort((a, b) => b.width - a.width).map(({ from }) => from);
 }
@@ -85,28 +85,38 @@ const hasDay = (blocks: Blocks) => blocks.some(({ lines }) => lines.some(({ text
 /** A column of figures has fewer of the words. */
 const LEAST_SHARE = 0.25;
 
-/** What stands on both sides of a place. */
-function sidesOf(blocks: Blocks, gutter: number): readonly [Blocks, Blocks] {
+/** What stands on both sides of a place, or above and below it. */
+function sidesOf(blocks: Blocks, gutter: number, start: 'left' | 'top' = 'left'): readonly [Blocks, Blocks] {
   const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
   const side = (isLeft: boolean): Blocks => [
-    { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame.left < gutter === isLeft))) },
+    { lines: lines.flatMap((words) => lineOf(words.filter(({ frame }) => frame[start] < gutter === isLeft))) },
   ];
   return [side(true), side(false)];
 }
 
 /**
  * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
- * right, as long as `arePapers` knows what stands on both sides; for a single paper, all of them.
+ * right, as long as `arePapers` knows what stands on both sides; for a single paper, all of them. What only `isPart` of a
+ * picture may be a form's table: there, each paper has a day, too.
  */
-export function papersBeside(blocks: Blocks, arePapers: (left: Blocks, right: Blocks) => boolean): readonly Blocks[] {
+export function papersBeside(
+  blocks: Blocks,
+  arePapers: (left: Blocks, right: Blocks) => boolean,
+  isPart = false,
+): readonly Blocks[] {
   const words = placedIn(blocks);
-  for (const gutter of guttersOf(words)) {
+  for (const gutter of guttersOf(words, ['left', 'width'])) {
     const share = words.filter(({ frame }) => frame.left < gutter).length / words.length;
     if (Math.min(share, 1 - share) < LEAST_SHARE) continue;
     const [left, right] = sidesOf(blocks, gutter);
-    const areApart = () => hasDay(left) && hasDay(right) && runBetween(...sidesOf(levelText(blocks), gutter));
-    if (arePapers(left, right) || sayTheSame(left, right) || areApart())
-      return [left, right].flatMap((half) => papersBeside(half, arePapers));
+    const areDated = hasDay(left) && hasDay(right);
+    const areApart = () => areDated && runBetween(...sidesOf(levelText(blocks), gutter));
+    if (isPart ? areDated && arePapers(left, right) : arePapers(left, right) || sayTheSame(left, right) || areApart())
+      return [left, right].flatMap((half) => papersBeside(half, arePapers, isPart));
   }
-  return [blocks];
+  // A third paper may lie above two, or below them.
+  const [across] = guttersOf(words, ['top', 'height']);
+  if (across === undefined) return [blocks];
+  const parts = sidesOf(blocks, across, 'top').map((part) => papersBeside(part, arePapers, true));
+  return parts.some(({ length }) => length > 1) ? parts.flat() : [blocks];
 }

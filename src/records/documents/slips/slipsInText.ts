@@ -3,6 +3,7 @@ import { wrapped } from '@/core/text/wrapped';
 import type { RecognisedText } from '@/platform/textRecognition';
 import { dollarsWithWorth } from '@/records/documents/amounts/exchangedMoney';
 import { MOST_FEE_ON_TOP } from '@/records/documents/amounts/figureProofs';
+import { sumOf } from '@/records/documents/amounts/figureSums';
 import { figuresIn } from '@/records/documents/amounts/printedFigures';
 import { slipsOfList } from '@/records/documents/payment-lists/listedPayments';
 import { ALERT } from '@/records/documents/payment-proof/bankAlerts';
@@ -98,9 +99,10 @@ function isUnsure(text: string): boolean {
   return parseSlipHintsFromText(text).amountNeedsReview === true;
 }
 
+const RECEIPT = 'r[ce]{1,2}(?:ei)?pt|risiti|stakabadhi';
+const numbered = (title: string) => String.raw`\b(?:${title})\b\W*(?:(?:no|na|namba|number)\b\W*)?\w{0,4}-?\d{3,}`;
 /** "Rcpt No. 22774", "Risiti 7715": a paper has one such number. */
-const NUMBERED_RECEIPT =
-  /\b(?:r[ce]{1,2}(?:ei)?pt|risiti|stakabadhi)\b\W*(?:(?:no|na|namba|number)\b\W*)?\w{0,4}-?\d{3,}/i;
+const NUMBERED_RECEIPT = new RegExp(numbered(RECEIPT), 'i');
 
 const headOf = (text: string) => text.trim().split('\n').slice(0, 2).join('\n').toLowerCase();
 
@@ -111,13 +113,21 @@ function isFeeBelow({ date, rawText = '' }: SlipHints, paid = 0): boolean {
   return !date && figures.length > 0 && figures.every(isFee);
 }
 
+/** "Amount received 4,875, net 4,865", above a message that has 4,875; and notes that come to what was paid in. */
+function isWorkedOutOf(part: SlipHints, { amount, date, currency, rawText = '' }: SlipHints): boolean {
+  const sum = sumOf(figuresIn(part.rawText ?? ''));
+  const isNamed = figuresIn(rawText).some((figure) => figure.amount === part.amount);
+  const isOfDay = !part.date || part.date === date;
+  return part.amount !== amount && part.currency === currency && isOfDay && (isNamed || sum === amount);
+}
+
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
   // What only writes an amount out stands below its figure.
   if (read.amount === next.amount && figuresIn(other).length === 0) return false;
-  if (isFeeBelow(next, read.amount)) return false;
+  if (isFeeBelow(next, read.amount) || isWorkedOutOf(read, next) || isWorkedOutOf(next, read)) return false;
   if (differInAmount(read, next)) return true;
   // "Equivalent 2,600.00 / TZS 6,240,000.00", above the dollars that were sent
   const worth = dollarsWithWorth(`${one}\n${other}`);
@@ -359,7 +369,8 @@ function titlesIn(text: string): readonly number[] {
   });
 }
 
-const EACH_RECEIPT = new RegExp(`${NUMBERED_RECEIPT.source}.*`, 'gi');
+/** Also "Cash sale No. 3071" and "Tiketi Na. 118406": what a shop writes by hand may have a fiscal receipt beside it. */
+const EACH_RECEIPT = new RegExp(`${numbered(`${RECEIPT}|cash sale|ticket|tiketi`)}.*`, 'gi');
 /** Its seller's name, his place and his tax number stand above the number of a receipt. */
 const LINES_ABOVE_NUMBER = 3;
 
@@ -423,8 +434,8 @@ export function mayHoldAnother(text: string): boolean {
   const told = OF_PHONE.test(text) ? [charges] : [];
   const ofWhole = [paid, paid + charges, ...told, ...amountsFound, ...(dollarsWithWorth(text) ?? [])];
   // Also where a part of it leaves its own amount open
-  const isOfWhole = ({ amount = 0, amountsFound: found = [amount] }: SlipHints) =>
-    found.some((sum) => ofWhole.includes(sum));
+  const isOfWhole = ({ amount = 0, amountsFound: found = [amount], rawText = '' }: SlipHints) =>
+    [...found, sumOf(figuresIn(rawText))].some((sum) => ofWhole.includes(sum));
   return (amounts.size > 1 && !slips.every(isOfWhole)) || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
