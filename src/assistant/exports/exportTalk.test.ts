@@ -225,6 +225,20 @@ test.each([
     'order za Fundi hazijalipwa / gharama zao za mwezi huu / send me those Fundi orders in excel',
     '4 mstari kutoka Order',
   ],
+  // What each customer's come to, and then the invoices themselves
+  ['top 5 wateja mwezi huu / excel ya invoice zao', '61 mstari kutoka Invoice — Mlima Steel & Pipes · Kopa Ridge'],
+  ['wateja wanaodaiwa zaidi ya siku 30 / excel, invoice zao moja moja sio jumla', '58 mstari kutoka Invoice hazijal'],
+  // Two lists that went on with nothing
+  [
+    'which trucks have insurance ending in january / any on the road now with insurance already expired? / put both in one excel for the insurance people',
+    '10 mstari kutoka Hati za bima — January 2027, na 5 mstari',
+  ],
+  [
+    'bima zilizoisha / safari zilizo wazi / LATRA zilizoisha / weka zote zilizoisha kwenye excel moja nimpe Godfrey',
+    '6 mstari kutoka Hati za bima, zilizoisha, na 11 mstari kutoka Hati za LATRA, zilizoisha — ime',
+  ],
+  ['statement ya Jengo Cement ya mwezi wa kumi na mbili kwa pdf', 'Jengo Cement Works · December 2026'],
+  ['statement ya QIM collections since monday, pdf', '5 mstari kutoka Miamala — QIM TRANSPORT collections'],
   // Others are all of them.
   ['invoice za Kopa ambazo hazijalipwa / nipe excel ya wateja wote', '14 mstari kutoka Customers'],
 ])('%s', async (said, told) => {

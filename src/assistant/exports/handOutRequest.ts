@@ -1,14 +1,15 @@
 import { namesFileFormat, withoutUnwantedFormat } from '@/assistant/language/report-requests/reportFormats';
 import { COURTESY, withoutPraise } from '@/assistant/reading/yes-no/readAnswer';
+import { numberWord } from '@/core/money/numberWords';
 import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/written-out/writtenOut';
 import { withoutRecipient } from './forOthers';
-import { CHOOSES, onlyTells, TELLS, WHAT_FOR } from './useOfFile';
+import { CHOOSES, isRequest, onlyTells, TELLS, WHAT_FOR } from './useOfFile';
 
 const HANDS_OUT = new RegExp(
   `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
-    'put, wape, mpe, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
+    'put, combine, merge, unganisha, wape, mpe, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );
@@ -20,7 +21,7 @@ const SENDS = new RegExp(
 const TARGET = anywhere('whatsapp, whats app, wa.me');
 /** Words that name no list of their own. */
 const SAME = anywhere(
-  'nilimaanisha, namaanisha, i meant, badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
+  'nilimaanisha, namaanisha, i meant, nimesema, nilisema, i said, badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, la, na, ' +
     'vyote, both, all three, vyote viwili, vyote vitatu, zote mbili, zote tatu, yote mawili, yote matatu, sasa, now, lake, ziwe, yawe, as, in, to, on, via, by, it, that, this, them, all, the, a, an, me, mimi, i, nataka, ninataka, naitaka, nazitaka, naomba, nahitaji, want, need, ' +
     `nzuri, safi, vizuri, nice, good, clean, hapana, no, duh, dah, aisee, hapa, here, well, too, nzima, kamili, whole, full, ila, lakini, but, email, e-mail, mail, barua pepe, yangu, my, can, may, you, could, hebu, basi, pia, also, just, faili, file, data, orodha, list, jibu, document, format, ${COURTESY.replaceAll(/ (?=\w)/g, ', ')}`,
@@ -88,11 +89,23 @@ const INTO_FILE =
   /[\s,]*\b(?:kwa|kwenye|katika|in|into|as|to)\s+(?:an?\s+|one\s+)?(?:pdf|excel|xlsx|csv)\b(?:\s+(?:file|moja))?/gi;
 const PARTS_OF_LIST = /(?<=[,.;:])\s+|(?=\s(?:na|and)\s)/;
 
+const isNumber = (word = '') => numberWord(word)?.kind === 'number';
+
+/** "Mwezi wa kumi na mbili" is no list of two. */
+function partsOfList(words: string): readonly string[] {
+  const parts: string[] = [];
+  for (const part of words.split(PARTS_OF_LIST)) {
+    const [joined, before] = [/^\s(?:na|and)\s+(\p{L}+)/u.exec(part)?.[1], /\p{L}+$/u.exec(parts.at(-1) ?? '')?.[0]];
+    parts.push(isNumber(joined) && isNumber(before) ? `${parts.pop()}${part}` : part);
+  }
+  return parts;
+}
+
 /** What shall stand in the file, without the words that only ask for one: "…, vyote kwa excel", "kwa pdf: …". */
 export function withoutWay(words: string): string {
-  const parts = words.split(PARTS_OF_LIST).filter((part) => !namesOnlyTheWay(part));
+  const parts = partsOfList(words).filter((part) => !namesOnlyTheWay(part));
   const rest = tidy(parts.join(' ').replace(INTO_FILE, ''));
-  const asked = rest.split(PARTS_OF_LIST).filter((part) => !namesNothing(part));
+  const asked = partsOfList(rest).filter((part) => !namesNothing(part));
   return asked.join(' ').replace(/[\s,;:]+$/, '');
 }
 
@@ -115,7 +128,9 @@ export function handOutIn(typed: string): string | null {
   });
   const [asked, another] = parts.filter((part) => namesOnlyTheWay(part) && !TELLS.test(part));
   const namesFile = asked !== undefined && (namesFileFormat(asked) || TARGET.test(asked) || SHOWN_LIST.test(asked));
-  return namesFile && !another && parts.every((part) => part === asked || onlyTells(part)) ? asked : null;
+  return namesFile && !another && parts.every((part) => part === asked || (onlyTells(part) && !isRequest(part)))
+    ? asked
+    : null;
 }
 
 export const asksToHandOut = (words: string) => handOutIn(words) !== null;

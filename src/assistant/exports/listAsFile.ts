@@ -6,6 +6,7 @@ import { tellRecords } from '../answers/answerActions';
 import { EACH } from '../answers/records/recordList';
 import { canTell } from '../answers/records/tellRecords';
 import type { RecordQuestion } from '../requests/assistantAction';
+import { OF_TWO } from '../requests/follow-ups/allOfThem';
 import { listAbove, toldAnew } from '../requests/list-above/listAbove';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
@@ -16,7 +17,7 @@ import { asksForMail, asksToHandOut, withoutWay } from './handOutRequest';
 import { handOutLastAnswer } from './lastAnswer';
 import { CHOOSES, onlyTells } from './useOfFile';
 
-const FORMAT = /(?<!\p{L})(?:pdf|excel|xlsx|csv|spreadsheet|picha)(?!\p{L})/iu;
+const FORMAT = /(?<!\p{L})(?:pdf|e?xc?el|xlsx|csv|spreadsheet|picha)(?!\p{L})/iu;
 /** Behind these stands what each row shall tell; "na" also joins lists. */
 const TELLS_ALONG =
   '(?:with|including|showing|show|add|include|[yz]enye|(?:i|zi|ya)(?:we|kiwa|kionye?sha)|u?(?:ni)?wek(?:a|e|ee)|ongeza)';
@@ -141,6 +142,27 @@ async function sessionWith(
   return told[0] ?? null;
 }
 
+const THEIRS = /(?<!\p{L})(?:[yz]ao|their)(?!\p{L})/iu;
+const OF_ALL = /(?<!\p{L})(?:wote|all)(?!\p{L})/iu;
+
+/** "Invoice zao" below what each customer owes: those of which that is the sum, one by one. */
+async function sessionWithRowsOfSums(turn: Turn): Promise<AssistantSession | null> {
+  const { words, session } = turn;
+  const { lastAsked: list } = session.conversationMemory;
+  // What only an overview has told has shown no rows.
+  const { each, names = [] } = list?.shown ?? {};
+  const areSums = each !== undefined || list?.shown === undefined;
+  const answered = list && areSums && THEIRS.test(words) ? (list.answered ?? questionOf(list)) : undefined;
+  if (!list || !answered) return null;
+  const read = await readPart(turn, words);
+  const left = read.left.filter((word) => !asksToHandOut(`${word} pdf`));
+  const subject = [...read.says].filter((said) => !NO_COLUMN.includes(said) && !isGroup(said));
+  if (isNamed(read) || left.length > 0 || subject.join() !== answered.about) return null;
+  const few = answered.first !== undefined && !OF_ALL.test(words) ? names.filter(({ kind }) => kind === each) : [];
+  const rows = { ...answered, first: undefined, names: few.length > 0 ? few : answered.names };
+  return sessionWith([{ ...list, answered: rows }], { columns: [], rank: 'longest' }, turn);
+}
+
 /**
  * "Excel pls, with truck and customer", "send me those orders in excel, oldest first": the rows that were told, and no others.
  * What each shall tell, and how they are ordered, is heeded in their file.
@@ -151,6 +173,10 @@ export async function withListAsFile(turn: Turn): Promise<Turn> {
   const [format] = FORMAT.exec(words) ?? [];
   if (!format || !options.token || !handsOut || isAnythingOpen(session) || asksToHandOut(words) || planIn(words))
     return turn;
+  // "Hizo mbili kwenye excel moja" are several lists.
+  if (OF_TWO.test(words)) return turn;
+  const ofSums = handsOut.isOlder ? null : await sessionWithRowsOfSums(turn);
+  if (ofSums) return createTurn(`toa ${format}`, ofSums, options);
   const begins = [...words.matchAll(DETAILS_BEGIN)].map(
     ({ 0: joint, index }) => [index, index + joint.length] as const,
   );

@@ -41,7 +41,7 @@ const TO_DO = new RegExp(
 
 /** "Pdf siwezi kuedit", "boss anaitaka leo", "I can't open it" */
 export const TELLS =
-  /(?<!\p{L})(?:(?:si|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;
+  /(?<!\p{L})(?:(?:si(?!nce\b)|ha(?:i|wa|zi|tu)|ni(?:na|me|ta)|na|tu(?:na|me|ta)|a(?:na|me|ta)|wa(?:na|me|ta))(?!omb)\p{L}{3,}|nina|tuna|ana|i|he|she|they|we|it)(?!\p{L})/iu;
 /** "Simu yangu inaisha chaji", "my battery is dying" */
 const OF_ASKER = /^\W*(?:my\s+\p{L}+|\p{L}+\s+[ywzl]angu)\s/iu;
 /** "… za dola sitaki", "… nataka za Kopa", but "anataka kuiona" */
@@ -52,7 +52,7 @@ export const CHOOSES =
 export const onlyTells = (said: string) =>
   (TELLS.test(said) || OF_ASKER.test(said)) && !CHOOSES.test(said) && !hasQuestionWord(said);
 
-const isRequest = (clause: string) => beginsWithCommand(clause.replace(LEADS, '')) || namesFileFormat(clause);
+export const isRequest = (clause: string) => beginsWithCommand(clause.replace(LEADS, '')) || namesFileFormat(clause);
 
 /** An order for a file without what tells its use: "nipe hiyo pdf niitume kwa group", "… as pdf, she comes at 3". */
 export function withoutUse(words: string): string {

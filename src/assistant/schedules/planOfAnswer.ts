@@ -1,8 +1,10 @@
 import { COURTESY } from '@/assistant/reading/yes-no/readAnswer';
 import { roleAllowsAction } from '../actions/roleGate';
+import { fileOf } from '../exports/fileOf';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
 import { answerRequest } from '../requests/answerRequest';
+import { readRequest } from '../requests/readRequest';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -35,9 +37,15 @@ const SAYS_NOT_WHAT = anywhere(
 );
 const WAYS = anywhere('via, email, e-mail, mail, barua pepe, pdf, excel, csv, whatsapp', 'gi');
 
+/** "Jumapili hapana" */
+const LEAVES_OUT = /(?<!\p{L})(?:hapana|no|not|si[oy]*|usi\p{L}+|bila|except|but)(?!\p{L})/iu;
+
 /** Nothing is left but that it shall come, and perhaps that it shall be otherwise than before. */
-export const saysNotWhat = (words: string): boolean =>
-  !/[\p{L}\d]/u.test(words.replace(COMES, ' ').replace(SAYS_NOT_WHAT, ' '));
+export function saysNotWhat(words: string): boolean {
+  const rest = words.replace(COMES, ' ').replace(SAYS_NOT_WHAT, ' ');
+  const { says, left } = readRequest(rest);
+  return !/\d/.test(rest) && !LEAVES_OUT.test(rest) && says.size + left.length === 0;
+}
 
 const SENDS = /^\W*(?:(?:naomba|tafadhali|please)\s+)*(?:u?nitumie|tuma|send(?:\s+me)?|e?mail(?:\s+me)?)\s+/i;
 const BY_MAIL = /\b(?:e-?mail|barua pepe)\b/i;
@@ -59,8 +67,8 @@ function answerAbove({ handsOut, lastDataSnapshot, conversationMemory }: Assista
   if (handsOut?.isOlder) return undefined;
   const file = handsOut?.kind === 'email_file' ? handsOut.file : handsOut;
   const isOfShown = file?.kind === 'rows' || file?.kind === 'export_shown';
-  const isFile = file?.kind.startsWith('export_') || file?.kind.startsWith('email_');
-  const title = isOfShown ? lastDataSnapshot?.title : isFile && conversationMemory.lastUserCommand;
+  const isListed = file && file.kind !== 'rows' && file.kind !== 'voucher' && fileOf(file, 'pdf') !== null;
+  const title = isOfShown ? lastDataSnapshot?.title : isListed && conversationMemory.lastUserCommand;
   if (!title) return undefined;
   const [format = ''] = FORMAT.exec(words) ?? [];
   const isMailed = !BY_MAIL.test(title) && (BY_MAIL.test(words) || handsOut?.kind === 'email_file');

@@ -53,7 +53,7 @@ export function isListInFormat({ kind }: AssistantAction, text: string): boolean
 
 /** "Na Safina pia", right behind the same file of somebody else */
 export const isSameFileAgain = ({ kind }: AssistantAction, text: string, lastDone: string | undefined) =>
-  LISTS.includes(kind) && LISTS.some((list) => list === lastDone) && !GOES_OUT.test(text);
+  kind === lastDone && LISTS.includes(kind) && !GOES_OUT.test(text);
 
 const ORDERED = anywhere(
   'amri, amuuru, amurisha, amuru, fanya, kifanye, ifanye, ufanye, nitumie, execute, do it now, kazi gani, fanya sasa, ' +

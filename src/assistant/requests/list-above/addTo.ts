@@ -160,15 +160,17 @@ export async function addToFile(turn: Turn): Promise<AssistantTurnResult | null>
   const { words, session, options } = turn;
   const { lastAsked: before } = session.conversationMemory;
   const said = ADDED.exec(words)?.[1];
-  const isBelowFile = session.handsOut?.kind.startsWith('export_') || before?.format !== undefined;
+  const { handsOut } = session;
+  const format = before?.format ?? (handsOut && 'format' in handsOut ? handsOut.format : undefined);
   if (!said || !before || !options.token || isAnythingOpen(session) || hasMoney(words)) return null;
-  if (!SAYS_COLUMN.test(said) && !isBelowFile) return null;
+  if (!SAYS_COLUMN.test(said) && !format) return null;
   const part = await readPart(turn, said);
   const list = listAbove(before);
   const isOfColumns = part.left.length + countNamed(part) === 0 && part.says.size > 0;
   if (!isOfColumns && !SAYS_COLUMN.test(said)) return null;
-  const worked = list && isOfColumns && !asksForSums(part) ? withColumn(list, before, part) : null;
+  const worked = list && isOfColumns && !asksForSums(part) ? withColumn(list, { ...before, format }, part) : null;
+  // Its format has been named, and it leaves at once.
   return worked
-    ? run(worked.found.action, turn, worked.read, true)
+    ? run(worked.found.action, { ...turn, words: `${words} ${format ?? ''}`.trim() }, worked.read, true)
     : { message: COLUMNS_STAY, session: withAnswerAtHand(session) };
 }

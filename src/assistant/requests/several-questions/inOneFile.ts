@@ -2,9 +2,10 @@ import { asksToHandOut, withoutWay } from '@/assistant/exports/handOutRequest';
 import { handOutLastAnswer } from '@/assistant/exports/lastAnswer';
 import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { lastReply } from '@/assistant/requests/answer-checks/toldAgain';
-import { OF_TWO, requestsBefore } from '@/assistant/requests/follow-ups/allOfThem';
+import { eachOneAsked, OF_TWO, requestsBefore } from '@/assistant/requests/follow-ups/allOfThem';
 import { countedParts } from '@/assistant/requests/question-frame/countedParts';
 import { readPart } from '@/assistant/requests/readMessage';
+import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { beforeNarrowed } from '@/assistant/requests/spoken-of/narrowed';
 import { NO_SUBJECT, SENDS } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
@@ -31,7 +32,7 @@ export async function answerInOneFile(
   return told && isOfSeveral ? handOutLastAnswer({ ...turn, words: way, session: told.session }) : null;
 }
 
-const ALL = /(?<!\p{L})(?:[yzv]y?ote|all|everything)(?!\p{L})/iu;
+const ALL = /(?<!\p{L})(?:[yzwv]y?ote|all|everything)(?!\p{L})/iu;
 /** "List yote", "the whole list", but "zote" are those that stand there. */
 const WHOLE_LIST =
   /(?<!\p{L})(?:(?:list|lista|orodha)\s+(?:yote|nzima|kamili)|(?:whole|full|entire|complete)\s+list)(?!\p{L})/iu;
@@ -49,24 +50,52 @@ const isPartOf = (later: AskedBefore, earlier: AskedBefore) =>
 const ALL_THAT =
   /(?<!\p{L})(?:(?:[yz]ote|vyote)\s+h[iy]\p{L}*o|h[iay]\p{L}*o\s+(?:[yz]ote|vyote)|all(?:\s+of)?\s+(?:that|this|those|these)|everything)\s.*(?:\bone\s|\smoja)/iu;
 
+/** "Bills zao wote kwenye excel moja" below what one supplier is owed, and then another */
+const THEIRS_IN_ONE = /(?<!\p{L})(?:[yz]ao\s+[wyz]ote|all\s+(?:of\s+)?their)\s.*(?:\bone\s|\smoja)/iu;
+
+/** "Nipe zote kwenye excel moja": nobody says so of a single list that he has read to its end. */
+const IN_ONE = /(?<!\p{L})(?:one|single|moja)(?!\p{L})/iu;
+
+/** "Zote zilizoisha": of those lists, and no others. */
+const chosenBy = (subject: readonly string[], lists: readonly AskedBefore[]) =>
+  withoutParts(lists.filter(({ says }) => subject.every((said) => says.includes(said))));
+
 /**
  * Which answers shall stand in one file: the last two, or "all" of those that none has replaced. Where the last list has more
  * rows than were told, all of them are meant.
  */
-function requestsMeant(asked: string, turn: Turn, before: AskedBefore): readonly AskedBefore[] {
+function requestsMeant(
+  asked: string,
+  subject: readonly string[],
+  turn: Turn,
+  before: AskedBefore,
+): readonly AskedBefore[] {
   const requests = [...requestsBefore(before), before];
-  if (OF_TWO.test(asked)) return requests.slice(-2);
   const { listsTold = [] } = turn.session.conversationMemory;
+  // "Any with expired papers?" stood alone, and went on with nothing.
+  const lastTwo = (requests.length > 1 ? requests : listsTold).slice(-2);
+  if (OF_TWO.test(asked) || (THEIRS_IN_ONE.test(asked) && eachOneAsked(lastTwo))) {
+    // What a supplier is owed are his bills.
+    const areBills = lastTwo.every(({ names: [party] }) => party?.kind === 'supplier');
+    return subject.every((said) => areBills && said === 'invoices') ? lastTwo : chosenBy(subject, lastTwo);
+  }
+  if (subject.length > 0) return ALL.test(asked) ? chosenBy(subject, listsTold) : [];
   if (ALL_THAT.test(asked) && !before.beside) return withoutParts(listsTold);
   // Whoever has all of the few on view wants more than these.
   const wider = WHOLE_LIST.test(asked) && !HAS_MORE.test(lastReply(turn) ?? '') ? beforeNarrowed(before) : undefined;
   if (wider) return [wider];
   if (!ALL.test(asked) || before.beside || HAS_MORE.test(lastReply(turn) ?? '')) return [];
-  return withoutParts(requests);
+  return withoutParts(IN_ONE.test(asked) ? listsTold : requests);
 }
 
 const withoutParts = (requests: readonly AskedBefore[]) =>
   requests.filter((one, at) => one.answered && !requests.slice(at + 1).some((later) => isPartOf(later, one)));
+
+/** "… in one excel for the insurance people" */
+const FOR_WHOM = /^(.*(?<!\p{L})(?:pdf|excel|xlsx|csv)(?:\s+(?:moja|file))?)\s+(?:for|kwa ajili ya)\s+(.+)$/isu;
+
+const isNamed = ({ names, plates, numbers, periods }: ReadRequest) =>
+  names.length + plates.length + numbers.length + periods.length > 0;
 
 /** "Hizo mbili kwenye excel moja" below one answer and then another: one file holds both, as they were told. */
 export async function bothInOneFile(
@@ -75,15 +104,19 @@ export async function bothInOneFile(
   tell: (turn: Turn, asked: AskedBefore) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
   const { words } = turn;
-  // "Printer imefufuka, nipe hayo mawili kwa pdf"
-  const asked = words.split(/[,.;]\s+/).at(-1) ?? words;
-  const requests = namesFileFormat(asked) ? requestsMeant(asked, turn, before) : [];
-  if (requests.length < 2 && !WHOLE_LIST.test(asked)) return null;
-  const { says, names, plates, numbers, periods, left: unknown } = await readPart(turn, asked);
+  // "Printer imefufuka, nipe hayo mawili kwa pdf", "hayo mawili, excel"
+  const last = words.split(/[,.;]\s+/).at(-1) ?? words;
+  const whole = /\s/.test(last.trim()) ? last : words;
+  if (!namesFileFormat(whole) || !(ALL.test(whole) || OF_TWO.test(whole))) return null;
+  const [, asked = whole, forWhom = ''] = FOR_WHOM.exec(whole) ?? [];
+  if (forWhom && isNamed(await readPart(turn, forWhom))) return null;
+  const read = await readPart(turn, asked);
   // "Put" only hands out.
-  const left = unknown.filter((word) => !asksToHandOut(`${word} pdf`));
-  const isOnlySent = [...says].every((said) => SENDS.includes(said) || NO_SUBJECT.includes(said));
-  if (!isOnlySent || names.length + plates.length + numbers.length + periods.length + left.length > 0) return null;
+  const left = read.left.filter((word) => !asksToHandOut(`${word} pdf`));
+  if (isNamed(read) || left.length > 0) return null;
+  const subject = [...read.says].filter((said) => !SENDS.includes(said) && !NO_SUBJECT.includes(said));
+  const requests = requestsMeant(asked, subject, turn, before);
+  if (requests.length < 2 && !(WHOLE_LIST.test(asked) && subject.length === 0)) return null;
   const told: AssistantTurnResult[] = [];
   for (const request of requests) {
     const { session } = told.at(-1) ?? turn;
@@ -91,8 +124,8 @@ export async function bothInOneFile(
     if (!result) return null;
     told.push(result);
   }
-  const last = told.at(-1);
-  if (!last) return null;
-  const { session } = asOneReply(told, last, turn);
+  const latest = told.at(-1);
+  if (!latest) return null;
+  const { session } = asOneReply(told, latest, turn);
   return handOutLastAnswer({ ...turn, words: `toa ${WORD_FOR[reportFormatFromText(words)]}`, session });
 }

@@ -206,7 +206,7 @@ export function sumCells<Row>(list: RecordList<Row>, { name, rows, money }: Grou
   const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
   return {
     name,
-    count: rows.length,
+    count: howMany(list, rows),
     ...(quantity > 0 && { litres: Math.round(quantity) }),
     ...(money.length > 0 && sums),
     ...list.cellsOfSum?.(rows, says),
