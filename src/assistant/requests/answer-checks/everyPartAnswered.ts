@@ -16,6 +16,7 @@ import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { businessDay } from '@/core/time/businessTime';
 import { type KnownName, type Mention, type NameKind, textWords } from '@/records/matching/mentions';
+import { withEachTold } from './eachTold';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
 import { wasNotHeard } from './toldAgain';
@@ -39,7 +40,14 @@ const missesAmongMoves = ({ message, session }: AssistantTurnResult, { words }: 
   !WHETHER_PAID.test(words) &&
   (session.conversationMemory.lastAsked?.plates ?? []).length > 0;
 
-const NO_REASON = 'Kwa nini bado, rekodi hazisemi.';
+const WHY = /(?<!\p{L})(?:kwa\s?nini|mbona|why)(?!\p{L})/iu;
+
+/** Why it is so, or hasn't been done yet, only requests tell, and costs by what they were for. */
+function reasonMissing(words: string, message: string, answered: readonly AskedBefore[]): readonly string[] {
+  const isTold = answered.some(({ says }) => says.includes('why') || says.includes('kinds'));
+  if (!WHY.test(words) || isTold || NONE.test(message) || message.includes('rekodi hazisemi')) return [];
+  return [`Kwa nini${WHY_NOT.test(words) ? ' bado' : ''}, rekodi hazisemi.`];
+}
 
 /** "Jana" may be only when somebody called. */
 const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
@@ -172,7 +180,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
     ...read.numbers.filter((number) => !isAnswered(({ numbers }) => numbers.includes(number))),
     ...days.map(({ from, to }) => read.words.slice(from, to)),
   ];
-  const reason = WHY_NOT.test(turn.words) && !NONE.test(result.message) ? [NO_REASON] : [];
-  const message = [result.message, ...reason, ...namedBack('Sijazingatia', rest)].join('\n\n');
-  return { ...result, message };
+  const told = await withEachTold(result, turn, read);
+  const reason = reasonMissing(turn.words, told.message, answered);
+  const message = [told.message, ...reason, ...namedBack('Sijazingatia', rest)].join('\n\n');
+  return { ...told, message };
 }

@@ -1,6 +1,7 @@
 import { firstLines, sumOf, tzs } from '@/assistant/answers/reading/answerTexts';
 import {
   EACH,
+  isNameKind,
   type Money,
   moneyText,
   RANKS,
@@ -8,6 +9,7 @@ import {
   type Said,
   type Subject,
   saidOf,
+  subjectsIn,
   sumText,
   TIMES,
 } from '@/assistant/answers/records/recordList';
@@ -125,13 +127,16 @@ export async function tellTimes<Row>(
     : [];
   // "Ipi ilitumia zaidi kila mwezi?" ranks in each.
   const isOfEachTime = subject && says.includes('months') && RANKS.some((rank) => says.includes(rank));
-  const rankedInEach = isOfEachTime
-    ? times.flatMap(({ period, rows }) =>
-        rows.length > 0 ? ['', `${period.name}:`, ...firstLines(sumsOf(list, rows, subject, says), FEW_SUMS)] : [],
-      )
+  // "Nani wamelipa jana na leo?" wants their names, and neither day held against the other.
+  const asksWho = !isOfEach && says.includes('who') && !COMPARED.some((word) => says.includes(word));
+  const inEach = isOfEachTime ? subject : asksWho ? subjectsIn(list.of ?? {}).find(isNameKind) : undefined;
+  const sumsInEach = inEach
+    ? times.flatMap(({ period, rows }) => {
+        const sums = sumsOf(list, rows, inEach, says);
+        return sums.length > 0 ? ['', `${period.name}:`, ...firstLines(sums, asksWho ? MOST_GROUPS : FEW_SUMS)] : [];
+      })
     : [];
-  const changes =
-    subject && !isOfEachTime && first && last ? changesOf(list, subject, first.rows, last.rows, says) : [];
+  const changes = subject && !inEach && first && last ? changesOf(list, subject, first.rows, last.rows, says) : [];
   // "Kwa kila supplier, kwenye Excel": the file holds the times against each other, as the answer does.
   const areParts = changes.length > 0 && !isOfEach;
   const column = list.moneyOf ? 'amount_' : '';
@@ -149,9 +154,9 @@ export async function tellTimes<Row>(
       ...(ranked.length > 0 ? [...ranked, ''] : []),
       ...lines,
       ...(isSummed ? [`Jumla: ${countText(list, all, says)}`] : []),
-      ...(isOfEach ? [] : [change]),
+      ...(isOfEach || asksWho ? [] : [change]),
       ...changesText(textOf, changes),
-      ...rankedInEach,
+      ...sumsInEach,
     ].join('\n'),
     ...rowsBehind(
       list.moduleId,
