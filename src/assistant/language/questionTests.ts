@@ -182,9 +182,24 @@ export const ASKS_IF_BOOKED = new RegExp(
   'iu',
 );
 
+/** "… itatosha au tuongeze kabla ya kesho", "… or should we wait": whoever names the other case wants to hear which it is. */
+export const OR_ELSE = new RegExp(
+  wrapped`
+    \s+(?:au|ama|or)\s+(?:
+      (?:ha|tu)\p{L}{4,}|(?:i|zi|ya|li|a|wa)(?:ta|na|me)\p{L}{3,}|(?:do|should|shall|must|will)\s+(?:i|we)(?!\p{L})
+    )[^,.;?!]*
+  `,
+  'iu',
+);
+
+/** "Operations inatosha kulipa Nuru", but "salio linatosha kulipa, lipa" */
+const ASKS_IF_ENOUGH = /(?<!\p{L})(?:i|zi|li|ya)(?:na|ta)tosha\s+ku\p{L}+[^,.;]*$/iu;
+
 const QUESTIONS: readonly RegExp[] = [
   ...[
     ASKS,
+    OR_ELSE,
+    ASKS_IF_ENOUGH,
     ASKS_ABOVE,
     ASKS_WHICH,
     ASKS_WHETHER,

@@ -1,6 +1,7 @@
 import { ONLY_BOOKS } from '@/assistant/answers/records/whoMayHear';
 import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import { isUntilToday, type Period, type PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
+import { OR_ELSE } from '@/assistant/language/questionTests';
 import { companyNames } from '@/assistant/lists/companyNames';
 import { namedBack } from '@/assistant/reading/words-left/namedBack';
 import { leftOutIn } from '@/assistant/requests/left-out/leftOut';
@@ -138,11 +139,12 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   const outOf = (asked: AskedBefore | undefined) => asked?.leftOut?.length ?? 0;
   const areFoundByDays = outOf(now) > outOf(before) && read.names.length + read.leftOut.length === 0;
   // "Sio za Desemba, Novemba"
-  const turnedDown = leftOutIn(read.words)?.out ?? '';
+  // "… au tuongeze kabla ya kesho"
+  const notAsked = (leftOutIn(read.words)?.out ?? '') + (OR_ELSE.exec(read.words)?.[0] ?? '');
   const days = periodPlacesIn(read.words).filter(
     (place) =>
       !areFoundByDays &&
-      !turnedDown.includes(read.words.slice(place.from, place.to)) &&
+      !notAsked.includes(read.words.slice(place.from, place.to)) &&
       isDated(place, read.words) &&
       !isPromised(place, read.words) &&
       read.periods.some(isSame(place.period)) &&

@@ -51,7 +51,9 @@ export async function withSeveralMeant(turn: Turn): Promise<Turn> {
   const { 0: said = '', groups = {} } = SEVERAL.exec(words) ?? {};
   if (!said || !before || !options.token || isAnythingOpen(session)) return turn;
   const read = await readMessage(turn);
-  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  // "Operations inatosha kuwalipa wote wawili?": an account is none of them.
+  const others = read.names.filter(({ meant }) => !meant.every(({ kind }) => kind === 'bank'));
+  const isNamed = others.length + read.plates.length + read.numbers.length > 0;
   const hasSubject = [...read.says].some((meaning) => !SAYS_HOW.includes(meaning));
   if (isNamed || !hasSubject) return turn;
   const count = groups.each

@@ -5,7 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { wrapped } from '@/core/text/wrapped';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import { refusalFor } from '../../answers/records/whoMayHear';
-import { hasQuestionWord } from '../../language/questionTests';
+import { hasQuestionWord, OR_ELSE } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import type { AssistantAction } from '../assistantAction';
@@ -40,6 +40,7 @@ const WHEN = /\b(?:lini|kwanza|siku ngapi|muda gani|when|first|how (?:long|soon)
 const A_DAY = /\b(?:kila siku|kwa siku|a day|per day|daily|every day)\b/gi;
 /** "Can we pay Gurudumu from petty cash?", "tulipe kutoka kwenye balance?", which orders it without the question mark */
 const MAY_PAY = /\b(?:can (?:we|i) pay|(?:tu|ni|na)(?:na)?weza ku?lipa)\b|\b(?:tu|ni)lipe\b.*\?\s*$/i;
+const PAYS_THEM = /(?<!\p{L})(?:ku|tuki|niki)(?:wa|m)lip\p{L}+|\b(?:pay|cover|settle) (?:them|him|it)\b/iu;
 /** "Ilipwe yote, salio letu linatosha": why it can be paid is no question. */
 const ORDERS_IT = /(?<!\p{L})(?:(?:i|zi|ya|li|wa|a)lipwe|lipa|pay (?:it|them|him|all))(?!\p{L})[^?]*$/iu;
 /** "… bila kugusa salary account": what else there is isn't asked for. */
@@ -130,6 +131,7 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const asking = [
     ...(isLess ? [LESS] : []),
     UNTOUCHED,
+    OR_ELSE,
     ENOUGH,
     LEFT_AFTER,
     RUNS_OUT,
@@ -139,7 +141,11 @@ export async function enoughFor(turn: Turn): Promise<EnoughAsked | null> {
   const bare = asking.reduce((text, form) => text.replace(form, ' '), words);
   const read = await readPart(turn, bare.replace(/\s+/g, ' ').trim());
   const { lastAsked } = turn.session.conversationMemory;
-  const named = holdersNamed(read).flat();
+  const holdersSaid = holdersNamed(read).flat();
+  // "Operations ina hela ya kutosha kuwalipa?" below what a supplier is owed
+  const areOnlyAccounts = holdersSaid.length > 0 && holdersSaid.every(({ kind }) => kind === 'bank');
+  const owed = areOnlyAccounts && read.amounts.length === 0 && PAYS_THEM.test(words) ? holdersSpokenOf(lastAsked) : [];
+  const named = [...holdersSaid, ...owed.filter(({ kind }) => kind === 'supplier')];
   // "Inatosha diesel ya kesho?" below what an account holds: what is spent on that each day, out of it.
   const isOfCosts =
     read.amounts.length + named.length === 0 &&

@@ -45,6 +45,26 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['T103 DNG iko wapi', 'mzigo ni wa nani na invoice ishatoka?'],
     [/^Safari .*mteja Umoja Relief/, /^Invoice — T103 DNG/m],
   ],
+  // What was asked of each row: phone numbers, places and names
+  [['wateja wanaodaiwa zaidi ya milioni 80 pamoja na namba zao za simu'], [/^• Kopa Ridge Mining: .* · simu 07\d+/m]],
+  [
+    ['Mariam Shayo ana gari ngapi', 'zipi ziko safarini leo', 'hizo zingine zimesimama wapi'],
+    [/^• T \d.*ipo Mwanza$/m],
+  ],
+  [['nani wamelipa jana na leo'], [/^jana:\n• \D+: (?:TZS|USD)/m, /^leo:\n• \D+: (?:TZS|USD)/m]],
+  // Why it is so, no record says
+  [
+    ['kati ya T 810 DVD na T 816 DQV ipi imekula mafuta mengi december', 'kwanini tofauti ni kubwa hivyo'],
+    [/rekodi hazisemi/],
+  ],
+  // What would be done otherwise is no part of the question
+  [
+    [
+      ...['tunadaiwa ngapi na nuru petroleum tunduma', 'na ile ya isaka'],
+      'tukitaka kuwalipa wote wawili leo account ya harbo operations ina hela ya kutosha au tutapungukiwa',
+    ],
+    [/^Haitoshi/, /deni la Nuru Petroleum Tunduma na Nuru Petroleum Isaka/],
+  ],
   // A file has the table that was told
   [['compare diesel November and December', 'break it down by supplier', 'weka kwenye excel pls'], [/^✓ 4 mstari/]],
   // Each measure, and both ends
