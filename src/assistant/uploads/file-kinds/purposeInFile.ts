@@ -296,6 +296,17 @@ function listsPayments(
   return arePayments || ((hasBothHeads || ofSuppliers.length > 0) && !lines.some((line) => plateNamedIn('', line)));
 }
 
+/** A bank's report of one order names each supplier whom it has paid, and a slip names one. */
+function paysSeveral(statement: BankStatement | null, suppliers: readonly JsonRecord[]): boolean {
+  const paid = statement?.lines.flatMap(({ narration }) => supplierOnPaper(suppliers, narration).supplierId ?? []);
+  return new Set(paid).size >= LEAST_LINES;
+}
+
+function firstMoved(statement: BankStatement | null, lines: readonly string[]): number {
+  const name = statement?.lines[0]?.narration ?? '';
+  return name ? lines.findIndex((line) => line.replace(/\s+/g, ' ').includes(name)) : -1;
+}
+
 /** What the office pays each month, by name and amount: whatever heads its columns, nobody else has sent it. */
 async function listsOfficeBills(lines: readonly string[], token: string): Promise<boolean> {
   if (lines.some((line) => plateNamedIn('', line))) return false;
@@ -324,7 +335,7 @@ async function readsAsCosts(file: UploadedFile, isPaidByUs: boolean): Promise<bo
  * above its lines; else by its running balance, its two sides or the costs in it. Null where nothing tells.
  */
 export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
-  const [{ all: lines, first }, accounts, suppliers, customers, read, { accountIn }] = await Promise.all([
+  const [{ all: lines, first: dated }, accounts, suppliers, customers, read, { accountIn }] = await Promise.all([
     linesOf(file),
     // A role may see only some of them.
     loadBanks(token).catch(() => []),
@@ -341,7 +352,8 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   const { breaks = [], proven = 0 } = statement?.proof ?? {};
   const isProven = isMoving && breaks.length === 0 && proven >= LEAST_PROVEN;
   // An account of one day may have it above all lines, as no list of costs has.
-  if (!isProven && !isList(file, lines)) return null;
+  if (!isProven && !isList(file, lines) && !paysSeveral(statement, suppliers)) return null;
+  const first = dated < 0 ? firstMoved(statement, lines) : dated;
   const isBetweenOwn = (line: string) =>
     accounts.filter(({ account_number }) => isNumberIn(line, plainNumber(account_number))).length > 1;
   if (lines.filter(isBetweenOwn).length >= LEAST_LINES) return 'bank_statement';

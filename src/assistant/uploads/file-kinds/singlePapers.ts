@@ -1,3 +1,5 @@
+import { supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
+import { loadSuppliersForAssistant } from '@/assistant/lists/supplierLists';
 import { ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
 import type { UploadedFile } from '@/assistant/uploads/upload';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
@@ -30,9 +32,16 @@ export function isSinglePaper(text: string, isOwnInvoice: IsOwn = () => false): 
 
 export const asPhoto = (file: UploadedFile): UploadedFile => ({ ...file, kind: 'image' });
 
-/** A PDF with a single paper, or with what one order to a bank has paid, is read as a photo is; any other file as what it is. */
+/** Whom a bank has paid with one order: drivers for a trip, or suppliers, as on a statement. */
+async function paysSuppliers(names: readonly string[], token: string): Promise<boolean> {
+  const suppliers = names.length > 1 ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+  return names.filter((name) => supplierOnPaper(suppliers, name).supplierId !== undefined).length > 1;
+}
+
+/** A PDF with a single paper, or with what one order to a bank has paid people, is read as a photo is; any other file as what it is. */
 export async function asSeen(file: UploadedFile, token: string): Promise<UploadedFile> {
   const text = file.kind === 'pdf' ? await recognizeDocumentTextFromAsset(file).catch(() => '') : '';
-  const isPaper = text !== '' && (paymentsInBatch(text).length > 0 || isSinglePaper(text, await ownNumbers(token)));
-  return isPaper ? asPhoto(file) : file;
+  const names = paymentsInBatch(text).map(({ description }) => description);
+  if (text === '' || (await paysSuppliers(names, token))) return file;
+  return names.length > 0 || isSinglePaper(text, await ownNumbers(token)) ? asPhoto(file) : file;
 }

@@ -36,6 +36,7 @@ test('what a total of the paid ones leaves out was not paid, whatever is said of
     ...[
       ['SAIDI MBWANA', '160000', 'PAID'],
       ['UPENDO SANGA', '90000', 'Next week'],
+      ['Reason: account name mismatch'],
       ['GODFREY HAULE', '210000', 'PAID'],
     ],
     ...[

@@ -60,12 +60,21 @@ function cameIn(above: readonly Row[]): boolean {
   return /\bcredit(?:ed)?\b/i.test(said) || sideAbove(above.filter((row) => !own.includes(row))) > 0;
 }
 
+const hasFigure = (row: Row = []) => row.some((cell) => printedFigure(cell) !== null);
+
+/** "Reason: account name mismatch", between two payments, is said of the one above it. */
+const withoutReasons = (rows: readonly Row[]) =>
+  rows.filter((row, at) => {
+    const isAlone = row.filter((cell) => cellText(cell)).length === 1 && !hasFigure(row);
+    return !(isAlone && hasFigure(rows[at - 1]) && hasFigure(rows[at + 1]));
+  });
+
 /**
  * What a bank has paid with one order, or received, on the day and from the account that stand above its payments: they are
  * proven by their total, and went out unless something there says that they came in. Any other list of a day names no account.
  */
 export function rowsOfBatch(printed: readonly Row[]): readonly Row[] | null {
-  const rows = printed.filter((row) => row.some((cell) => cellText(cell)));
+  const rows = withoutReasons(printed.filter((row) => row.some((cell) => cellText(cell))));
   const batch = rows.reduce<Batch | null>((found, _, at) => found ?? batchAbove(rows, at), null);
   if (!batch) return null;
   const { first, payments, total, column } = batch;
