@@ -311,6 +311,11 @@ it.each([
     `BORDER PARKING\nRECEIPT No. 0939\n28/12/2026\nTruck T 876 DGX\n${money}`,
     { amount: '45000', currency, amountNote: currency ? undefined : expect.stringMatching(/Choose the currency\./) },
   ]),
+  // Where its money was to be spent, nobody has written it.
+  [
+    'HARBO CARRIERS\n28/12/2026\nKwa Jackson Fungo\nPosho ya Lusaka 300,000\nJumla 300,000',
+    { amount: '300000', amountNote: expect.not.stringMatching(/Choose the currency/) },
+  ],
   // "500" is money among the dollars of a list.
   [
     'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',

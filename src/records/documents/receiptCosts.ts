@@ -229,6 +229,15 @@ function truckOn({ truckPlate, rawText = '' }: SlipHints): string {
   return formatSystemTruckPlate(truckPlate || (another ? '' : cut));
 }
 
+/** "Truck wash T 379 DMG and T 575 DRU": the company's lists tell whether the second one is a trailer, or both share the cost. */
+function trucksOn(slip: SlipHints): Pick<ExpenseFileRow, 'truckHint' | 'trailerHint'> {
+  const truckHint = truckOn(slip);
+  const { truckPlate, trailerPlate } = truckHint ? {} : vehiclesIn(slip.rawText ?? '');
+  return truckPlate && trailerPlate
+    ? { truckHint: formatSystemTruckPlate(truckPlate), trailerHint: formatSystemTruckPlate(trailerPlate) }
+    : { truckHint };
+}
+
 /** "Paid through BENKI YA PWANI, a/c 06619236980": a paper that proves its payment may name the account anywhere. */
 function paymentOf({ rawText = '', accountNumber, transactionKind }: SlipHints): ReturnType<typeof paymentOnPaper> {
   const payment = paymentOnPaper(rawText);
@@ -268,7 +277,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     expenseTypeName: kindOnReceipt(slip, items, bought),
     ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
-    truckHint: truckOn(slip),
+    ...trucksOn(slip),
     supplierName: '',
     letterhead: headOf(slip),
     ...paymentOf(slip),

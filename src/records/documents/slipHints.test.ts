@@ -60,6 +60,7 @@ it.each<[string, SlipHints]>([
     'PREMIUM RECEIPT 7741\nReceived by bank transfer\nPremium 980,000\nVAT 18% 176,400\nStamp duty 2,000\nTotal received TZS 1,158,400',
     { amount: 1_158_400 },
   ],
+  ['CAR WASH\nTicket 771\nT 928 DVC + trela\nTZS 25,000', { amount: 25_000, truckPlate: 'T928DVC' }],
   // A fee is never the amount, also where photos shift the labels or break the amount.
   [
     'FUNDS TRANSFER\nTO: MKUKI ENERGIES\n3,000,000.00\nAMOUNT TZS 4,000.00\nFEE\nAPPROVED',

@@ -177,7 +177,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     accountName,
     branchName,
     currency,
-    isCurrencyOpen: (!currency && (chosen !== plain || (paid.amount && isWrittenAbroad(read)))) || undefined,
+    isCurrencyOpen:
+      (!currency && (chosen !== plain || (paid.amount && isWrittenAbroad(read) && !PETTY_CASH.test(read)))) ||
+      undefined,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),

@@ -20,8 +20,12 @@ const TOWN_ABROAD = new RegExp(`\\b(?:${TOWNS.join('|')})\\b(?!\\s+(?:road|rd|st
 const PHONE_ABROAD = /\+\s?2(?!55)\d\d[\s-]?\d{2}/;
 const LINES_OF_HEAD = 5;
 
-/** Whether the head of a paper names a place or a telephone abroad: its money may be that of any country on the road. */
+/**
+ * Whether the head of a paper names a place or a telephone abroad: its money may be that of any country on the road. "Posho ya
+ * safari Lubumbashi 350,000" is no head any more.
+ */
 export function isWrittenAbroad(text: string): boolean {
-  const head = text.split('\n').slice(0, LINES_OF_HEAD).join('\n');
+  const [above = ''] = text.split(/^.*\d,\d{3}/m);
+  const head = above.split('\n').slice(0, LINES_OF_HEAD).join('\n');
   return TOWN_ABROAD.test(head) || PHONE_ABROAD.test(head);
 }

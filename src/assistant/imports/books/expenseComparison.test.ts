@@ -121,6 +121,13 @@ test('the same amount of the same supplier is in the books, whatever it is calle
   expect(analyse({}, [{ ...BOOKED, typeName: 'Road toll' }], [ROUTE], bought)?.status).toBe('posted_ok');
 });
 
+test("what a supplier got is never a driver's allowance of the same sum", () => {
+  const allowance = { ...BOOKED, typeName: 'Driver allowance', supplierName: '' };
+  const line = { description: 'Brake parts', expenseTypeName: 'Spare parts', qty: 1, unitPrice: 600_000 };
+  const bought = { supplierId: 's', supplierLabel: 'Fundi' };
+  expect(analyse(line, [allowance], [ROUTE], bought)?.status).toBe('not_posted');
+});
+
 test('the same supplier has taken less than it bills: only a person can tell whether it is that', () => {
   const bought = { supplierId: 's', supplierLabel: 'Puma' };
   expect(analyse({}, [{ ...BOOKED, qty: 160, total: 480_000 }], [ROUTE], bought)?.status).toBe('maybe_posted');

@@ -234,8 +234,16 @@ function likeInBooks(
   const mayBeOfType = (expense: BookedExpense) =>
     isOfType(row, expense) ||
     (expense.total === row.file.total && !expense.isMonthly && ![row.expenseTypeLabel, expense.typeName].some(isDaily));
+  // What a supplier got is no driver's allowance.
+  const isOfDriver = ({ typeName, supplierName }: BookedExpense) =>
+    Boolean(row.supplierId) && !supplierName && costKindIn(typeName) === 'allowance';
   return expenses.find(
-    (expense) => !taken.has(expense.id) && isLike(expense) && mayBeOfType(expense) && isOnTruck(row, expense),
+    (expense) =>
+      !taken.has(expense.id) &&
+      isLike(expense) &&
+      mayBeOfType(expense) &&
+      isOnTruck(row, expense) &&
+      !isOfDriver(expense),
   );
 }
 

@@ -21,7 +21,9 @@ function smallAmounts(text: string, figures: readonly PrintedFigure[]): number {
 }
 
 /** Shops add up by hand: what stands above the total may come to something else. */
-export function itemsAbove(text: string, total: number): StatedTotal | undefined {
+export function itemsAbove(printed: string, total: number): StatedTotal | undefined {
+  // "T 379 DMG and T 575 DRU 30,000 + 30,000"
+  const text = printed.replace(/(?<=\d)[^\S\n]*\+[^\S\n]*(?=\d)/g, '\n');
   const figures = lastOfLines(figuresIn(text));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const isItem = ({ role }: PrintedFigure) => !role || role === 'fee' || role === 'product';

@@ -38,7 +38,7 @@ const BY_CREDIT = new RegExp(
   wrapped`
     ^(?![\s\S]*\bdebit)[\s\S]*(?:
       \b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*
-      (?:(?:on|customer|client) )?(?:credit|mkopo)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
+      (?:(?:on|customer|client) )?(?:credit|mkopo|deni)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
       (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|
       \b(?:paid|payment|settled)\W+(?:mode|method|type|by|via)\W+invoice\W*(?:\n|$)|
       \n\W*(?:mkopo\W+)?(?:on )?(?:credit|mkopo)(?: (?:sale|a\/c|account))?\W*

@@ -141,8 +141,12 @@ interface VehiclePlates {
 const LINES_OF_LABEL = 3;
 const labelAt = (text: string) => text.split('\n').slice(-LINES_OF_LABEL).join('\n');
 
+/** "T 928 DVC + trela", "na trela yake": it was there, too, and the plate is the truck's. */
+const WITH_TRAILER = /(?<=[+&]|\b(?:na|and|with)\b)\s*(?:trailer|tr?ela)\b(?!\W*T ?\d)/gi;
+
 /** The truck and the trailer of a single paper, as it calls them; else the first plate is the truck's. */
-export function vehiclesIn(text: string): VehiclePlates {
+export function vehiclesIn(printed: string): VehiclePlates {
+  const text = printed.replace(WITH_TRAILER, '');
   const [before = '', ...after] = text.split(TANZANIAN);
   const plates = (text.match(TANZANIAN) ?? []).map(compactPlate);
   // "Truck and trailer: T 103 DQC, T 880 DAB" names both in front of the first one.
