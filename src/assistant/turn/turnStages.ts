@@ -31,7 +31,7 @@ import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
 import { newPartyIn } from '@/assistant/requests/pages-forms/partyTold';
 import { choosesRecords, limitsAmount } from '@/assistant/requests/reader/askedLimits';
 import { pointsAtShown } from '@/assistant/requests/rows-shown/rowsPointedAt';
-import { answerInTurn } from '@/assistant/requests/several-questions/answerInTurn';
+import { answerInTurn, answerOfBoth } from '@/assistant/requests/several-questions/answerInTurn';
 import { asksNothing } from '@/assistant/requests/small-talk/asksNothing';
 import { replyToForbidden } from '@/assistant/requests/small-talk/forbidden';
 import { isOnlyView } from '@/assistant/requests/small-talk/onlyTold';
@@ -182,7 +182,8 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   if (await ordersMoney(asked)) return null;
   const turn = dropOpenDraft(asked, []);
   const toAll = await answerWhole(turn);
-  const told = (await answerInTurn(turn, toAll, answerWhole)) ?? toAll;
+  const told =
+    (await answerInTurn(turn, toAll, answerWhole)) ?? (await answerOfBoth(turn, toAll, answerWhole)) ?? toAll;
   return told && { ...told, message: told.message + closedDraftNote(turn) };
 }
 

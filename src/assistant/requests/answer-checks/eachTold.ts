@@ -5,7 +5,10 @@ import { asOneReply } from '@/assistant/requests/several-questions/severalAnswer
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
 import { NONE } from './unknownTrucks';
 
-const PHONES = /\d{9}|\b(?:simu|namba|email)\b/i;
+/** "Simu haijaandikwa" says that there is none. */
+const PHONES = /\d{9}|\b(?:simu|namba) (?![yz])|hakuna simu|email/i;
+
+const NAMED_BACK = /\n+Sijazingatia: "[^"\n]*"\.$/;
 
 /** How a message behind the answer would ask for what that leaves out of each row. */
 async function askedOfEach({ message, session }: AssistantTurnResult, turn: Turn, { says }: ReadRequest) {
@@ -29,5 +32,6 @@ export async function withEachTold(
   if (!more || NONE.test(more.message)) return result;
   // Of the same rows, these lines say more.
   const [title, again] = [result, more].map(({ message }) => message.split('\n', 1)[0]);
-  return title === again ? more : asOneReply([result, more], more, turn);
+  if (title === again) return more;
+  return asOneReply([{ ...result, message: result.message.replace(NAMED_BACK, '') }, more], more, turn);
 }

@@ -117,6 +117,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
   if (isLikelyAstray(turn.words, result, before, now)) return null;
+  // That nothing was bought tells no price.
+  if (NONE.test(result.message) && /(?<!\p{L})(?:bei|prices?)(?!\p{L})/iu.test(turn.words)) return null;
   const sure = await withoutGuessedLimits(result, turn, now);
   if (sure !== result) return sure;
   if (!NONE.test(result.message) && missesWhatIsWanted(turn.words, result.message)) return null;

@@ -54,8 +54,14 @@ const OF_NO_RECORD: readonly RegExp[] = [
   /\b(?:malipo|payments?|hela|pesa)\b.*\b(?:zi|ya|i)na(?:[zy]o)?takiwa\s+kutoka(?=\W*$|\s*[,.;?]|\s+(?:leo|kesho|wiki|mwezi)\b)/i,
   // "Tunduma leo kuna foleni kubwa?": of all that stand there, ours are a few.
   /\bfoleni\s+(?:kubwa|ndefu)\b(?!.*\b(?:[yz]etu|yapi|zipi|gani|\p{L}*ngapi)\b)|\b(?:big|long) queue\b(?!.*\b(?:our|which|how many)\b)/iu,
-  // "Mpaka uko wazi?"
-  /\bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|\bborder (?:is )?(?:open|closed)\b/i,
+  // "Mpaka uko wazi?", "is the road at Mikumi open today?": only our trips are open in the records.
+  new RegExp(
+    wrapped`
+      \bmpaka(?:ni)?\b.*\b(?:u(?:ko|po|takuwa|nakuwa)\s+wazi|u(?:me|na|ta|li)(?:sha)?fung\w+)\b|
+      \b(?:road|border|bridge|port|highway)\s+(?:(?:at|in|to|near|from)\s+\w+\s+)?(?:is\s+)?(?:still\s+)?(?:open|closed|blocked)\b
+    `,
+    'i',
+  ),
 ];
 
 const DOLLAR_TRADED = new RegExp(

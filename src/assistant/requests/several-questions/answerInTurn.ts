@@ -4,6 +4,7 @@ import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { saysSubject } from '@/assistant/requests/question-frame/askedApart';
 import { readPart } from '@/assistant/requests/readMessage';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
+import { wrapped } from '@/core/text/wrapped';
 import { asOneReply } from './severalAnswers';
 
 const JOINERS = '(?:na|and|pia|also|then|halafu|alafu|kisha|but|lakini)';
@@ -31,6 +32,40 @@ const listTold = (result: AssistantTurnResult | null) => result?.session.convers
 async function saysOfWhat(turn: Turn, question: string): Promise<boolean> {
   const read = await readPart(turn, question);
   return saysSubject(read) || read.names.length > 0;
+}
+
+/** "A na B zimebaki ngapi" */
+const BOTH = new RegExp(
+  wrapped`
+    ^\W*(?<one>(?:[^,.;?!]|\.(?=\d))+?)\s+(?:na|and)\s+(?<other>(?:[^,.;?!]|\.(?=\d))+?)
+    (?<asked>\s+(?:(?:a|wa|i|li|zi|ya|ki|vi)(?:me|mesha|li|na|[kp]o)\p{L}*|ni)\s[^.;?!]+)\??\W*$
+  `,
+  'iu',
+);
+
+/**
+ * "Tairi za 315 na brake pads zimebaki ngapi store": where the answer knows only one of them, the same is asked of each. Null
+ * where it has heard both, or where one list doesn't tell of either.
+ */
+export async function answerOfBoth(
+  turn: Turn,
+  toAll: AssistantTurnResult | null,
+  answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
+): Promise<AssistantTurnResult | null> {
+  const { one = '', other = '', asked = '' } = BOTH.exec(turn.words)?.groups ?? {};
+  if (!asked || hasQuestionWord(one + other) || !hasQuestionWord(asked)) return null;
+  const { says: heard = [], names: known = [] } = toAll?.session.conversationMemory.lastAsked ?? {};
+  const things = await Promise.all([one, other].map((thing) => readPart(turn, thing)));
+  const isHeard = things.every(({ says, names }) =>
+    names.length > 0
+      ? names.every(({ meant }) => meant.some(({ name }) => known.some((each) => each.name === name)))
+      : [...says].every((said) => heard.includes(said)),
+  );
+  if (toAll && isHeard && !NONE.test(toAll.message)) return null;
+  const first = await answer({ ...turn, words: one + asked });
+  const next = first && !NONE.test(first.message) ? await answer({ ...turn, words: other + asked }) : null;
+  const isOfOneList = first && next && listTold(first) !== undefined && listTold(first) === listTold(next);
+  return isOfOneList && !NONE.test(next.message) ? asOneReply([first, next], next, turn) : null;
 }
 
 /**

@@ -45,6 +45,7 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['T103 DNG iko wapi', 'mzigo ni wa nani na invoice ishatoka?'],
     [/^Safari .*mteja Umoja Relief/, /^Invoice — T103 DNG/m],
   ],
+  [['tairi za 315 na brake pads zimebaki ngapi store'], [/^Stock ya matairi — "315": zimebaki 5/, /^Stock — Brake/m]],
   // What was asked of each row: phone numbers, places and names
   [['wateja wanaodaiwa zaidi ya milioni 80 pamoja na namba zao za simu'], [/^• Kopa Ridge Mining: .* · simu 07\d+/m]],
   [
@@ -145,7 +146,9 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
   // All that is theirs, or the same of another trip
   [['order ya tarpaulin ya Kibaha Tyre Centre tumelipa?', 'nipe orders zao zote za mwaka huu'], [/mwaka huu: 10 /]],
   [['posho ya Jackson Mbilinyi safari hii ngapi', 'na safari yake iliyopita'], [/safari iliyopita.*TZS 345,000/]],
-  // Invoices know of no drivers' overstays
+  // Invoices know of no drivers' overstays, trips of no roads, and costs of no prices of today
+  [['is the road at mikumi open today? nasikia magari yamesimama'], [/^Sijapata/]],
+  [['diesel sheli za mbeya leo ni bei gani'], [/^Sijapata/]],
   [['overstay za madereva ambazo zimekuwa approved ila hazijalipwa zipo ngapi na jumla yake ni ngapi'], [/^Sijapata/]],
 ])('%j tells each of them', async (turns, told) => {
   const talk = startTalk('CEO', books);
