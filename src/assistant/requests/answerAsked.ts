@@ -12,7 +12,7 @@ import {
   wondersHowOften,
 } from '@/assistant/requests/answer-checks/doubtedAnswer';
 import { tellIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
-import { asksForPartsTold, isToldAgain, NO_REASON } from '@/assistant/requests/answer-checks/toldAgain';
+import { asksForPartsTold, isToldAgain, NO_REASON, NOTHING_AHEAD } from '@/assistant/requests/answer-checks/toldAgain';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { missesWhatIsWanted } from '@/assistant/requests/answer-checks/wantedTold';
 import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
@@ -107,14 +107,24 @@ async function answerWonder(turn: Turn, before?: AskedBefore): Promise<Assistant
   return told ? { ...told, message: `${NO_REASON}: hakiki kama kuna iliyorudiwa.\n\n${told.message}` } : null;
 }
 
-/** "Mbona kubwa hivyo?", "why so late?": no record says why, and what they do say of it stands below that. */
-export async function answerWhy(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
+const WILL = /^(?:i|zi|ya|li|ki|vi|u)ta\p{L}{3,}$/iu;
+/** "Itapanda Januari?": what will be of it, only a verb says, and no record. */
+const asksWhatWillBe = ({ left }: ReadRequest) => left.length > 0 && left.every((word) => WILL.test(word));
+
+/** "Mbona kubwa hivyo?", "itapanda Januari?": no record says why, or what will be, and what they do say stands below that. */
+export async function answerUnwritten(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
   const { lastAsked, rowsTold } = turn.session.conversationMemory;
   const before = lastAsked?.answered ? lastAsked : rowsTold;
-  if (!before || !read.says.has('why') || read.left.length > 0 || !isOfListAbove(read, before)) return null;
-  const asked = settled(read.words, new Set([...before.says.filter(isMeaning), 'why' as const]));
-  const told = await answerChosen(turn, { ...before, says: [...asked].filter((said) => said !== 'why') });
-  return told && { ...told, message: `${NO_REASON}.\n\n${told.message}` };
+  const isOfFuture = asksWhatWillBe(read);
+  const isOfReason = read.says.has('why') && read.left.length === 0;
+  const said = isOfFuture ? { ...read, periods: [], pointsBack: true } : read;
+  if (!before || !(isOfFuture || isOfReason) || !isOfListAbove(said, before)) return null;
+  const asked = settled(
+    read.words,
+    new Set([...before.says.filter(isMeaning), ...(isOfReason ? ['why' as const] : [])]),
+  );
+  const told = await answerChosen(turn, { ...before, says: [...asked].filter((word) => word !== 'why') });
+  return told && { ...told, message: `${isOfFuture ? NOTHING_AHEAD : NO_REASON}.\n\n${told.message}` };
 }
 
 /** What is understood to its last word, and can be answered from the records. */

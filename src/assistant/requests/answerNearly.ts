@@ -7,7 +7,7 @@ import { nearlyAskedIn } from '@/assistant/requests/several-questions/askedInPar
 import { tellsPosition } from '../actions/positionReport';
 import { hasQuestionWord } from '../language/questionTests';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { AMONG_COUNTED, answerAsked, answerOfStory, answerWhy } from './answerAsked';
+import { AMONG_COUNTED, answerAsked, answerOfStory, answerUnwritten } from './answerAsked';
 import { questionBeforeStory } from './asked-around/bareQuestion';
 import { askedOfOthers } from './list-above/askedOfOthers';
 import { askedOfRows } from './list-above/askedOfRows';
@@ -32,8 +32,8 @@ export async function answerNearly(turn: Turn, isBehindStory = false): Promise<A
   // Of what is only left out, nothing is told.
   if (meant?.isInstead) return meant.isLeftOut ? null : answerNearly({ ...turn, words: meant.words }, isBehindStory);
   const read = await readAsked(turn);
-  const why = read && (await answerWhy(turn, read));
-  if (why) return why;
+  const unwritten = read && (await answerUnwritten(turn, read));
+  if (unwritten) return unwritten;
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const [only, another] = questions ?? [];
   const action = only?.found && 'action' in only.found && !another ? only.found.action : undefined;

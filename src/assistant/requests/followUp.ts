@@ -159,8 +159,16 @@ const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;
 const NUMBER = /^(?:na\s+|(?:ni|m)?pe\s+)?(?:namba|number)(?:\s+(?:basi|tu|tafadhali|please))?\W*$/i;
 const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact', 'call', 'staff'];
 
+/** "Who do I call there, nipe namba" below what one customer owes */
+const asksForTheirs = ({ says, names, plates, numbers }: ReadRequest, before: AskedBefore) =>
+  says.has('contact') &&
+  [...says].every((said) => said === 'contact' || NO_SUBJECT.includes(said)) &&
+  names.length + plates.length + numbers.length + before.plates.length === 0 &&
+  before.names.some(({ kind }) => kind === 'customer' || kind === 'supplier');
+
 /** "Na email yao?" and "namba?" ask how to reach whoever was told of. */
 export function asksToReach(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  if (before && asksForTheirs(read, before)) return { ...read, says: new Set(['contact']), pointsBack: true };
   const address = ADDRESS.exec(read.words.trim());
   const isOfPeople = before?.says.some((said) => PEOPLE.includes(said)) === true;
   const asks = address ? address[1] !== undefined || before?.says.includes('contact') : NUMBER.test(read.words.trim());

@@ -20,7 +20,7 @@ import { type KnownName, type Mention, type NameKind, textWords } from '@/record
 import { withEachTold } from './eachTold';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
-import { wasNotHeard } from './toldAgain';
+import { saysWhatLacks, wasNotHeard } from './toldAgain';
 import { NONE } from './unknownTrucks';
 import { missesWhatIsWanted } from './wantedTold';
 
@@ -112,8 +112,8 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
   if (missesAmongMoves(result, turn)) return null;
   const before = turn.session.conversationMemory.lastAsked;
   const now = result.session.conversationMemory.lastAsked;
-  // Who chooses among several is heard by his choice.
-  if (!now || now === before || before?.choices) return result;
+  // Who chooses among several is heard by his choice, and what no record tells limits none.
+  if (!now || now === before || before?.choices || saysWhatLacks(result.message)) return result;
   // Thanks and greetings ask for nothing, and wait for no records.
   if ([now.says, now.names, now.plates, now.numbers].every(({ length }) => length === 0)) return result;
   if (isLikelyAstray(turn.words, result, before, now)) return null;

@@ -96,6 +96,7 @@ export function isLikelyAstray(
       asksForOtherEnd(words, before, now) ||
       ranksAlone(words, now) ||
       handsOutInstead(words, result, now) ||
-      LIKE_THAT.test(words))
+      // "Na Novemba ilikuwa hivyo hivyo?" asks the same of another month.
+      (LIKE_THAT.test(words) && now.periods[0]?.from === before.periods[0]?.from))
   );
 }

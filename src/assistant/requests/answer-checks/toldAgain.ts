@@ -73,8 +73,10 @@ function asksSomethingElse({ says }: ReadRequest, turn: Turn): boolean {
   );
 }
 
-/** It says itself what it doesn't tell. */
 export const NO_REASON = 'Kwa nini, rekodi hazisemi. Hizi ndizo zilizoandikwa';
+export const NOTHING_AHEAD = 'Ya mbele, rekodi hazisemi. Hizi ndizo zilizoandikwa';
+/** The reply says itself what it doesn't tell. */
+export const saysWhatLacks = (message: string) => [NO_REASON, NOTHING_AHEAD].some((said) => message.startsWith(said));
 
 const WHY = /^\W*(?:(?:na|lakini|but|and|so)\s+)?(?:mbona|kwa\s?nini|why)(?!\p{L})/iu;
 const rowsIn = (text: string) => text.split('\n').filter((line) => line.startsWith('• '));
@@ -82,7 +84,7 @@ const rowsIn = (text: string) => text.split('\n').filter((line) => line.startsWi
 /** "Mbona imeandikwa near Dar na gari iko Kigali?": the row at which somebody wonders tells no reason. */
 function wondersAtSame({ message }: AssistantTurnResult, turn: Turn): boolean {
   const [row] = rowsIn(lastReply(turn) ?? '');
-  return WHY.test(turn.words) && row !== undefined && rowsIn(message)[0] === row && !message.startsWith(NO_REASON);
+  return WHY.test(turn.words) && row !== undefined && rowsIn(message)[0] === row && !saysWhatLacks(message);
 }
 
 /** Whoever asks for something else and is told the same again wasn't heard; whoever wants it repeated was. */

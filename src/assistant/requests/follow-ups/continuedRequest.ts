@@ -183,11 +183,14 @@ const areAllPlaces = (names: AskedBefore['names']) => names.length > 0 && names.
  * "Nitumie za Karanga" below somebody else's invoices asks for the same of him, and not for his address. "Ya Kasumbalesa
  * kwa excel" below the trucks in another town are those there, and not the supplier who is called so.
  */
-function withoutSendingAgain(read: ReadRequest, { says, names }: AskedBefore): ReadRequest {
+function withoutSendingAgain(read: ReadRequest, { says, names, answered }: AskedBefore): ReadRequest {
   const isOfTown = areAllPlaces(names) && read.names.every(({ meant }) => areAllPlaces(meant));
   const isGiven = (said: Meaning) =>
     (isOfTown && said === 'that') ||
-    (SENDS.includes(said) && (isOfTown || says.includes(said) || (said === 'mail' && !read.isByMail)));
+    (SENDS.includes(said) &&
+      (isOfTown ||
+        says.includes(said) ||
+        (said === 'mail' ? !read.isByMail : said === 'file' && answered !== undefined)));
   const isOnlyGiven = read.names.length > 0 && read.says.size > 0 && [...read.says].every(isGiven);
   return isOnlyGiven ? { ...read, says: new Set() } : read;
 }

@@ -28,7 +28,7 @@ type Named = ReadRequest['names'][number];
 const named = (kind: NameKind, name: string): Named => ({ from: 0, to: 0, meant: [{ kind, name, id: '' }] });
 
 /** "Ana hati nyingine iliyoisha?" asks for more of its own. */
-const ITS_OWN = /^\W*(?:(?:na|je|and)\s+)*(?:(?:[ai]|li|wa)na|(?:does|do|has|have) (?:it|s?he|they))\s/i;
+const ITS_OWN = /^\W*(?:(?:na|je|and)\s+)*(?:(?:[ai]|li|wa|zi|ya)na|(?:does|do|has|have) (?:it|s?he|they))\s/i;
 
 /**
  * "Na vituo vingine?", "nyingine zisizo na dereva?", "wengine walioomba ni nani?": the same list, without whom or what was

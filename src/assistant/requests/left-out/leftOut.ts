@@ -26,11 +26,14 @@ const WISHES = wrapped`
   )
 `;
 const WISH = new RegExp(`^${WISHES}\\s+`, 'i');
-/** "Hapana nilitaka …", "sikumaanisha Twiga namaanisha Baobab": a wish begins a clause, and so does "…, sio Ngowi". */
+/**
+ * "Hapana nilitaka …", "sikumaanisha Twiga namaanisha Baobab": a wish begins a clause, and so does "…, sio Ngowi". "The ones
+ * not working" says which ones, and turns nothing down.
+ */
 const CLAUSE_ENDS = new RegExp(
   wrapped`
     (?<=[,.;!?–—])\s+|\s+[–-]\s+|\s+(?=${WISHES}\s)|(?<!\b(?:every\p{L}*|all))\s+(?=(?:ila|lakini|but)\s)|
-    (?<!\b(?:amba\p{L}+|that|which|who|are|is|was|were|do|does|did|but|and|na|ila|lakini|zote|yote|all)),?\s+(?=(?:na\s+|and\s+)?(?:sio|siyo|not(?!\s+(?:needed|necessary|required|relevant)))\s)
+    (?<!\b(?:amba\p{L}+|that|which|who|are|is|was|were|do|does|did|but|and|na|ila|lakini|zote|yote|all)),?\s+(?=(?:na\s+|and\s+)?(?:sio|siyo|not(?!\s+(?:necessary|relevant|yet|been|paid|(?!(?:count|includ)ing)\p{L}{3,}(?:ing|ed))(?!\p{L})))\s)
   `,
   'iu',
 );

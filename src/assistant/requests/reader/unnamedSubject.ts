@@ -33,6 +33,8 @@ const NOUNS: readonly string[] = [...PEOPLE, ...THINGS, ...ANY, ...PLACES];
 const DOES =
   /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja|(?<!^a)ka)[a-z]{3,}|(?<has>na)|[kp]o)$/;
 const EARNS = /^(?:i|zi|li|ya)(?:me|mesha|li|na)(?:kusanya|ingiza|leta|zalisha)$/;
+/** No trip makes itself. */
+const TRAVELS = /^(?:i|zi|li|ya)(?:me|mesha|li|na)(?:fanya|enda|piga|maliza)$/;
 const BEFORE_IT = /^(?:na|je|lakini|ila|hivi|sasa|pia|bado|kwani|leo|jana)$/;
 
 /** "Akaunti gani?": something came into it, or left it. */
@@ -54,8 +56,12 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   // "Zina trela", "ilikuwa na safari gani?" have their object, "zina trela magari yote?" also its subject.
   if (does.has || (verb?.word.endsWith('kuwa') && rest[0]?.word === 'na')) return nouns.length === 1;
   // "Ilikusanya invoice ngapi?" says what something else has earned.
-  const isOfEarner = EARNS.test(verb?.word ?? '');
-  const agreeing = isOfEarner ? ['trucks', 'trips'] : [...ANY, ...(does.person ? PEOPLE : THINGS)];
+  // So does "imefanya safari ngapi?"
+  const agreeing = EARNS.test(verb?.word ?? '')
+    ? ['trucks', 'trips']
+    : TRAVELS.test(verb?.word ?? '')
+      ? ['trucks']
+      : [...ANY, ...(does.person ? PEOPLE : THINGS)];
   return !nouns.some((noun) => agreeing.includes(noun));
 }
 

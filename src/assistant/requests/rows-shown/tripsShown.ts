@@ -91,6 +91,8 @@ export function tripOfCostsShown(
 }
 
 const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
+const ONE_PERSON =
+  /(?<!\p{L})(?:s?he|his|her|[ywzl]ake|ha?a(?:me|li|na|ja)\p{L}{3,}|a(?:me|li|na)\p{L}{3,})(?!\p{L})/iu;
 const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];
 
 /**
@@ -104,7 +106,9 @@ export function costsOfTripsShown(
   const { names, plates, numbers, periods, left, pointsBack } = read;
   // "Ipi imeingiza zaidi?", and then "gharama zake": of the trip that came first
   const wasRanked = RANKS.some((rank) => before.includes(rank)) && told?.numbers.length === 1;
-  const trips = (wasRanked ? told.numbers : shown?.trips) ?? [];
+  // Below who has made most of them, "he" is one, and the trips are everybody's.
+  const areOfAll = shown?.each !== undefined && told?.names.length === 1 && ONE_PERSON.test(read.words);
+  const trips = (wasRanked ? told.numbers : areOfAll ? [] : shown?.trips) ?? [];
   const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
   const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : ['that', 'trips'];
   const says = new Set([...read.says].filter((said) => !dropped.includes(said)));

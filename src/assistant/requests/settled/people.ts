@@ -16,6 +16,14 @@ export const OF_PEOPLE: readonly Settling[] = [
     }),
   ),
   { written: /./, isSo: (says) => says.has('free') && says.has('drivers') && says.has('noTrip'), drops: 'free' },
+  // "Who do I call there, nipe namba", "namba ya kuongea nao kuhusu malipo": why he is called chooses no number.
+  ...(['call', 'payments'] as const).map(
+    (drops): Settling => ({
+      written: /./,
+      isSo: (says) => says.has('contact') && saysOnly(says, ['contact', 'call', 'payments', 'that', ...ASKS]),
+      drops,
+    }),
+  ),
   // "Total salaries for December" are everybody's, and not those of whoever asks.
   {
     written:

@@ -11,6 +11,7 @@ import {
   toRemember,
   townsSpokenOf,
 } from '@/assistant/requests/followUp';
+import { isClear } from '@/assistant/requests/question-frame/findAnswer';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { isOfUnnamedThing } from '@/assistant/requests/reader/unnamedSubject';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
@@ -96,6 +97,19 @@ function asksIfOthersHeld({ words, says }: ReadRequest, before: AskedBefore | un
 /** "And total outstanding for everybody?" says itself of what and of whom. */
 const isOfEverybody = (read: ReadRequest) => isOfAll(read) && [...read.says].some((said) => !ASKING.includes(said));
 
+/** "Email yao pia": whoever was named is known, and what is asked of him, too. */
+function isKnown(read: ReadRequest, before: AskedBefore | undefined): boolean {
+  const [party, another] = before?.names.filter(({ kind }) => !PLACES_AND_JOBS.includes(kind)) ?? [];
+  const subject = [...read.says].filter((said) => !ASKING.includes(said));
+  const asksOfOne = party !== undefined && !another && read.says.has('that') && subject.length > 0;
+  const whole = asksOfOne ? understand(read, before, 'loosely') : null;
+  return whole?.isCompleted === true && isClear(whole.found);
+}
+
+/** "Na mishahara ya madereva ya Desemba imeshalipwa?" says itself of what and of when. */
+const isWhole = ({ says, periods }: ReadRequest) =>
+  periods.length > 0 && !says.has('that') && [...says].filter((said) => !ASKING.includes(said)).length > 1;
+
 /** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
   // "Wanadaiwa?" of somebody whom nobody here knows
@@ -107,7 +121,8 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
       0;
   // "Tumenunua bei gani?" of diesel
   const isOfGoods = read.says.has('expenses') && lastAsked !== undefined && goodsIn(lastAsked.says).length > 0;
-  const isOfUnknown = !isOfGoods && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
+  const isOfUnknown =
+    !isOfGoods && !isWhole(read) && ((read.pointsBack && wasOfNobody) || isOfUnanswered(read, lastAsked));
   const goesOn =
     (addsToQuestion(read) && !isOfEverybody(read)) ||
     CHOOSES.test(read.words) ||
@@ -122,7 +137,10 @@ export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked 
     asksIfOthersHeld(read, lastAsked) ||
     asksToWrite(read.words) ||
     asksHowTo(read.words) ||
-    ((BY_SERVER.includes(lastActionKind) || wasAskedBack) && goesOn && !hasGuide(read.words))
+    ((BY_SERVER.includes(lastActionKind) || wasAskedBack) &&
+      goesOn &&
+      !hasGuide(read.words) &&
+      !isKnown(read, lastAsked))
   );
 }
 

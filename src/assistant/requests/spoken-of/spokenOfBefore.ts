@@ -127,7 +127,18 @@ function withBillsMeant(read: ReadRequest, { says, answered }: AskedBefore): Rea
   return { ...read, says: new Set([...read.says].filter((said) => !dropped.includes(said))) };
 }
 
+const ON_ROAD: readonly Meaning[] = ['trips', 'trucks', 'drivers', 'cargo'];
+
+/** "Is any of it overdue?" below what a customer owes speaks of no late truck. */
+function withDebtMeant(read: ReadRequest, { answered }: AskedBefore): ReadRequest {
+  const isOfRoad = ON_ROAD.some((said) => read.says.has(said));
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  if (!read.says.has('late') || answered?.about !== 'invoices' || isNamed || isOfRoad) return read;
+  return { ...read, says: new Set<Meaning>([...read.says, 'invoices', 'unpaid']) };
+}
+
 const STEPS = [
+  withDebtMeant,
   withBillsMeant,
   withNamesakeMeant,
   withBalanceMeant,

@@ -5,7 +5,7 @@ import { isShownExample } from '../../help/shownExamples';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import { isAnythingOpen } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { NO_REASON } from '../answer-checks/toldAgain';
+import { isToldAgain, saysWhatLacks } from '../answer-checks/toldAgain';
 import { confirmOrRun } from '../answerRequest';
 import { LABELS } from '../followUp';
 import { NARROWS, NO_SUBJECT } from '../talkBefore';
@@ -50,6 +50,21 @@ function isOfAllShown(now: AskedBefore | undefined, before: AskedBefore | undefi
   return shown.size > 1 && shown.size === named.size && [...named].every((name) => shown.has(name));
 }
 
+/** "And today so far?", "the dollars, from who?": what was asked before, of other days or of one money. */
+function isSameOfOthers(now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
+  if (!now || !before?.answered) return false;
+  const askedOf = ({ says, names, plates, numbers }: AskedBefore) =>
+    [
+      ...says.filter((said) => !NOT_CHOOSING.includes(said)).sort(),
+      ...names.map(({ name }) => name),
+      ...plates,
+      ...numbers,
+    ].join();
+  const daysOf = ({ periods }: AskedBefore) => periods.map(({ from, to }) => from + to).join();
+  const isOfOther = daysOf(now) !== daysOf(before) || (now.currency !== undefined && now.currency !== before.currency);
+  return isOfOther && askedOf(now) === askedOf(before);
+}
+
 /** "Only those going to Zambia": all that were told now stood in the list above. */
 function isSomeOfShown(words: string, now: AskedBefore | undefined, before: AskedBefore | undefined): boolean {
   const shown = new Set(before?.shown?.plates);
@@ -80,13 +95,14 @@ export async function passedOnIfAstray(
   const [now, before] = [told, turn].map(({ session }) => session.conversationMemory.lastAsked);
   const { lastActionKind } = told.session.conversationMemory;
   // That no record says why is said of the right ones.
-  if (told.message.startsWith(NO_REASON)) return told;
+  if (saysWhatLacks(told.message)) return told;
   // Something of the very rows on the screen was asked for, and told of each of them.
   if (now?.shown && (now.shown === before?.shown || choosesAmongThose(turn.words, now, before))) return told;
   if (
     isOfOneRecord(now, before) ||
     isOfAllShown(now, before) ||
     isOfBothTold(now, before) ||
+    (isSameOfOthers(now, before) && !isToldAgain(told, turn)) ||
     isSomeOfShown(turn.words, now, before) ||
     isShownExample(turn.words)
   )
