@@ -28,6 +28,8 @@ test.each([
   ['T 977 DCF bado anapakia, usitengeneze sasa', 'mstari 2 ruka'],
   ['mstari 2 ni spea, usiiweke kwenye repair', 'mstari 2 aina spea'],
   ['ya T 123 ABC ni 30,000', 'ya T 123 ABC ni 30,000'],
+  // Of several, the one that has what is denied
+  ['T 123 ABC alipewa 14,000 sio 15,000', 'mstari 4 jumla 14,000'],
   ['hii ya Ulinzi Escort Services ni mstari 1 tu', 'mstari 1 supplier Ulinzi Escort Services'],
   ['toa ile ya repair', 'mstari 2 ruka'],
   ['sio 9,000 ni 7,000', 'mstari 1 jumla 7,000'],
@@ -230,6 +232,7 @@ test.each([
 
 test('a sentence may hold two orders', () => {
   expect(ordersIn('mstari 2 ni 25,000 na mstari 3 usiweke', open)).toEqual(['mstari 2 jumla 25,000', 'mstari 3 ruka']);
+  expect(ordersIn('taa ni 20,000 na toll 14,000', open)).toEqual(['mstari 2 jumla 20,000', 'mstari 4 jumla 14,000']);
 });
 
 test.each([

@@ -91,6 +91,14 @@ function hasOtherLitres(order: string, name: string, row: ExpenseImportRow, rows
   );
 }
 
+const DENIED = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(\d[\d,]*)/iu;
+
+/** "Zainabu alipewa 240,000 sio 260,000": of his lines, the one that has the amount which is denied. */
+function deniesOther(rest: string, { file }: ExpenseImportRow, rows: ExpenseImportSession['rows']): boolean {
+  const denied = Number(DENIED.exec(rest)?.[1]?.replaceAll(',', ''));
+  return file.total !== denied && rows.some((row) => row.file.total === denied);
+}
+
 /** What is said of a line beside the words that name it, as a command for it. */
 export const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
   const row = rowOf(open.rows, line);
@@ -100,7 +108,9 @@ export const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: 
     orderIn(rest, row && writtenFigures(row)) ??
     (row ? truckGiven(rest, row, name === '') : null) ??
     renamed(rest, name, row);
-  return order && row && !changesNothing(order, row) && !hasOtherLitres(order, name, row, open.rows) ? order : null;
+  const isOfOther =
+    row && (hasOtherLitres(order ?? '', name, row, open.rows) || (name !== '' && deniesOther(rest, row, open.rows)));
+  return order && row && !isOfOther && !changesNothing(order, row) ? order : null;
 };
 
 /** What a receipt is asked about: "10,000" where its amount can't be read. */

@@ -1,7 +1,7 @@
 import { waitingIn } from '@/assistant/imports/line-orders/lineCommand';
 import { othersLeftOut } from '@/assistant/imports/trucks/othersTrucks';
 import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
-import { linesAlone } from '@/assistant/uploads/line-orders/sortedLines';
+import { countIn, linesAlone } from '@/assistant/uploads/line-orders/sortedLines';
 import { wrapped } from '@/core/text/wrapped';
 import { type ExpenseImportSession, lineAt, rowOf } from '../importTypes';
 import { sharesWord } from './sharesWord';
@@ -69,8 +69,9 @@ export function linesLimited(clause: string, open: ExpenseImportSession): readon
   if (ofOthers) return ofOthers;
   const waiting = waitingIn(open);
   const named = linesAlone(clause.replace(DONE, '').replace(ARE_OURS, '').replace(ONLY, ' '), waiting);
-  // "Frank alikula sahani 3 tu" says how many, and not which lines count.
-  const marked = /\d/.test(clause) ? [] : markedLines(clause, open);
+  // "Frank alikula sahani 3 tu", "we got only one" say how many, and not which lines count.
+  const isCount = /\d/.test(clause) || clause.split(/\W+/).some((word) => countIn(word) > 0);
+  const marked = isCount ? [] : markedLines(clause, open);
   const meant = named.length > 0 && named.length < waiting.length ? named : marked;
   if (meant.length === 0) return WHICH.test(clause) ? 'unclear' : null;
   return waiting.flatMap(({ line }) =>

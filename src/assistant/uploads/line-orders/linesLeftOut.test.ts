@@ -11,6 +11,7 @@ const LINES = [
   line(5, 'SWIFT HANDLING', 20, '2026-12-15'),
   line(6, 'SWIFT HANDLING', 20, '2026-12-17'),
   line(7, 'KARANGA OILS FREIGHT CHARGE', 750, '2026-12-14'),
+  line(8, 'kodi ya nyumba bado', 600_000, '2026-12-14'),
 ];
 
 test.each([
@@ -26,6 +27,7 @@ test.each([
   ['subiri, posho ya Rashid nani aliidhinisha? itoe kwanza', [2]],
   ['the patch came from our own store, drop that line', [3]],
   ['70,000 na 25,000 iache kwanza', [1, 3]],
+  ['patch iache, hatujalipa bado', [3]],
   ['posho ya Deogratias na 90,000 ni zake binafsi, hizo acha', [1, 2]],
   ['leave the 25,000 patch, bank hawajasema ni ya nani', [3]],
   ['those swift ones, leave them out', [5, 6]],

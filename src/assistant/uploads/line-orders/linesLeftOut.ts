@@ -117,10 +117,11 @@ function isOfOthers(clause: string, left: readonly number[], open: readonly Spok
   const own = open.filter(({ line }) => left.includes(line)).flatMap(figuresOf);
   // When something happened names no line.
   const said = withoutDays(clause);
+  const name = withoutDays(nameLeft(clause) ?? '');
   return (
     figuresIn(said).some((figure) => !own.includes(figure)) ||
     linesNamedIn(said, open).some(({ lines, isPointed }) => isPointed && !lines.some((line) => left.includes(line))) ||
-    (nameLeft(clause) !== null && linesNamedIn(said, open).length > 0) ||
+    linesNamedIn(name, open).length > 0 ||
     clause.search(PUTS_IN) >= 0 ||
     CHOOSES.test(clause) ||
     beginsWithCommand(clause)

@@ -1,6 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 
-const NOT_YET = 'bado|not yet';
+/** "Bado yuko hospitali" is still there. */
+const NOT_YET = String.raw`bado(?!\s+(?:yu|wa|u|tu|ni)(?:ko|po|mo)\b)|not yet`;
 const LATER =
   '(?:i|zi|u|ya)?subiri\\w*|(?:i|zi|u|ya)?ngoj(?:a|e)\\w*|ba+da[ey]+|kesho|tomorrow|(?:put |on )?hold(?: on)?|(?:can |must |should |to )?wait|later';
 export const WAITS = new RegExp(String.raw`\b(?:${NOT_YET}|${LATER})\b`, 'i');

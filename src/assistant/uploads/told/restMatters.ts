@@ -13,7 +13,7 @@ const SOME =
 const PRIVATE = /(?<!\p{L})(?:binafsi|personal|private)(?!\p{L})/iu;
 /** "Brake service was free", "it was done twice", "ilikuwa ya gari lingine": perhaps nothing is owed for it, or not for that truck. */
 const MAY_BE_NONE =
-  /(?<!\p{L})(?:bure|free|war+ant[yi]|waranti|(?:wa|tu|a)\p{L}{0,4}sameh?e\p{L}*|forg[ia]v\p{L}*|waived?|(?:i|zi)(?:me|li)rudishwa|returned|twice|mara mbili|(?:gari|lori) lingine|(?:an)?other truck)(?!\p{L})/iu;
+  /(?<!\p{L})(?:bure|free|war+ant[yi]|waranti|(?:wa|tu|a)\p{L}{0,4}sameh?e\p{L}*|forg[ia]v\p{L}*|waived?|(?:i|zi)(?:me|li)rudishwa|returned|(?:went|sent|gave|took) back|twice|mara mbili|(?:gari|lori) lingine|(?:an)?other truck)(?!\p{L})/iu;
 /** "The garage does not take transfers": what others do or don't changes nothing of what the company has paid. */
 const OF_OTHERS =
   /(?<!\p{L})(?:do|does|did)(?: not|n['’]t) (?:take|accept|have|want|give|write|issue|allow|sell)(?!\p{L})/iu;

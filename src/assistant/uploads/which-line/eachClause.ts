@@ -40,6 +40,7 @@ export interface Heard {
 
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|ila|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+(?!\d{1,3}(?![\d,.]*\d))/i;
+const POINTS = /^(?:(?:[yzwl]a|ile|hiyo|the|that|for|of)\s+)+/i;
 /** A sentence may begin with an amount; "na. 3" and "tar. 5" go on. */
 export const SENTENCES = /(?<=\p{L}{2}|\d)[.!;]\s+(?=\p{L}|\d[\d,.]*(?:\d{3}|\s?[mk])\b)/iu;
 /** "… na ulikuwa wa T 671 DXT", "… kwa hiyo 459,000" */
@@ -114,8 +115,13 @@ export function hearClauses(words: string, { orderOfLine, linesNamed, orderFor }
   let unread: readonly Unread[] = [];
   let subject: number | undefined;
   for (const clause of clauses) {
-    const own = orderOfLine(clause);
-    const named = own ? null : linesNamed(clause);
+    const told = orderOfLine(clause);
+    const named = told ? null : linesNamed(clause);
+    // "Posho ya Thomas ni 230,000 na ya Jackson 240,000"
+    const beside = named?.rest.replace(POINTS, '') ?? '';
+    const [line, more] = orders.length > 0 && isOnlyAmount(beside) ? (named?.lines ?? []) : [];
+    const amount = line !== undefined && more === undefined ? orderFor(beside, line) : null;
+    const own = told ?? (amount && line !== undefined ? { line, order: amount } : null);
     // "Mstari 4, T 160 DXJ ni lita 180": one of the truck's lines is named already.
     const isAgain = open.some(({ line, isBare }) => isBare && line === subject && named?.lines.includes(line));
     const isOfOther = named?.isPointed === true && !isAgain && !GOES_ON.test(clause) && !isOnlyAmount(clause);

@@ -229,7 +229,8 @@ function thoseThatSay(
   const ofDollars = currency === 'USD' ? lines.filter(({ dollars }) => dollars !== undefined) : [];
   if (ofDollars.length > 0) return ofDollars;
   const having = (names: readonly string[]) => lines.filter(({ words }) => names.some((name) => hasWord(words, name)));
-  const own = having([token]);
+  // "The tubes" is a line that says "Tube".
+  const own = having([token, token.replace(/(?<=[^s])s$/, '')]);
   const literal = own.length > 0 ? own : having(inOtherLanguage(token));
   const kind = costKindIn(token);
   return literal.length > 0 || kind === null
