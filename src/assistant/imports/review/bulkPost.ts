@@ -18,6 +18,7 @@ import { dayPaidOf } from '@/assistant/imports/payers/dayPaid';
 import { FUNDS } from '@/assistant/imports/payers/linePayer';
 import { withLaterBack } from '@/assistant/imports/payers/payersFirst';
 import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
+import { topupsNamed } from '@/assistant/imports/suppliers/supplierReceipts';
 import { routeById, routeDateRangeLabel } from '@/assistant/imports/trucks/routeResolution';
 import { type Booked, postOnce, type SendOnce } from '@/assistant/money/booking/postOnce';
 import { offerFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
@@ -251,8 +252,10 @@ export async function executeBulkPost(
   const later = isOpenStill ? 0 : sent.rows.filter(({ isLater }) => isLater).length;
   if (!isAsked && !isOpenStill && later === 0) {
     const end = `Ukaguzi umekamilika — posted: ${sent.posted}, skipped: ${sent.skipped}.`;
-    const offered = fees.map(({ order }) => order);
-    return { message: [...message, '', end].join('\n'), session: null, booked: booked.length, offered };
+    const topups = topupsNamed(sent);
+    const offered = [...fees, ...topups].map(({ order }) => order);
+    const told = [...message, '', end, ...topups.map((topup) => topup.told)];
+    return { message: told.join('\n'), session: null, booked: booked.length, offered };
   }
   const ofTrips = rowsAt(sent, issues).some(lacksTrip)
     ? 'Sababu kuu: lori lina GOING + RETURN kwa tarehe moja, au tarehe haiko ndani ya route. '

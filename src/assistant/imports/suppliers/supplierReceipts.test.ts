@@ -1,7 +1,8 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
+import { payersOf } from '@/assistant/imports/payers/linePayer';
 import { businessDay } from '@/core/time/businessTime';
 import { startTalk } from '../../../../test/talk';
-import { tellReceived, topupApart } from './supplierReceipts';
+import { tellReceived, topupApart, topupsNamed } from './supplierReceipts';
 
 const OPEN = {
   ...{ fileName: 'CHALINZE.xlsx', supplierLabel: 'Mkuki Chalinze', isStatement: true },
@@ -22,6 +23,20 @@ test.each([
   ['zilitoka operations', null],
 ])('of what a supplier has received, "%s" tells %j', (words, told) => {
   expect(topupApart(words, OPEN)).toEqual(told);
+});
+
+test.each([
+  ['Deposit HARBO a/c 06619236980', 'HARBO operations'],
+  ['Deposit Fuel float', 'Fuel float'],
+  ['Deposit HARBO', undefined],
+])('a supplier who has "%s" tells that it came from %s', (said, account) => {
+  const payers = payersOf([
+    { id: '1', account_name: 'HARBO operations', account_number: '06619236980' },
+    { id: '2', account_name: 'HARBO collections', account_number: '01891625371' },
+    { id: '3', account_name: 'Fuel float' },
+  ]);
+  const [topup] = topupsNamed({ ...OPEN, payers, missingCredits: [`2026-12-29 ${said} TZS 5,000,000`] });
+  expect(topup?.order).toBe(account && TOPUP.replace('operations', account));
 });
 
 test('an amount that only the supplier has received is told as that', () => {

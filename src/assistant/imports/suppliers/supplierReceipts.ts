@@ -1,4 +1,5 @@
-import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
+import type { ExpenseImportSession, LinePayer, Payer } from '@/assistant/imports/importTypes';
+import { payerNamed } from '@/assistant/imports/payers/linePayer';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
 import { readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
@@ -77,6 +78,24 @@ export function topupOf(
   const [only, other] = receipts.filter((receipt) => receipt.amount === amount);
   const day = readReplyDate(words) ?? (other ? undefined : only?.day);
   return only && day ? `topup ${supplierLabel} ${amount} kutoka ${account} tarehe ${day}` : null;
+}
+
+const ACCOUNT_NUMBER = /^\d{8,}$/;
+
+/** The account that a text names by its number, or by all words behind the first: "Deposit HARBO operations" */
+function accountIn(text: string, payers: readonly Payer[]): LinePayer | undefined {
+  const isNumbered = ({ words }: Payer) => words.some((word) => ACCOUNT_NUMBER.test(word) && text.includes(word));
+  return payers.find(isNumbered) ?? payerNamed(payers, text.replace(/^\W*\p{L}+\s/u, ''));
+}
+
+/** "Deposit HARBO a/c 06619236980": where their own paper tells what has sent it, only a yes to the top-up is lacking. */
+export function topupsNamed({ missingCredits = [], supplierLabel, payers = [] }: ExpenseImportSession) {
+  return receiptsIn(missingCredits).flatMap(({ text, day, amount }) => {
+    const account = accountIn(text.slice(day.length).replace(/\S+ [\d,]+$/, ''), payers);
+    if (!account || !supplierLabel || !text.includes('TZS')) return [];
+    const order = `topup ${supplierLabel} ${amount} kutoka ${account.label} tarehe ${day}`;
+    return { told: `⚠ Topup hii bado haipo kwenye vitabu. Iweke: "${order}".`, order };
+  });
 }
 
 /** "Tuliituma kutoka operations, iingie pia. Mafuta yakatwe kwenye balance yetu": a top-up, and what is said of the lines beside it. */
