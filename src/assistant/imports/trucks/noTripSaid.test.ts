@@ -1,5 +1,5 @@
 import type { ExpenseImportSession } from '@/assistant/imports/importTypes';
-import { withNoTripAgreed } from './noTripSaid';
+import { saysNoTrip, withNoTripAgreed } from './noTripSaid';
 
 const rows = [1, 2].map((truckId) => ({ status: 'missing_route', truckId: `${truckId}`, file: {} }));
 
@@ -10,4 +10,12 @@ test.each([
 ])('where it is asked whether trucks were on no trip, "%s" agrees: %s', (said, isAgreed, rest) => {
   const { open, words } = withNoTripAgreed(said, { rows, asksIfOffTrip: true } as unknown as ExpenseImportSession);
   expect([open.rows.every(({ isOffTrip }) => isOffTrip), words]).toEqual([isAgreed, rest]);
+});
+
+test.each([
+  ['haya post', true],
+  ['ndio', true],
+  ['post mstari 1 tu', false],
+])('"%s" answers whether trucks were on no trip: %s', (said, isAnswer) => {
+  expect(saysNoTrip(said, { rows, asksIfOffTrip: true } as unknown as ExpenseImportSession)).toBe(isAnswer);
 });

@@ -16,7 +16,7 @@ import {
   isSettled,
   positionOf,
 } from '@/assistant/imports/importTypes';
-import { isConfirm, isPutIn, readLineNumber } from '@/assistant/imports/importWords';
+import { isConfirm, isPostIntent, isPutIn, readLineNumber } from '@/assistant/imports/importWords';
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { withWholePlates } from '@/assistant/lists/wholePlates';
 import { platesIn } from '@/assistant/reading/names/readReplyPlate';
@@ -25,12 +25,15 @@ import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
 import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { plateOfLine } from './routeResolution';
 
+/** "Haya post" */
+const isPost = (words: string) => isPostIntent(words) && /^\W*(?:\p{L}+\s+)?\p{L}+\W*$/u.test(words);
+
 /** "Haina safari", "monthly expense hii", "bima ya mwezi": it is then no cost of a trip. Of what is left out, that only says why. */
 export function saysNoTrip(words: string, { rows, asksIfOffTrip }: ExpenseImportSession): boolean {
   const [row, another] = rows;
   if (leaves(words)) return false;
   if (another && rows.some(lacksOnlyTrip) && !hasQuestionWord(words))
-    return NOT_OF_TRIP.test(words) || (asksIfOffTrip === true && (isConfirm(words) || isPutIn(words)));
+    return NOT_OF_TRIP.test(words) || (asksIfOffTrip === true && [isConfirm, isPutIn, isPost].some((is) => is(words)));
   if (!row || another || isSettled(row) || isInDoubt(row) || hasQuestionWord(words)) return false;
   return NOT_OF_TRIP.test(words) || (mayHaveNoTrip(rows) && (isConfirm(words) || STANDING.test(words)));
 }
