@@ -1461,6 +1461,7 @@ test('a plate that a photo has misread is that of the truck whose trailer stands
   const { message } = await talk.handsOver(['misread.jpg'], '', 'expense');
   expect(message).toContain(`linasomeka "${misread}", nimechukua ${plate}`);
   expect(message).toContain(`${trip?.start_date} · ${plate} · `);
+  expect((await talk.handsOver(['misread.jpg'], `ya ${plate}`, 'expense')).message).not.toContain('linasomeka');
   expect((await talk.handsOver(['alone.jpg'], '', 'expense')).message).toContain(`Ni ${plate}?`);
   const other = await talk.handsOver(['figure.jpg'], '', 'expense');
   expect(other.message).toContain(`linasomeka "${withFigure}", nimechukua ${plate}`);

@@ -152,8 +152,11 @@ export async function withTrucksOfPaper(typed: string, token: string): Promise<P
   };
 }
 
-export function tellMisread(misread: readonly MisreadPlate[]): string {
+/** Whoever names the truck himself needn't hear how a photo shows it. */
+export function tellMisread(misread: readonly MisreadPlate[], words: string): string {
+  const said = new Set((words.match(TANZANIAN) ?? []).map(normTruckPlate));
   return misread
+    .filter(({ truck }) => !said.has(normTruckPlate(truck)))
     .map(
       ({ read, truck, isTrailer }) =>
         `⚠️ ${isTrailer ? `Kwenye picha kuna trela ${read} tu` : `Lori kwenye picha linasomeka "${read}"`}, nimechukua ${truck}. Kama siyo, sema "mstari … lori …".`,

@@ -89,7 +89,7 @@ export async function handOverSlips(
   return {
     ...result,
     said,
-    message: [answer, notes, reviewed ? tellMisread(misread) : '', result.message].filter(Boolean).join('\n\n'),
+    message: [answer, notes, reviewed ? tellMisread(misread, words) : '', result.message].filter(Boolean).join('\n\n'),
     // A yes said for the user would book what he has just read.
     isOrderDone: true,
     payment: reviewed ? paymentSaid(reviewed) : undefined,

@@ -447,6 +447,10 @@ it.each([
     'MAMLAKA YA USAFIRI\nLATRA\nSTAKABADHI YA MALIPO\nStakabadhi LT26-440\n16/10/2026\nLeseni, mwaka 1 350,000.00\nFomu na stika 25,000.00\nJUMLA TZS 375,000.00',
     'LATRA · Receipt LT26-440',
   ],
+  [
+    'KILIMO WAKALA\nMALIPO YA SERIKALI\n16/10/2026\nHuduma: leseni ya gari la mizigo\nKimelipwa TZS 135,000\nRisiti KW3621',
+    'leseni ya gari · Receipt KW3621',
+  ],
   // A fee of any kind, below what it was for
   ['JIJI LA MBEYA\nMAEGESHO YA MALORI\nNa 70418\n18/10/2026\nUshuru TZS 10,000', 'MAEGESHO YA MALORI · Receipt 70418'],
   ['MAEGESHO YA MALORI\nUlinzi saa 24\n18/10/2026\nADA TSh 10,000\nIMELIPWA', 'MAEGESHO YA MALORI'],

@@ -20,6 +20,7 @@ import { isPictureFile } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
 import { areAtOtherTimes } from '@/records/documents/slips/copiesOfSlip';
 import { areMessages } from '@/records/documents/slips/slipsInText';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
 import { costsOfPhone } from './ownMoney';
 
 const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
@@ -157,6 +158,18 @@ function withoutRepeated(pictures: readonly Picture[]): readonly ExpenseFileRow[
   return kept.map(({ line }) => line);
 }
 
+/** Of a truck that another photo shows as it is, nobody needs to hear how one has misread it. */
+const misreadOnAll = (pictures: readonly Picture[]) =>
+  pictures.flatMap(({ misread }) =>
+    misread.filter(({ truck }) =>
+      pictures.every(
+        (other) =>
+          other.misread.some((each) => each.truck === truck) ||
+          other.slips.every(({ hints }) => formatSystemTruckPlate(hints.truckPlate) !== truck),
+      ),
+    ),
+  );
+
 /** Receipts that are handed over together are one list, and each other file is one of its own: `others` wait. */
 export async function costsOfFiles({ files, words, options, isOwnMoney }: Upload) {
   const taken = files.every(({ kind }) => kind === 'image') ? files : files.slice(0, 1);
@@ -166,7 +179,7 @@ export async function costsOfFiles({ files, words, options, isOwnMoney }: Upload
   return {
     lines: read.length > 1 ? lines.map((line, rowIndex) => ({ ...line, rowIndex, isOwnPaper: true as const })) : lines,
     slips: read.flatMap((each) => each.slips),
-    misread: read.flatMap((each) => each.misread),
+    misread: misreadOnAll(read),
     left: read.flatMap((each) => each.left ?? []).join('\n'),
     names: taken.map(({ name }) => name).join(', '),
     // What one of them is called says nothing of the others.

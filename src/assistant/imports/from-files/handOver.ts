@@ -60,7 +60,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const result: UploadResult = {
     said: `Uploaded expense file: ${names || title}`,
     // Of a receipt, what a yes books says all.
-    message: `${isPhoto ? paragraphs(tellMisread(misread), left, tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
+    message: `${isPhoto ? paragraphs(tellMisread(misread, words), left, tellWithoutCosts(withoutCosts), tellMarked(lines, rows), tellPaidInPart(words, open.rows), formatDoubtsOfTotals(open)) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${tellOthers(others)}`,
     session: holdImport(withPapersHeld(session, slips, words), open),
     suggestions: chipsFor(open),
     ...(asOne.open !== built && { wordsLeft: asOne.rest }),

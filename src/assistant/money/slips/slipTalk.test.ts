@@ -1875,6 +1875,13 @@ test.each(['malipo ya mpaka, ilitoka petty cash dar', 'imetoka petty cash dar'])
   },
 );
 
+test('whoever got just what an order of parts owes him was paid for that, however his name is spelt', async () => {
+  const paid = 'BENKI YA PWANI\nCheque No. 000482\nDate 20/10/2026\nPay Gurudumu Tires or order\nTZS 1,750,000/=';
+  pictures.set('misspelt.jpg', `${paid}\nA/C 06619236980 HARBO LOGISTICS`);
+  const { message } = await startTalk('Accountant').handsOver(['misspelt.jpg'], 'slip');
+  expect(message).toContain('Ni malipo ya order SO-0118 · Gurudumu Tyres');
+});
+
 test.each(['Tumewalipa asubuhi, malizia kwenye vitabu', 'lile deni la mpaka tumeshalipa'])(
   'a transfer whose details name a truck and its cost pays what is owed for that, and tops nobody up: "%s"',
   async (said) => {

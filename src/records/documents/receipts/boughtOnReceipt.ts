@@ -46,10 +46,14 @@ const AS_LABELLED = /^\W*(?:aina|prod(?:uct)?|item|bidhaa)\b(?: ya \w+)?\s*:?\s*
 const LICENCE =
   /\b(?:latra(?: [a-z]+){0,2} licen[cs]e|latra|(?:road|vehicle)(?: service| transit)? licen[cs]e|leseni ya (?:barabara|usafirishaji|gari))\b/i;
 
+/** "Huduma: leseni ya gari la mizigo", on a receipt of whoever collects for the state */
+const LICENCE_PAID = new RegExp(String.raw`(?<=^[^:\n\d]{2,24}:\W*(?:[a-z]+ ){0,2})${LICENCE.source}`, 'im');
+
 /** Empty for what is no receipt of a licence. */
 export function licenceOn({ rawText = '' }: SlipHints): string {
   const title = titleLineOf(rawText) ?? '';
-  const [licence = ''] = LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? [];
+  const [licence = ''] =
+    LICENCE.exec(title) ?? LICENCE.exec(rawText.slice(0, rawText.indexOf(title))) ?? LICENCE_PAID.exec(rawText) ?? [];
   return licence;
 }
 

@@ -1,6 +1,6 @@
 import { type Order, orderNumber, readOrders } from '@/assistant/answers/orders/unpaidOrders';
 import { loadStockOrders, loadUnpaidOrders } from '@/assistant/answers/reading/companyLists';
-import { isOnPapers } from '@/assistant/money/slips/on-papers/namesOnSlips';
+import { isOnPapers, isSamePayee } from '@/assistant/money/slips/on-papers/namesOnSlips';
 import { stockOrdersOn } from '@/assistant/money/slips/on-papers/noPayment';
 import type { SlipBatchItem } from '@/assistant/money/slips/slipBatch';
 import { apiPath } from '@/core/http/apiPath';
@@ -20,7 +20,10 @@ export async function orderOfSum(
   const [sum, otherSum] = amount ? [amount] : amountsFound;
   const orders = sum && !otherSum ? await loadUnpaidOrders(token).catch(() => []) : [];
   const [order, another] = readOrders(orders, businessDay()).filter(
-    ({ unpaid, supplier, day }) => unpaid === sum && day <= lastDay && isOnPapers([slip], supplier),
+    ({ unpaid, supplier, day }) =>
+      unpaid === sum &&
+      day <= lastDay &&
+      (isOnPapers([slip], supplier) || isSamePayee(slip.hints.beneficiary, supplier)),
   );
   return another ? undefined : order;
 }

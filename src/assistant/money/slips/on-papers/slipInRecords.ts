@@ -262,19 +262,22 @@ async function cameFromCustomer(
 }
 
 const SHORTEST_START = 5;
+/** In a shorter one, another letter may make another name. */
+const LEAST_MISSPELT = 10;
 
 const inOneWord = (name: string) => name.replaceAll(' ', '');
 
 /**
  * "BENEFICIARY E AGENTS, MIZANI WEIGHBRIDG": a narrow column has torn a name apart, and both parts stand on the paper. In
- * "RUSUMO BORDE R SERVICES", a photo has torn a word, and "RUSUMO BOR" was cut off.
+ * "RUSUMO BORDE R SERVICES", a photo has torn a word, and "RUSUMO BOR" was cut off. "Gurudumu Tires" is how somebody writes it.
  */
 function wholeName(end: string | undefined, text: string, names: readonly string[]): string | undefined {
   const [last, printed] = [end ?? '', text].map(normalizeAssistantText);
   const [name, another] = names.filter((each) => {
     const whole = normalizeAssistantText(each);
     const isCutOff = last !== undefined && last.length >= LEAST_OF_NAME && whole.startsWith(last);
-    if (last && last !== whole && (isCutOff || inOneWord(whole) === inOneWord(last))) return true;
+    const isMisspelt = last !== undefined && last.length >= LEAST_MISSPELT && levenshtein(whole, last, 1) === 1;
+    if (last && last !== whole && (isCutOff || isMisspelt || inOneWord(whole) === inOneWord(last))) return true;
     const start = last && whole.endsWith(last) ? whole.slice(0, -last.length).trim() : '';
     return start.length >= SHORTEST_START && printed?.includes(start);
   });
