@@ -237,6 +237,11 @@ test.each([
     'bima zilizoisha / safari zilizo wazi / LATRA zilizoisha / weka zote zilizoisha kwenye excel moja nimpe Godfrey',
     '6 mstari kutoka Hati za bima, zilizoisha, na 11 mstari kutoka Hati za LATRA, zilizoisha — ime',
   ],
+  [
+    'diesel tuliyonunua Nuru Isaka december excel / na Tunduma / ziweke pamoja kwenye faili moja',
+    '36 mstari kutoka Gharama za Diesel — Nuru Petroleum Isaka · December 2026, na 35 mstari',
+  ],
+  ['invoice za Mto Copper zote / excel of the unpaid ones only', 'Exported 12 invoice row(s) to Excel (unpaid, Mto'],
   ['statement ya Jengo Cement ya mwezi wa kumi na mbili kwa pdf', 'Jengo Cement Works · December 2026'],
   ['statement ya QIM collections since monday, pdf', '5 mstari kutoka Miamala — QIM TRANSPORT collections'],
   // Others are all of them.
@@ -270,6 +275,9 @@ test('a file gets the columns that are asked for right below it, and none is lef
   await talk.says('weka na namba za simu');
   expect(lastWorkbook()).toContain('"0700100121"');
   expect((await talk.says('ongeza na idadi ya safari za kila gari hapo')).message).toMatch(/^Safu \(columns\)/);
+  await talk.says('diesel ya december excel');
+  expect((await talk.says('ongeza na matairi')).message).toMatch(/^✓ 156 mstari/);
+  expect((await talk.says('sort by supplier')).message).toMatch(/^✓ 156 mstari/);
 });
 
 test('a file for each truck has its costs one by one, and what they come to', async () => {

@@ -105,7 +105,8 @@ async function listsPointedAt(said: string, turn: Turn): Promise<readonly AskedB
       read.periods.every(({ from }) => periods.some((each) => each.from === from)),
   );
   // "Hizo bill" below what a supplier is owed are its lines.
-  const isOfLast = lastAsked && !isNamed(read) && !subject.some((each) => CHOOSING.includes(each));
+  const isOfLast =
+    lastAsked && !isNamed(read) && !CHOOSES.test(said) && !subject.some((each) => CHOOSING.includes(each));
   return lists.length === 0 && isOfLast ? [lastAsked] : lists.toReversed();
 }
 
@@ -142,6 +143,12 @@ async function sessionWith(
   return told[0] ?? null;
 }
 
+/** "Excel of the unpaid ones only", "pdf ya diesel peke yake": a file has nothing else anyway. */
+const ONLY_THESE = new RegExp(
+  String.raw`^(\W*${FORMAT.source}\s+(?:[ywzl]a|of|for)\s.*\S)\s+(?:only|tu|pekee|peke\s+y\p{L}+)\W*$`,
+  'iu',
+);
+
 const THEIRS = /(?<!\p{L})(?:[yz]ao|their)(?!\p{L})/iu;
 const OF_ALL = /(?<!\p{L})(?:wote|all)(?!\p{L})/iu;
 
@@ -167,8 +174,10 @@ async function sessionWithRowsOfSums(turn: Turn): Promise<AssistantSession | nul
  * "Excel pls, with truck and customer", "send me those orders in excel, oldest first": the rows that were told, and no others.
  * What each shall tell, and how they are ordered, is heeded in their file.
  */
-export async function withListAsFile(turn: Turn): Promise<Turn> {
-  const { words, session, options } = turn;
+export async function withListAsFile(asked: Turn): Promise<Turn> {
+  const { session, options } = asked;
+  const words = asked.words.replace(ONLY_THESE, '$1');
+  const turn = words === asked.words ? asked : createTurn(words, session, options);
   const { handsOut, conversationMemory: memory } = session;
   const [format] = FORMAT.exec(words) ?? [];
   if (!format || !options.token || !handsOut || isAnythingOpen(session) || asksToHandOut(words) || planIn(words))

@@ -16,7 +16,7 @@ const DAY = `(?:siku\\s+ya\\s+)?(?:${WEEKDAYS.map(([name]) => name).join('|')})s
 const PART_OF_DAY = 'asubuhi|morning|mchana|afternoon|jioni|evening|usiku|night';
 /** "Kila wiki jumatano", "every morning" */
 const HOW_OFTEN = new RegExp(
-  `\\b(?:(?:kila|every|each)\\s+(?:(?:wiki|week)[\\s,]+(?:on\\s+)?)?(?:${DAY}|siku|day|${PART_OF_DAY}|wiki|week|mwezi|month)|daily|weekly|monthly)\\b`,
+  `\\b(?:(?:kila|every|each)\\s+(?:(?:wiki|week)[\\s,]+(?:on\\s+)?)?(?:${DAY}|siku|day|${PART_OF_DAY}|wiki|week|(?:mwisho\\s+wa\\s+)?mwezi|month(?:[ -]end)?)|daily|weekly|monthly)\\b`,
   'i',
 );
 /** "Nitumiwe", "ije", "iwe inanijia", "nikumbushe", "fanya hivyo": it shall come, and nothing says what. */

@@ -26,7 +26,7 @@ import { answerMailToOthers, isMailToOthers, refuseMail } from '@/assistant/requ
 import { answerForOthers, withAddressee } from '@/assistant/requests/by-hand/messageToOthers';
 import { answerNoticeWanted } from '@/assistant/requests/by-hand/noticeRequest';
 import { openToChange } from '@/assistant/requests/by-hand/recordChange';
-import { addToFile } from '@/assistant/requests/list-above/addTo';
+import { changeFile } from '@/assistant/requests/list-above/changeFile';
 import { partyForForm } from '@/assistant/requests/pages-forms/partyGoesOn';
 import { newPartyIn } from '@/assistant/requests/pages-forms/partyTold';
 import { choosesRecords, limitsAmount } from '@/assistant/requests/reader/askedLimits';
@@ -336,7 +336,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'dollar rate', answer: tellRate },
   { name: 'changed plan', answer: changePlan },
   { name: 'plan of the answer', answer: planAnswerAbove },
-  { name: 'more in the file', answer: addToFile },
+  { name: 'change of the file', answer: changeFile },
   { name: 'list as a file', change: withListAsFile },
   { name: 'place of the file', answer: tellWhereFileIs },
   { name: 'courtesies', change: withoutCourtesies },

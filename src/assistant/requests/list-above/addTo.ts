@@ -1,22 +1,17 @@
-import { hasMoney } from '@/assistant/money/orders/orderTests';
 import { columnsIn } from '@/assistant/requests/question-frame/tableAsked';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { COLUMNS_STAY } from '@/assistant/requests/small-talk/remarks';
 import { wrapped } from '@/core/text/wrapped';
 import type { Mention } from '@/records/matching/mentions';
 import { asPartOf, countRecords } from '../../answers/records/tellRecords';
 import type { AskedBefore } from '../../turn/conversationMemory';
-import { isAnythingOpen } from '../../turn/draftSlots';
-import { withAnswerAtHand } from '../../turn/handOut';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import type { Turn } from '../../turn/turn';
 import type { Meaning } from '../meanings';
 import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { run } from '../runAsked';
 import { alternativesTo, NO_SUBJECT, ONLY } from '../talkBefore';
-import { chosenBy, type ListAbove, type ListWorkedOn, listAbove, toldAnew } from './listAbove';
+import { chosenBy, type ListAbove, type ListWorkedOn, toldAnew } from './listAbove';
 
-const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|halafu|kisha|then|tafadhali|please|hapo)\W+)*`;
+const LEADS = String.raw`^\W*(?:(?:ok|okay|sawa|sasa|basi|now|halafu|kisha|then|tafadhali|please|hapo|also|pia)\W+)*`;
 /** "Weka na simu", "add the owners" */
 const ADDS = wrapped`
   (?:(?:ni|tu|u|i|zi)?(?:(?:ongez|wek|jumuish)(?:a|e|ee|ea)|jumlisha)|add|include|put in)(?:\s+(?:na|pia|also|in|humo|hapo))*
@@ -24,14 +19,24 @@ const ADDS = wrapped`
 /** "Naomba na namba za madereva", "with phone numbers" */
 const JOINS = String.raw`(?:(?:naomba|nataka|nipe|i (?:want|need))\s+(?:na|pia|also)|pamoja na|with|plus|na|and)`;
 const REST = String.raw`\s+(?:(?:the|their|its|za|ya|wa|pia|also)\s+)*(\S.*?)(?:\s+(?:pia|too|also|as well|humo|hapo|nimesahau|i forgot|(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)))*\W*$`;
-const ADDED = new RegExp(`${LEADS}${ADDS}${REST}`, 'i');
+export const ADDED = new RegExp(`${LEADS}${ADDS}${REST}`, 'i');
 const JOINED = new RegExp(`${LEADS}${JOINS}${REST}`, 'i');
 const IN_LIST = /\b(?:kwenye|to|on|in)\s+(?:(?:hiyo|the|that)\s+)?(?:list|orodha)\b/i;
 /** "Ongeza mteja" makes a new one, unless a file or "the list" lacks the column. */
 const ONE_PARTY =
   /^(?:mteja|customer|client|supplier|msambazaji|mmiliki|owner|dereva|driver|gari|lori|truck|route|trip|safari)$/i;
 
-const countNamed = ({ names, plates, numbers, periods, search = [], except, leftOut, limit, currency }: ReadRequest) =>
+export const countNamed = ({
+  names,
+  plates,
+  numbers,
+  periods,
+  search = [],
+  except,
+  leftOut,
+  limit,
+  currency,
+}: ReadRequest) =>
   [names, plates, numbers, periods, search, except, leftOut].reduce((sum, { length }) => sum + length, 0) +
   [limit, currency].filter(Boolean).length;
 
@@ -39,7 +44,7 @@ const countNamed = ({ names, plates, numbers, periods, search = [], except, left
 const OF_EACH: readonly Meaning[] = [...NO_SUBJECT, 'each'];
 
 /** "Ongeza namba za madereva": the same rows, which tell this, too. */
-function withColumn(list: ListAbove, before: AskedBefore, part: ReadRequest): ListWorkedOn | null {
+export function withColumn(list: ListAbove, before: AskedBefore, part: ReadRequest): ListWorkedOn | null {
   const columns = countNamed(part) > 0 ? null : columnsIn(part, list.about);
   if (!columns?.length) return null;
   const read = { ...list.read, columns: [...new Set([...(list.read.columns ?? []), ...columns])] };
@@ -149,28 +154,4 @@ export async function addTo(turn: Turn, list: ListAbove, before: AskedBefore): P
       before.format,
     );
   return withColumn(list, before, part) ?? (added ? await withRows(turn, list, before, part).catch(() => null) : null);
-}
-
-/** What each row tells, and no sum of them does. */
-const asksForSums = ({ says }: ReadRequest) => says.has('count') || says.has('amount');
-const SAYS_COLUMN = /(?<!\p{L})(?:columns?|kolamu|safu)(?!\p{L})/iu;
-
-/** "Ongeza supplier na maelezo" right below a file: the same one with these columns, and nothing new in the records. */
-export async function addToFile(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { words, session, options } = turn;
-  const { lastAsked: before } = session.conversationMemory;
-  const said = ADDED.exec(words)?.[1];
-  const { handsOut } = session;
-  const format = before?.format ?? (handsOut && 'format' in handsOut ? handsOut.format : undefined);
-  if (!said || !before || !options.token || isAnythingOpen(session) || hasMoney(words)) return null;
-  if (!SAYS_COLUMN.test(said) && !format) return null;
-  const part = await readPart(turn, said);
-  const list = listAbove(before);
-  const isOfColumns = part.left.length + countNamed(part) === 0 && part.says.size > 0;
-  if (!isOfColumns && !SAYS_COLUMN.test(said)) return null;
-  const worked = list && isOfColumns && !asksForSums(part) ? withColumn(list, { ...before, format }, part) : null;
-  // Its format has been named, and it leaves at once.
-  return worked
-    ? run(worked.found.action, { ...turn, words: `${words} ${format ?? ''}`.trim() }, worked.read, true)
-    : { message: COLUMNS_STAY, session: withAnswerAtHand(session) };
 }

@@ -1,4 +1,4 @@
-import { canTell, choicesIn, isRegister } from '@/assistant/answers/records/tellRecords';
+import { canTell, choicesIn, isOfMoney, isRegister } from '@/assistant/answers/records/tellRecords';
 import type { AssistantAction, RecordTopic } from '@/assistant/requests/assistantAction';
 import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
@@ -32,10 +32,8 @@ function withoutOpenSum({ words }: ReadRequest, wanted: readonly Meaning[]): rea
 
 /** What each row of a list shall tell; null where the words choose among its rows, or it can't tell all of that. */
 export function columnsIn(part: ReadRequest, about: RecordTopic): readonly Meaning[] | null {
-  const wanted = withoutOpenSum(
-    part,
-    [...part.says].filter((said) => !OF_EACH.includes(said)),
-  );
+  const said = [...part.says].filter((said) => !OF_EACH.includes(said));
+  const wanted = isOfMoney(about) ? withoutOpenSum(part, said) : said;
   // "Dereva wa kila gari" is the driver.
   const ofWhat = meaningAt([OF_EACH_ROW.exec(part.words)?.[1]?.toLowerCase() ?? ''])?.says;
   const labels = wanted.length > 1 && ofWhat ? [ofWhat] : [];

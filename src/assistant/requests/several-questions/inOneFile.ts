@@ -56,6 +56,10 @@ const THEIRS_IN_ONE = /(?<!\p{L})(?:[yz]ao\s+[wyz]ote|all\s+(?:of\s+)?their)\s.*
 /** "Nipe zote kwenye excel moja": nobody says so of a single list that he has read to its end. */
 const IN_ONE = /(?<!\p{L})(?:one|single|moja)(?!\p{L})/iu;
 
+/** "Ziweke pamoja kwenye faili moja" */
+const TOGETHER = /(?<!\p{L})(?:pamoja|together)\s.*(?:\smoja|\bone\s|\bsingle\s)/iu;
+const ONE_FILE = /(?<!\p{L})(?:faili|file|document)(?!\p{L})/iu;
+
 /** "Zote zilizoisha": of those lists, and no others. */
 const chosenBy = (subject: readonly string[], lists: readonly AskedBefore[]) =>
   withoutParts(lists.filter(({ says }) => subject.every((said) => says.includes(said))));
@@ -74,7 +78,7 @@ function requestsMeant(
   const { listsTold = [] } = turn.session.conversationMemory;
   // "Any with expired papers?" stood alone, and went on with nothing.
   const lastTwo = (requests.length > 1 ? requests : listsTold).slice(-2);
-  if (OF_TWO.test(asked) || (THEIRS_IN_ONE.test(asked) && eachOneAsked(lastTwo))) {
+  if (OF_TWO.test(asked) || TOGETHER.test(asked) || (THEIRS_IN_ONE.test(asked) && eachOneAsked(lastTwo))) {
     // What a supplier is owed are his bills.
     const areBills = lastTwo.every(({ names: [party] }) => party?.kind === 'supplier');
     return subject.every((said) => areBills && said === 'invoices') ? lastTwo : chosenBy(subject, lastTwo);
@@ -107,7 +111,10 @@ export async function bothInOneFile(
   // "Printer imefufuka, nipe hayo mawili kwa pdf", "hayo mawili, excel"
   const last = words.split(/[,.;]\s+/).at(-1) ?? words;
   const whole = /\s/.test(last.trim()) ? last : words;
-  if (!namesFileFormat(whole) || !(ALL.test(whole) || OF_TWO.test(whole))) return null;
+  const { handsOut } = turn.session;
+  const made = before.format ?? (handsOut && 'format' in handsOut ? handsOut.format : undefined);
+  const format = namesFileFormat(whole) ? reportFormatFromText(whole) : ONE_FILE.test(whole) && made;
+  if (!format || !(ALL.test(whole) || OF_TWO.test(whole) || TOGETHER.test(whole))) return null;
   const [, asked = whole, forWhom = ''] = FOR_WHOM.exec(whole) ?? [];
   if (forWhom && isNamed(await readPart(turn, forWhom))) return null;
   const read = await readPart(turn, asked);
@@ -120,12 +127,14 @@ export async function bothInOneFile(
   const told: AssistantTurnResult[] = [];
   for (const request of requests) {
     const { session } = told.at(-1) ?? turn;
-    const result = await tell({ ...turn, session }, { ...request, format: undefined });
+    // What went out as a file is told as a list first.
+    const says = request.says.filter((said) => !SENDS.some((way) => way === said));
+    const result = await tell({ ...turn, session }, { ...request, says, format: undefined });
     if (!result) return null;
     told.push(result);
   }
   const latest = told.at(-1);
   if (!latest) return null;
   const { session } = asOneReply(told, latest, turn);
-  return handOutLastAnswer({ ...turn, words: `toa ${WORD_FOR[reportFormatFromText(words)]}`, session });
+  return handOutLastAnswer({ ...turn, words: `toa ${WORD_FOR[format]}`, session });
 }
