@@ -1,6 +1,6 @@
 /** Each verb that bends by more than an ending: as it is called, what somebody did, and what was done. */
 const UNRULY = (
-  'begin began begun, break broke broken, bring brought, buy bought, come came, drive drove driven, get got gotten, ' +
+  'begin began begun, break broke broken, bring brought, buy bought, come came, drive drove driven, eat ate eaten, get got gotten, ' +
   'give gave given, go went gone, hold held, keep kept, leave left, lend lent, lose lost, make made, pay paid, ' +
   'run ran, sell sold, send sent, spend spent, take took taken, withdraw withdrew withdrawn, write wrote written'
 )

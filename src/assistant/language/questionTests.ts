@@ -69,6 +69,9 @@ const ASKS_ABOVE = /\b(?:zilizozidi|zinazozidi|iliyozidi|yaliyozidi|waliozidi|wa
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
+/** "Kuna balance transfer inasubiri", but "kuna gharama ya 50,000 imetoka" */
+const ASKS_IF_THERE = /^(?:bado\s+)?kuna\s[^,.;\d]*\s(?:i|zi|ya|li|wa|a)(?:na|me|li)\p{L}+\W*$/iu;
+
 /** "Who took 450,000 from petty cash", but "when they have paid, …" */
 const ASKS_WHICH = /^(?:and\s+)?(?:which|who|whose|where|when (?:did|was|were|is|will))\b/i;
 
@@ -203,6 +206,7 @@ const QUESTIONS: readonly RegExp[] = [
     ASKS_ABOVE,
     ASKS_WHICH,
     ASKS_WHETHER,
+    ASKS_IF_THERE,
     ASKS_IF_COST_PAID,
     ASKS_IF_PAID,
     ASKS_IF_BOOKED,

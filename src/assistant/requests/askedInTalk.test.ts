@@ -674,6 +674,18 @@ test.each([
   ['supplier gani anatudai kuliko wote', 'Tunadaiwa na suppliers, kubwa zaidi:\n'],
   ['who owes us the most overall', 'Invoice hazijalipwa, kubwa zaidi:\n'],
   ['kuna gari yoyote imeripotiwa kuharibika njiani', 'Ubovu ulioripotiwa: 3'],
+  // People are paid salaries, and requests are turned down, or approved before they are paid.
+  ['has everyone been paid for november?', 'Mishahara — November 2026: '],
+  [
+    'im preparing the money for tomorrow, december salaries how much is still to be paid',
+    'Mishahara ambayo haijalipwa',
+  ],
+  ['how much is payroll this month compared to last month', 'Mishahara:\n• mwezi uliopita: '],
+  ['what route do we run the most', 'Safari, kubwa zaidi:\n• Dar es Salaam → Mwanza: 38 '],
+  ['did we reject anything this month', 'Maombi ya malipo yaliyokataliwa — mwezi huu: 2 '],
+  ['approved but not paid yet, which ones', 'Maombi ya malipo yaliyoidhinishwa, ambayo hayajalipwa: 20 '],
+  ['requests zilizolipwa mwezi huu', 'Maombi ya malipo yaliyolipwa — mwezi huu: imelipwa TZS 640,000\n'],
+  ['kuna balance transfer inasubiri', 'Maombi ya malipo ambayo hayajaidhinishwa, ya uhamisho '],
   // Whether a driver got the diesel that he asked for, his request tells.
   ['hamisi sabuni aliomba mafuta lita ngapi, ameshapewa?', 'Maombi ya diesel — Hamisi Sabuni: 240 L'],
   ['nani wanasubiri mafuta', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],

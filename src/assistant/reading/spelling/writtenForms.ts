@@ -54,6 +54,7 @@ export const withDaysInFigures = (words: string) =>
 
 /** Words that name nobody, as people type them in haste. */
 const HASTY: Readonly<Record<string, string>> = {
+  im: "i'm",
   hyo: 'hiyo',
   hio: 'hiyo',
   iyo: 'hiyo',

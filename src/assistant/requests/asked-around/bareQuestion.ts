@@ -112,13 +112,20 @@ function isAskedAlone(read: ReadRequest, told: ReadRequest): boolean {
 
 const MONEY = /(?<!\p{L})(?:dola|dollars?|usd|shilingi|shillings?|tzs|tsh)(?!\p{L})/iu;
 
+const OF_ONE_PERSON = /(?<!\p{L})(?:s?he|his|her|him|[ywzl]ake)(?!\p{L})/iu;
+
+/** Whoever works here only tells of others, unless "he" stands below many: "Thomas called me about his, why does he …?" */
+const onlyTells = (name: Mention, asked: string, { session }: Turn) =>
+  isStaff(name) && !((session.conversationMemory.lastAsked?.shown?.lines.length ?? 0) > 1 && OF_ONE_PERSON.test(asked));
+
 /** "Lucy needs her own notes beside each line, so make an Excel of this list": it goes on with the answer above, and not with the story. */
-function goesOnWithTalk(read: ReadRequest, told: ReadRequest, { session }: Turn): boolean {
-  const { lastAsked } = session.conversationMemory;
+function goesOnWithTalk(read: ReadRequest, told: ReadRequest, turn: Turn): boolean {
+  const { lastAsked } = turn.session.conversationMemory;
   // "Wanasema Rusumo hawaipitishi, karatasi zake ziko sawa?": below one truck, that is where it stands.
   const isThere = ({ from, to }: Mention) => lastAsked?.plates.length === 1 && isTown(told.words.slice(from, to));
   const isOfOthers =
-    told.plates.length + told.numbers.length > 0 || told.names.some((name) => !isStaff(name) && !isThere(name));
+    told.plates.length + told.numbers.length > 0 ||
+    told.names.some((name) => !onlyTells(name, read.words, turn) && !isThere(name));
   if (!lastAsked?.says.length || isOfOthers || read.left.length > 0 || countNamed(read) > 0) return false;
   const isSentAlready = SENDS.some((said) => told.says.has(said));
   return (
@@ -139,7 +146,7 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
   const read = question === asked ? first : await readPart(turn, question);
   // Below an answer, "Peter anauliza dereva wake ni nani" goes on with that one.
   const told = turn.session.conversationMemory.lastAsked
-    ? { ...story, names: story.names.filter((name) => !isStaff(name)) }
+    ? { ...story, names: story.names.filter((name) => !onlyTells(name, asked, turn)) }
     : story;
   const whole = { ...told, words: around };
   const asking = { ...read, words: question };
@@ -147,7 +154,11 @@ async function questionIn(turn: Turn, way: AskedAround): Promise<string | null> 
   const isAlone = isWhole(read) && (countNamed(read) > 0 || countNamed(told) === 0);
   const isOfDays = isOfDaysTold(read, told) && !(isBehindStory && isOfNow(read));
   if (!isSure && ((!named && !isAlone) || isOfDays)) return null;
-  if (isBehindStory && !isAskedAlone(named ? await readPart(turn, named) : read, story)) return null;
+  const bare = named ? await readPart(turn, named) : read;
+  const { lastAsked } = turn.session.conversationMemory;
+  // "Thomas called me about his, why does he need that much?" is asked of his row above.
+  const isOfRowAbove = named !== null && told.names.some(isStaff) && understand(bare, lastAsked)?.isCompleted === true;
+  if (isBehindStory && !isOfRowAbove && !isAskedAlone(bare, story)) return null;
   return named ?? ofWhoeverAsks(asking, told);
 }
 

@@ -139,6 +139,24 @@ test.each([
   ],
   ['diesel ya T 764 DHM mwezi uliopita', 'jumla ya lita?', 'Gharama za Diesel — T 764 DHM · mwezi uliopita: lita '],
   ['tuna tairi ngapi store', 'kitu gani kinakaribia kuisha', 'Stock, ndogo zaidi:'],
+  // What is left to pay of salaries is theirs, and "he" below many is whoever the message names.
+  ['jumla ya mishahara ya december', 'bado hatujalipa ngapi', 'Mishahara ambayo haijalipwa — December 2026: '],
+  ['mishahara ya mwezi huu jumla ngapi', 'imebaki ngapi', 'Mishahara ambayo haijalipwa — mwezi huu: '],
+  [
+    'any drivers asking for extra diesel?',
+    'thomas kapinga called me about his, why does he need that much',
+    'Maombi ya diesel — Thomas Kapinga: Detour ',
+  ],
+  // Below one record, whoever counts those of some days wants all of them.
+  ['HL-0383 imelipwa?', 'jana tulitoa invoice ngapi', 'Invoice — jana: 2 '],
+  ['trip 1238 imefika wapi', 'safari ngapi zimeanza wiki hii', 'Safari zilizoanza — wiki hii: 10 '],
+  ['order SO-0121 imelipwa?', 'orders ngapi tumeagiza mwezi huu', 'Order — mwezi huu: 12 '],
+  // The largest of the requests that were told, and not of all there ever were.
+  [
+    'advance gani hazijapitishwa',
+    'nani kaomba kubwa zaidi',
+    'Maombi ya malipo ambayo hayajaidhinishwa, ya advance, kubwa zaidi:',
+  ],
   ['requests zinazosubiri approval', 'show me the diesel ones', 'Maombi ya diesel ambayo hayajaidhinishwa: 3'],
   ['maombi ya diesel yanayosubiri', 'na tuliowakubalia ni akina nani', 'Maombi ya diesel yaliyoidhinishwa: 2'],
   ['maombi ya diesel yanayosubiri', 'wanaomba lita ngapi jumla', 'Maombi ya diesel ambayo hayajaidhinishwa: lita 480 '],

@@ -33,19 +33,24 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
 }
 
 /** Each order and each cost tells how much of it is paid. */
-const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses'];
+const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses', 'salaries'];
 const OF_THESE =
-  /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|(?:for|on|of) them|hatuja(?:i|zi)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
+  /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|(?:for|on|of) them|hatuja(?:i|zi|wa|m)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
 const STILL_OWED: readonly Meaning[] = ['owing', 'pay', 'debt', 'balance'];
 
 /** "Hapo tunadaiwa ngapi?", "the ones we haven't paid": of what was told, and not all that the company owes. */
-const owesForThese = ({ read, before, subject, saidBefore, isNamed }: FollowUp) =>
-  subject.some((said) => STILL_OWED.includes(said) && said !== 'balance') &&
-  subject.every((said) => STILL_OWED.includes(said) || saidBefore.includes(said)) &&
-  !read.says.has('who') &&
-  !isNamed &&
-  OF_THESE.test(read.words) &&
-  OWED_FOR.includes(topicOf(askedAgain(read, before)));
+function owesForThese({ read, before, subject, saidBefore, isNamed }: FollowUp): boolean {
+  const list = topicOf(askedAgain(read, before));
+  return (
+    subject.some((said) => STILL_OWED.includes(said) && said !== 'balance') &&
+    subject.every((said) => STILL_OWED.includes(said) || saidBefore.includes(said)) &&
+    // Whoever earns a salary is told there.
+    (!read.says.has('who') || list === 'salaries') &&
+    !isNamed &&
+    OF_THESE.test(read.words) &&
+    OWED_FOR.includes(list)
+  );
+}
 
 /** "Iliyobaki ni ya magari mangapi?": trucks are left to pay for. */
 const IS_REST: readonly Meaning[] = ['balance', 'unpaid', 'others', 'trucks'];

@@ -122,11 +122,11 @@ const LEAVES_NEXT = new RegExp(
 /** "Leave Twiga out of it", "leave the dollar ones to me" */
 const LEAVES_BETWEEN =
   /^(?:leave|keep|take)\s+(.+?)\s+(?:to\s+(?:me|us|him|her|them|the\s+\p{L}+)|alone|aside|out)(?!\p{L})(?:\s+of\s+it)?/iu;
-/** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. "Macha" is a name, and "sitaki akamatwe" a fear. */
+/** "Kopa niachie mimi", "latra achana nazo", "diesel can wait": what stands before it is left out. "Macha" is a name, and "sitaki akamatwe" a fear; "tulitoa" tells what was done. */
 const LEAVES_BEFORE = wrapped`
   (?:pia\s+|tu\s+|basi\s+|kwanza\s+)?(?:
     (?!macha(?!\p{L})|(?:u|tu|m|ni)li\p{L}+a(?!\p{L}))(?:u|tu|m|ni)?${IT}(?:ach(?:a|e|ana|ie|ia|ilie)|ruk[ae]|puuz(?:a|e|ia|ie)|ondo(?:a|e|lee)|teng(?:a|e)|sahau)(?:ni)?|
-    (?:u|tu|m)?(?:mw?|wa|i|ya|zi|li|ki|vi)to[ae](?:ni)?|
+    (?!(?:u|tu|m)litoa(?!\p{L}))(?:u|tu|m)?(?:mw?|wa|i|ya|zi|li|ki|vi)to[ae](?:ni)?|
     (?:u|m|tu)si(?!sahau|kose|ach|ruk|chelew|ku\b)\p{L}{3,}|(?:a|wa|i|zi|ya|li|ki|vi)si(?:we[pm]o|${HOLD}\p{L}*)|
     (?<!\b(?:au|ama|or)\s)hapana(?=(?:\s+(?:hapo|humo|pia))*$)|(?:si|hatu)(?:i|zi|wa|ya|m|li|ki)?(?:taki|hitaji)(?=(?:\s+ku\p{L}*(?:on|ju|sik)\p{L}*)?(?:\s+(?:pia|tu|hapo|sasa|leo))*$)|
     ha(?:i|zi|wa|ya|li|u|tu)(?:tu|ni)?(?:hus|hitajik|hesabik)\p{L}*|can\s+wait|

@@ -17,8 +17,8 @@ const COME_FIRST = /\b(?:kwanza|first)\b/i;
 function fewOf(words: string, left: string[], says: ReadonlySet<Meaning>): number | undefined {
   const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
   const areTopmost = [...RANKS, 'debtors' as const].some((rank) => says.has(rank)) || COME_FIRST.test(words);
-  // "Madereva watatu wa Kigali" are those that there are.
-  if (!said || another || !(areTopmost || /^[a-z]+$/.test(said))) return undefined;
+  // "Madereva watatu wa Kigali" are those that there are, and of "2 empty trucks", so many are needed.
+  if (!said || another || !(areTopmost || /^[a-z]+$/.test(said) || says.has('free'))) return undefined;
   left.splice(left.indexOf(said), 1);
   return areTopmost ? smallNumber(said) : undefined;
 }

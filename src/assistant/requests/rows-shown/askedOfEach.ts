@@ -137,6 +137,8 @@ function askedOf(
   const isPaidPart = BOUGHT.includes(about) && saysAny('amount', 'count') && saysAny('paid', 'paidOut');
   if (ofEach && isPaidPart && !saysAny('each'))
     return { kind: 'tell_records', ...answered, says: [...answered.says, 'paid', 'amount'] };
+  // "Imebaki ngapi?" below everybody's salaries: so does that.
+  if (about === 'salaries' && saysAny('amount', 'count') && saysAny('balance') && !saysAny('each')) return null;
   if (ofEach) return { kind: 'tell_records', ...answered, ofEach: { says: ofEach } };
   const plates = before.shown?.plates ?? [];
   // "Na iliyotoka?" below what came in asks for money, and no truck has left.

@@ -130,8 +130,9 @@ export function withLineBegun(words: string, before: AskedBefore | undefined): s
     const [first, ...more] = textWords(line);
     return first?.word === word.toLowerCase() && more.length > 0;
   };
-  const [line, another] = new Set(before.shown.lines.filter(isCalledSo));
-  return line && !another ? lead + line + words.slice(said.length) : words;
+  const { lines } = before.shown;
+  const [line, another] = new Set(lines.filter(isCalledSo));
+  return line && !another && lines.length > 1 ? lead + line + words.slice(said.length) : words;
 }
 
 /** "Hiyo ya Fundi ya milioni saba", "the 7 million one from Fundi" */

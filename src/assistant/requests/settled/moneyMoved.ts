@@ -19,6 +19,8 @@ const EARNED: readonly Meaning[] = ['income', 'received', 'pay'];
 export const OF_MONEY_MOVED: readonly Settling[] = [
   // "Agent gani anachukua hela nyingi?": money lasts for no days, it is paid to him.
   { written: /chuku/i, isSo: (says) => says.has('lasts') && says.has('money'), drops: 'lasts', adds: 'paidOut' },
+  // "Agent gani anachukua zaidi?": nor does he.
+  { written: /chuku/i, isSo: (says) => says.has('lasts') && says.has('suppliers'), drops: 'lasts', adds: 'took' },
   // "Nani alipewa topup jana?"
   { written: /./, isSo: (says) => says.has('topUps'), drops: 'took' },
   // "Route gani inalipa vizuri?"

@@ -145,11 +145,18 @@ export const OF_PEOPLE: readonly Settling[] = [
     drops: 'paid',
     adds: 'salaries',
   },
-  // "Madereva hawajalipwa": nor does it ask for invoices.
+  // "Madereva hawajalipwa", "has everyone been paid for November?": nor does it ask for invoices.
   {
-    written: /\bha(?:wa)?jalipwa\b/i,
+    written: new RegExp(
+      wrapped`
+        \b(?:(?:ma)?dereva|drivers?|(?:wa)?fanyakazi|staff|employees?|workers?|watu|kila mtu|people|every(?:one|body))\b
+        .*(?:\b(?:ha)?(?:a|wa)?(?:ja|me(?:sha)?|li|ku)lipwa|\b(?:been|being|gets?|got|is|are|was|were|not) paid|\bhatujawalipa)\b
+      `,
+      'i',
+    ),
     isSo: (says) =>
-      saysAny(says, ['drivers', 'staff']) && saysOnly(says, ['unpaid', 'why', 'that', 'drivers', 'staff', ...ASKS]),
+      saysAny(says, ['paid', 'unpaid', 'paidOut', 'owing']) &&
+      saysOnly(says, ['paid', 'unpaid', 'paidOut', 'owing', 'why', 'that', 'drivers', 'staff', ...ASKS]),
     adds: 'salaries',
   },
   // Salaries are those of a month anyway.

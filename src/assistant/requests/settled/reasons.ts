@@ -49,4 +49,10 @@ export const OF_REASONS: readonly Settling[] = [
     isSo: (says) => says.has('why') && saysAny(says, ['owed', 'owing', 'unpaid']),
     drops: 'why',
   },
+  // "Why does he need that much?" is about what he wants, and not about whoever wants most.
+  {
+    written: /\b(?:that|so) (?:much|many)\b|\b(?:nyingi|mengi|kubwa)\s+(?:hivyo|hivi|hiyo)\b/i,
+    isSo: (says) => says.has('why') && says.has('most'),
+    drops: 'most',
+  },
 ];

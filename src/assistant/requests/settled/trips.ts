@@ -110,7 +110,7 @@ export const OF_TRIPS: readonly Settling[] = [
   },
   // "Top five routes by trips", "njia gani tunaenda zaidi?": how often each way was gone, and none of its trips.
   {
-    written: /\b(?:routes|destinations|njia|which route)\b/i,
+    written: /\b(?:routes|destinations|njia|wh(?:ich|at) route|route (?:gani|ipi))\b/i,
     isSo: (says) => saysAny(says, ['most', 'least']) && saysOnly(says, ['trips', 'ways', 'most', 'least', ...ASKS]),
     adds: 'ways',
   },

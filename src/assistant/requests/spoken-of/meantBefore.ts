@@ -278,9 +278,22 @@ function asItIsNow({ words, says }: ReadRequest, asked: AskedBefore | undefined)
   return { ...asked, says: kept, numbers: [], periods: [], first: undefined, shown: undefined };
 }
 
+const RECORDS: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
+
+/** "Ina invoice ngapi?", "invoice zake ngapi?" */
+const OF_IT =
+  /(?<!\p{L})(?:ina|ana|wana|has|hii|hiyo|huyu|huyo|this|that|its|his|her|their|[ywzl]a(?:ke|o))(?!\p{L})/iu;
+
+/** "Orders ngapi tumeagiza mwezi huu?" below one order: there is only one of that. */
+const countsAll = ({ words, says, names, plates, numbers }: ReadRequest) =>
+  says.has('count') &&
+  RECORDS.some((said) => says.has(said)) &&
+  names.length + plates.length + numbers.length === 0 &&
+  !OF_IT.test(words);
+
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  if (asksWhoOursAre(read)) return undefined;
+  if (asksWhoOursAre(read) || (before?.numbers.length === 1 && countsAll(read))) return undefined;
   const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, meantByKind(read, before)))));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));

@@ -149,6 +149,12 @@ function asksForParts({ says, periods, ...read }: ReadRequest, before: AskedBefo
   return countNamed(read) + periods.length === 0 && [...says].some(isGroup) && [...says].every(isAsked);
 }
 
+/** "Nani kaomba kubwa zaidi?" below the requests that wait: the largest of these. */
+const ranksRequests = ({ says, periods, ...read }: ReadRequest) =>
+  countNamed(read) + periods.length === 0 &&
+  RANKS.some((said) => says.has(said)) &&
+  [...says].every((said) => said === 'requests' || RANKS.includes(said) || NO_SUBJECT.includes(said));
+
 /** "Za tairi tu" below whom we owe are those who sell them, whatever else they are owed for. */
 function ofThoseWhoSell(read: ReadRequest): Weighed | null {
   const sold = [...read.says].filter((said) => said in SUPPLIER_TYPES);
@@ -169,7 +175,8 @@ function ofListAbove(whole: Understood, read: ReadRequest, before: AskedBefore):
   const wasOfSuppliers = list === 'creditors' || before.says.includes('suppliers');
   const narrows =
     isOther && (wasOfSuppliers ? NARROWS : ONLY).test(read.words) && (wasOfSuppliers || !whole.isCompleted);
-  const isPart = narrows || (!whole.isCompleted && !isOther && asksForParts(read, before));
+  const isRanked = list === 'payRequests' && ranksRequests(read);
+  const isPart = narrows || (!whole.isCompleted && !isOther && (isRanked || asksForParts(read, before)));
   const isSum = whole.isCompleted && addsUp;
   if (!isOfMoney(list) || !(isSum || isPart) || read.left.length > 0) return undefined;
   const again = askedAgain(read, before);

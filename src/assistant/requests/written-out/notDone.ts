@@ -13,8 +13,9 @@ const NOT_DONE = new RegExp(
   `,
   'giu',
 );
-/** Who hasn't paid owes; what hasn't been paid is only open. */
+/** Who hasn't paid owes; what hasn't been paid, or is "not paid yet", is only open. */
 const PAYS = /^(?:pay|paid|settled?)$/i;
+const IS_PAID = /\bbe(?:en|ing)?\b|^(?:is|are|was|were)|^not\b.*\bpaid\b/i;
 
 /**
  * "Haven't departed yet", "was never invoiced", "didn't arrive": `said-with/` has one way of each to say what nobody has
@@ -23,7 +24,7 @@ const PAYS = /^(?:pay|paid|settled?)$/i;
 export const withNotDone = (words: string) =>
   words.replace(NOT_DONE, (said, verb: string) => {
     if (isCommonWord(said.toLowerCase())) return said;
-    if (PAYS.test(verb)) return /\bbe(?:en|ing)?\b|^(?:is|are|was|were)/i.test(said) ? 'not paid' : "haven't paid";
+    if (PAYS.test(verb)) return IS_PAID.test(said) ? 'not paid' : "haven't paid";
     const known = doneForms(verb.toLowerCase()).find((form) => isCommonWord(`not ${form}`));
     return known ? `not ${known}` : said;
   });

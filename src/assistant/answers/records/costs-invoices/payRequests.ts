@@ -89,6 +89,8 @@ const saysStatus = (...words: readonly string[]) => {
 };
 const isUndecided = saysStatus('waiting', 'requested', 'submitted');
 const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
+/** "Posted unpaid" is over as a request, and owed to a supplier now. */
+const isPaid = (row: JsonRecord) => saysStatus('paid', 'settled')(row) && !saysStatus('unpaid')(row);
 const isRejected = saysStatus('reject', 'cancel');
 const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
@@ -106,7 +108,7 @@ function howPaid(row: JsonRecord): string {
   const sums = [readableAmount(row.paid_amount), amountOf(row), amountOf(row) - readableAmount(row.paid_amount)];
   const [paid, all, open] = sums.map((sum) => formatMoneyWhole(sum, currencyOf(row)));
   if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}, bado ${open}`;
-  return isOver(row) && !isRejected(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
+  return isPaid(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
 }
 
 /** Others are called by what they are for. */
@@ -221,7 +223,7 @@ export const payRequests: RecordList<JsonRecord> = {
     {
       unpaid: UNPAID,
       owing: UNPAID,
-      paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
+      paid: ['yaliyolipwa', isPaid],
     },
     Object.fromEntries(
       COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^za/, 'ya'), isFor(type)] as const]),

@@ -30,7 +30,7 @@ export const leave: RecordList<Leave> = {
   title: 'Likizo',
   fields: {
     when: { called: 'kuanzia', of: ({ from }) => from },
-    returning: { called: 'anarudi', of: ({ back }) => back },
+    returning: { called: 'anarudi', by: ['expiring'], of: ({ back }) => back },
     howLong: { called: 'siku', by: ['lasts', 'count'], of: ({ days }) => `${days}` },
     report: {
       called: '',

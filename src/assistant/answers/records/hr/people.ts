@@ -269,7 +269,14 @@ function comingMonth(period: Period | undefined): Period | undefined {
 /** What a month's salaries come to; of whom is asked, what each is paid. */
 export const tellSalaries: TellRecords = async (token, asked) => {
   const [person, another] = asked.names;
-  if (person || asked.limit || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
+  const isOfTimes = (asked.periods ?? []).length > 1 || asked.says.includes('changed');
+  if (
+    person ||
+    isOfTimes ||
+    asked.limit ||
+    asked.search?.length ||
+    ASKS_PEOPLE.some((word) => asked.says.includes(word))
+  ) {
     const told = await tellList(salaries)(token, asked);
     const earned = person?.kind === 'employee' && !another ? await readSalary(token, person.id) : '';
     return { ...told, message: joinFilled([told.message, earned], '\n') };

@@ -17,7 +17,8 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('payRequests', {
     nouns:
       'requests, advance, withdrawals unpaid, withdrawals approved, withdrawals waiting, expenses unapproved, expenses approved, transfers waiting, transfers unapproved',
-    verbs: 'payments approved, payments waiting, payments unapproved, unapproved',
+    verbs:
+      'payments approved, payments waiting, payments unapproved, unapproved, rejected, approved unpaid, approved owing',
     heeds: 'requests payments money standing where details',
     tells: `expenses salaries advance took began when fees withdrawals ${WHOM}`,
   }),
@@ -63,7 +64,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('staff', { nouns: 'contact, call, departments', heeds: 'where', names: ['employee'], about: 'name' }),
   ofList('salaries', {
     nouns: 'salaries, salaries paidOut, salaries paid, salaries received',
-    heeds: 'staff payments expenses owed owing balance money paidOut',
+    heeds: 'staff payments expenses owed owing balance money paidOut compare changed',
     tells: `received invoices ${WHOM}`,
     ofDays: true,
   }),
