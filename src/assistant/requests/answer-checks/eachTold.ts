@@ -8,13 +8,16 @@ import { NONE } from './unknownTrucks';
 /** "Simu haijaandikwa" says that there is none. */
 const PHONES = /\d{9}|\b(?:simu|namba) (?![yz])|hakuna simu|email/i;
 
+const ON_ROAD = ['trucks', 'trips'] as const;
 const NAMED_BACK = /\n+Sijazingatia: "[^"\n]*"\.$/;
 
 /** How a message behind the answer would ask for what that leaves out of each row. */
 async function askedOfEach({ message, session }: AssistantTurnResult, turn: Turn, { says }: ReadRequest) {
   const { lastAsked } = session.conversationMemory;
   if (says.has('contact') && !PHONES.test(message)) return 'namba zao za simu';
-  if (!says.has('where')) return null;
+  // "Spea zilinunuliwa wapi?" asks for the supplier.
+  const isOnRoad = ON_ROAD.some((about) => about === lastAsked?.answered?.about);
+  if (!says.has('where') || !isOnRoad) return null;
   const isHeeded = lastAsked?.says.includes('where') || lastAsked?.beside?.some((one) => one.says.includes('where'));
   const isTold = isHeeded && (await placeNames(turn)).some(({ name }) => name && message.includes(name));
   return isTold ? null : 'ziko wapi';

@@ -1640,7 +1640,10 @@ test.each([
     'Ulinzi Escort ni ghali. Mwezi huu wametumia ngapi na salio letu kwao likoje?',
     ['Gharama — Ulinzi Escort Services · mwezi huu: ', 'Salio la Ulinzi Escort Services: '],
   ],
-  ['Mariam Shayo amepiga. Desemba tumemlipa ngapi na magari yake yako wapi?', ['Sijapata jibu ']],
+  [
+    'Mariam Shayo amepiga. Desemba tumemlipa ngapi na magari yake yako wapi?',
+    ['Maombi ya malipo — Mariam Shayo · December 2026: ', 'Lori — Mariam Shayo: '],
+  ],
   // Two towns are both where the trips went
   ['tulipeleka safari ngapi Lubumbashi na Lusaka mwezi huu', ['Safari — Lubumbashi · Lusaka · mwezi huu: ']],
   // No file was asked for

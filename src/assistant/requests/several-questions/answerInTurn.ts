@@ -53,7 +53,7 @@ export async function answerOfBoth(
   answer: (turn: Turn) => Promise<AssistantTurnResult | null>,
 ): Promise<AssistantTurnResult | null> {
   const { one = '', other = '', asked = '' } = BOTH.exec(turn.words)?.groups ?? {};
-  if (!asked || hasQuestionWord(one + other) || !hasQuestionWord(asked)) return null;
+  if (!asked || hasQuestionWord(`${one} ${other}`) || !hasQuestionWord(asked)) return null;
   const { says: heard = [], names: known = [] } = toAll?.session.conversationMemory.lastAsked ?? {};
   const things = await Promise.all([one, other].map((thing) => readPart(turn, thing)));
   const isHeard = things.every(({ says, names }) =>

@@ -1,6 +1,7 @@
 import { isTown } from '@/assistant/answers/logistics/places';
 import { findGuideForText } from '@/assistant/help/guides';
 import { asksToWrite, hasQuestionWord } from '@/assistant/language/questionTests';
+import { OURS } from '@/assistant/lists/companyNames';
 import { asksIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
 import {
   addsToQuestion,
@@ -18,6 +19,7 @@ import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { FOLLOWS, isMeasure, isOfAll, NO_SUBJECT, ONLY, PLACES_AND_JOBS } from '@/assistant/requests/talkBefore';
 import { understand } from '@/assistant/requests/understand';
 import type { AskedBefore, ConversationMemory } from '@/assistant/turn/conversationMemory';
+import { textWords } from '@/records/matching/mentions';
 
 const ASKING: readonly string[] = [...SENDS_OR_ASKS, ...NO_SUBJECT];
 
@@ -33,7 +35,9 @@ function isPartOfQuestion(read: ReadRequest): boolean {
   // Who asks nothing of the records is greeted, helped or thanked.
   if (isNamed || subject.length + Number(chooses) === 0 || !(goesOn || hasQuestionWord(words))) return false;
   if (says.has('without') || ONLY.test(words) || read.pointsBack || isOfUnnamedThing(read)) return true;
-  return subject.length + Number(periods.length > 0) < 2 && !isOfAll(read);
+  // "Which of our trucks are around Morogoro?" is about all that are ours.
+  const areOurs = textWords(words).some(({ word }) => OURS.includes(word));
+  return subject.length + Number(periods.length > 0) < 2 && !isOfAll(read) && !areOurs;
 }
 
 /** What names nobody says only half of what it asks: whoever the question before it named is meant, or only the server knows. */
