@@ -1002,7 +1002,7 @@ test.each([
     'Safari zilizo wazi, zilizopita, za kurudi — Dar es Salaam · Morogoro: 4 ',
   ],
   // What is asked of all is told by those of which it isn't so.
-  ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Going/return bila invoice — Kopa Ridge Mining · '],
+  ['safari za Kopa Ridge mwezi uliopita', 'zote zina invoice?', 'Safari bila invoice — Kopa Ridge Mining · '],
   ['Magari mangapi yamekwama Kasumbalesa?', 'yaliyoko Tunduma je', 'Safari zilizo wazi — Tunduma: '],
   ['magari yaliyopo Kasumbalesa', 'yanayopanda Lubumbashi tu', 'Safari zilizo wazi — Kasumbalesa · Lubumbashi: '],
   ['mdhamini wa Juma Mwinyi nani', 'na simu ya Juma mwenyewe', 'Juma Mwinyi:\n• Simu: '],
@@ -1160,6 +1160,18 @@ test.each([
     'how many others do they owe',
     'Invoice hazijalipwa — Kopa Ridge Mining · bila HC-0361: 31 ',
   ],
+  ['brake pads tuliagiza lini', 'vitu gani vingine vimebaki vichache', 'Stock — bila Brake pads, set, ndogo zaidi:'],
+  // Whoever is named is known, and so are his numbers.
+  ['Jengo wanadaiwa ngapi', 'nipe namba ya mtu wao wa kuongea nae kuhusu malipo', 'Jengo Cement Works:\n• Simu: '],
+  ['gari gani imetumia diesel nyingi Desemba', 'imefanya safari ngapi', 'Safari — T 636 DEX · '],
+  [
+    'which driver did the most trips this month',
+    'how much allowance did he get',
+    'Gharama za posho — Stella Mwakalinga · ',
+  ],
+  ['how many QIM trucks are working', 'and the ones not working', 'Lori ambayo hayatumiki — QIM TRANSPORT'],
+  ['Kopa Ridge balance', 'is any of it overdue?', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
+  ['bei ya diesel kwa lita mwezi huu', 'itapanda Januari?', 'Ya mbele, rekodi hazisemi. Hizi ndizo zilizoandikwa.'],
   // What was told already is the answer, where it holds what is asked.
   ['mishahara ya Desemba jumla ngapi', 'tumeshalipa kiasi gani', 'Mishahara — December 2026: '],
   [
@@ -1167,7 +1179,7 @@ test.each([
     'zilienda wapi',
     'Miamala iliyotoka — Petty cash Dar es Salaam · wiki hii: D',
   ],
-  ['safari zilizoanza tangu Jumatatu', 'zipi kati ya hizo hazina invoice', 'Safari zilizoanza — tangu 2026-12-28: '],
+  ['safari zilizoanza tangu Jumatatu', 'zipi kati ya hizo hazina invoice', 'Safari zilizoanza, bila invoice — tangu '],
   ['list ya magari yote kwa excel', 'toa yale ambayo hayafanyi kazi', 'Nita-export Lori bila ambayo hayatumiki — 60 '],
   [
     'posho za wiki hii ni ngapi',

@@ -1,3 +1,4 @@
+import { RANKS } from '@/assistant/answers/records/recordList';
 import { isMeaning } from '@/assistant/requests/meanings';
 import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
@@ -36,7 +37,9 @@ const ITS_OWN = /^\W*(?:(?:na|je|and)\s+)*(?:(?:[ai]|li|wa|zi|ya)na|(?:does|do|h
  */
 export const othersInList: Step = (talk) => {
   const { read, before, was, subject } = talk;
-  const parties = before.names.filter(({ kind }) => !PLACES_AND_JOBS.includes(kind));
+  // "Kitu gani kingine kimebaki kidogo?" is none of those that were told, and "oda nyingine?" are more of the same goods.
+  const ranks = RANKS.some((rank) => read.says.has(rank));
+  const parties = before.names.filter(({ kind }) => !PLACES_AND_JOBS.includes(kind) || (ranks && kind === 'item'));
   const numbers = before.numbers.map((number) => named('number', number));
   const owners = [
     ...parties.map(({ kind, name }) => named(kind, name)),

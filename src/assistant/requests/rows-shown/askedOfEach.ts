@@ -99,8 +99,6 @@ function askedOf(
   // "Ni za route gani?" asks from where to where, and not for a number.
   const says = [...read.says].map((said) => (said === 'trips' && OF_ROUTE.test(words) ? 'ways' : said));
   const saysAny = (...asked: readonly Meaning[]) => asked.some((said) => read.says.has(said));
-  // Of one customer's trips, those that were never billed are a list of their own.
-  if (saysAny('noInvoice') && !isLast) return null;
   const isBare = says.every((said) => ['count', 'that', 'each'].includes(said));
   if (isBare && !saysAny('each') && HAS_VERB.test(words)) return null;
   // "Zilizolipwa ni ngapi?" chooses some of them.

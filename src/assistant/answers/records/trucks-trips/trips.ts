@@ -119,6 +119,7 @@ export const trips: RecordList<Trip> = {
     },
     { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
     { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', hasLeft] },
+    { noInvoice: ['bila invoice', ({ invoice }) => !invoice] },
   ],
   of: {
     customer: ({ customer, customerId }) => [customer, customerId],
@@ -133,7 +134,7 @@ export const trips: RecordList<Trip> = {
     destination: ({ from, to }, says) => endsMeant(from, to, says),
     state: ({ stage }) => [stage],
   },
-  ofShown: { invoices: { called: 'invoice', by: ['noInvoice'], of: ({ invoice }) => invoice || 'bado' } },
+  ofShown: { invoices: { called: 'invoice', of: ({ invoice }) => invoice || 'bado' } },
   dayOf: dayOfTrip,
   daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
   isAged: (says) => ['late', 'howLong', 'longest', 'standing', 'notArrived'].some((word) => says.includes(word)),
