@@ -1,3 +1,4 @@
+import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
 import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
 import { chitchatReplyMessage } from '@/assistant/language/beside-requests/smallTalk';
 import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
@@ -262,7 +263,7 @@ export async function answerAsked(
   const understood =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
   if (!understood) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
-  const whole = ofThoseSpokenOf(understood, read, before, corrects);
+  const whole = ofThoseSpokenOf(understood, read, meantBefore(read, before), corrects);
   if (!whole) return null;
   const { found, isCompleted } = whole;
   if (!(await hearsChoices(turn, whole.read))) return null;

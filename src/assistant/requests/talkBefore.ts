@@ -74,7 +74,7 @@ export const CHOOSES: readonly Meaning[] = [
 
 export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
 
-/** Whatever the list: what was paid for, and whether it was, whose they are, and how they are ranked. */
+/** Whatever the list: what was paid for, and whether it was, whose they are, how they are ranked, and what was left. */
 const OF_ANY_LIST: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
@@ -82,6 +82,7 @@ const OF_ANY_LIST: readonly (readonly string[])[] = [
   NAMES_KIND,
   ['most', 'least', 'longest'],
   ['noDriver', 'noTrailer'],
+  ['profit', 'loss'],
 ];
 
 /** Whoever asks for trucks without a driver asks for no drivers, and which ones have arrived needs no place. */
@@ -91,7 +92,7 @@ const IN_PLACE_OF: readonly (readonly [said: readonly Meaning[], before: Meaning
   [TRIP_STAGES, 'where'],
 ];
 
-const GOT_MONEY: readonly string[] = ['owners', 'staff', 'drivers', 'suppliers'];
+export const GOT_MONEY: readonly string[] = ['owners', 'staff', 'drivers', 'suppliers'];
 const WENT_OUT: readonly Meaning[] = ['paidOut', 'wentOut', 'withdrawals', 'movements'];
 
 /** "Kutoka akaunti zipi?" below what the owners got asks where their money came from: it is still theirs. */

@@ -34,7 +34,12 @@ import {
 import { costsOfTripsShown, invoicesOfTripsShown, tripOfCostsShown } from '@/assistant/requests/rows-shown/tripsShown';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { saysOnly } from '@/assistant/requests/settled/settling';
-import { comparedAsWhole, ofTheirTrucks, whoDidIt } from '@/assistant/requests/spoken-of/earnedAndSpent';
+import {
+  comparedAsWhole,
+  ofTheirTrucks,
+  trucksThatLose,
+  whoDidIt,
+} from '@/assistant/requests/spoken-of/earnedAndSpent';
 import { withGoodsMeant } from '@/assistant/requests/spoken-of/goodsBefore';
 import { ofLastTold, THEY_HAVE, WITH_THEM } from '@/assistant/requests/spoken-of/lastTold';
 import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
@@ -54,6 +59,7 @@ import {
   askedAgain,
   CHOOSES,
   countNamed,
+  FOLLOWS,
   IS_OF,
   isBrief,
   isMeasure,
@@ -293,7 +299,10 @@ export function understand(
 }
 
 function understandWhole(typedNow: ReadRequest, asked: AskedBefore | undefined, care: Care): Understood | null {
-  const said = withTrucksPointedAt(ofTheirTrucks(comparedAsWhole(typedNow, asked), asked), asked);
+  const said = withTrucksPointedAt(
+    trucksThatLose(ofTheirTrucks(comparedAsWhole(typedNow, asked), asked), asked),
+    asked,
+  );
   const typed = withGoodsMeant(withNthAsked(withWhatWasSpokenOf(said, asked), asked), asked);
   // "La kwanza" has its own name by now.
   const alone = said.nth !== undefined && typed.nth === undefined ? understandWhole(typed, undefined, care) : null;
@@ -382,7 +391,11 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
   const isSameList = before !== undefined && list !== undefined && list === topicOf(askedAgain(read, before));
   // "Njia gani inaongoza?" below the trips of this month
   const isRanked =
-    isSameList && read.periods.length === 0 && RANKS.some((rank) => read.says.has(rank)) && !isOfNow(read);
+    isSameList &&
+    read.periods.length === 0 &&
+    // So is "gari zipi zina hasara?" below the profit of a month.
+    (list === 'result' || RANKS.some((rank) => read.says.has(rank))) &&
+    !isOfNow(read);
   // "Escort?" below what the insurance has cost this year
   const isOtherCost = isBrief(read) && read.says.size > 0 && [...read.says].every(isMeasure) && !isOfNow(read);
   // "And how much money came in?" below what was billed in two months
@@ -391,7 +404,9 @@ function inSameDays(read: ReadRequest, before: AskedBefore | undefined): ReadReq
     isFlow(read) &&
     // "What did it spend?" below what nobody could tell of this month's trucks
     (isUnanswered(before) || (countNamed(read) === 0 && isFlow(askedAgain(read, before))));
-  const isOfThose = isMeasured || isRanked || (isOtherCost && read.periods.length === 0);
+  // "Na malipo ya wateja?" goes on with what was billed in two months.
+  const isNextFlow = isOtherFlow && read.periods.length === 0 && FOLLOWS.test(read.words.trim()) && !isOfNow(read);
+  const isOfThose = isMeasured || isRanked || isNextFlow || (isOtherCost && read.periods.length === 0);
   const periods = isOfThose && before ? before.periods : daysAsked(read, before);
   if (!before || periods.length === read.periods.length) return read;
   // "Ililipa invoice ipi?" below the one payment of so much that day

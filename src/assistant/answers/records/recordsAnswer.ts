@@ -96,7 +96,9 @@ export function scopeOf(asked: AskedRecords): string {
     ...(asked.plates && asked.plates.length > MOST_NAMED
       ? [`lori ${asked.plates.length} za jibu lililopita`]
       : (asked.plates ?? [plate])),
-    ...(asked.numbers ?? [number]),
+    ...(asked.numbers && asked.numbers.length > MOST_NAMED
+      ? [`${asked.numbers.length} za jibu lililopita`]
+      : (asked.numbers ?? [number])),
     asked.rows && `${asked.rows.length} za jibu lililopita`,
     ...search.map((word) => `"${word}"`),
     limit?.name,

@@ -860,6 +860,52 @@ test.each([
     'wa pili na wa tatu jumla',
     'Invoice hazijalipwa — Mlima Steel & Pipes · Jengo Cement Works',
   ],
+  // What a ranking has picked holds only for what points at it.
+  ['nani katulipa zaidi wiki hii', 'na wiki iliyopita ziliingia ngapi', 'Malipo yaliyopokelewa — wiki iliyopita: '],
+  ['garage gani imetengeneza zaidi mwezi huu', 'tairi zimetugharimu ngapi', 'Gharama za matairi — mwezi huu: '],
+  ['magari 3 yaliyoingiza zaidi mwezi huu', 'oktoba ilikuwa ngapi', 'Invoice — October 2026: '],
+  ['gari gani limetumia diesel nyingi mwezi huu', 'limetumia ngapi kwenye matairi', 'Gharama za matairi — T '],
+  [
+    'driver gani kapewa posho nyingi mwezi huu',
+    'alipewa ngapi novemba',
+    'Gharama za posho — Esther Sabuni · November ',
+  ],
+  ['top 3 trucks by income this month', 'their costs?', 'Gharama — T 355 DNJ · T 491 DFG · T 229 DFC · mwezi huu: '],
+  // Whoever asks which others, or which ones, means none that was told.
+  [
+    'T 816 DQV documents zake zote zipo sawa',
+    'gari zipi nyingine latra zimeisha',
+    'Hati za LATRA, zilizoisha — bila T 816 DQV: ',
+  ],
+  ['profit of T 229 DFC this month', 'which ones made a loss', 'Faida — kila lori zenye hasara · mwezi huu: '],
+  // What comes first is sought among what the firm above has.
+  [
+    'Gurudumu Tyres wanatudai kiasi gani',
+    'oda ya zamani kabisa ni ipi',
+    'Order hazijalipwa — Gurudumu Tyres, ya zamani zaidi:',
+  ],
+  // Days stay below months that were compared, and none of them says when trucks have arrived.
+  ['compare november and december invoices', 'and payments received?', 'Malipo yaliyopokelewa:\n• November 2026: '],
+  ['gari zilizopo border leo', 'za kasumbalesa zilifika lini pale', 'Safari zilizo wazi — Kasumbalesa: '],
+  // What still does something owes nothing, and what isn't paid yet is what was told.
+  [
+    'trips za kwenda lubumbashi mwezi huu ni ngapi',
+    'ngapi bado zipo njiani',
+    'Safari zilizo wazi — Lubumbashi · mwezi huu: ',
+  ],
+  ['mishahara ya mwezi huu', 'bado hatujalipa ngapi', 'Mishahara ambayo haijalipwa — mwezi huu: '],
+  // An account pays others, Selcom too, and another day has another amount.
+  ['selcom kuna sh ngapi', 'leo tumelipa akina nani kupitia hapo', 'Miamala iliyotoka, ya Selcom — leo: '],
+  [
+    'ile 18m ya truck owners imeshatoka benki?',
+    'wiki iliyopita walilipwa ngapi',
+    'Miamala iliyotoka, ya wamiliki wa lori — wiki iliyopita: ',
+  ],
+  [
+    'lori gani ziko dar hazina safari',
+    'zenye karatasi zilizoisha zitoe',
+    'Lori bila safari — Dar es Salaam · bila zenye karatasi',
+  ],
   ['gari zenye inspection iliyoisha', 'zipi ziko barabarani sasa', 'Hati za ukaguzi, zilizoisha, za lori '],
   ['gari zinazorudi dar', 'zipi zina bima imeisha', 'Hati za bima, zilizoisha — lori 12 za jibu lililopita: 2\n'],
   ['gari zinazorudi dar', 'za morogoro tu', 'Safari zilizo wazi, za kurudi — Dar es Salaam · Morogoro: 2 '],

@@ -32,8 +32,8 @@ function debtBehind({ before, saidBefore }: FollowUp, list: string | undefined):
   return list === 'moves' && isOfSupplier && !saidBefore.includes('topUps') ? 'owing' : undefined;
 }
 
-/** Each order and each cost tells how much of it is paid. */
-const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses', 'salaries'];
+/** Each order, cost and salary tells how much of it is paid. */
+const OWED_FOR: readonly (string | undefined)[] = ['orders', 'expenses', 'monthlyExpenses', 'salaries'];
 const OF_THESE =
   /\b(?:hapo|humo|hizo|hizi|hiyo|hayo|ones|that|those|these|(?:for|on|of) them|hatuja(?:i|zi|wa|m)?lip(?:a|ia)|(?:have not|haven['’]?t)(?: we)? paid)\b/i;
 const STILL_OWED: readonly Meaning[] = ['owing', 'pay', 'debt', 'balance'];
@@ -152,19 +152,32 @@ export const endsOfMoney: Step = ({ read, before, was, subject, saidBefore, isNa
   return { ...read, ...was, ...restOf(before, read), periods, says: new Set([...saidBefore, ...ranks]) };
 };
 
-const THROUGH: readonly Meaning[] = ['received', 'wentOut', 'when', 'last', 'most', 'movements', 'where'];
+const THROUGH: readonly Meaning[] = ['received', 'wentOut', 'paidOut', 'when', 'last', 'most', 'movements', 'where'];
+/** "Tumelipa nani kupitia hapo?", "who did we pay from there?" */
+const THROUGH_IT =
+  /(?<!\p{L})(?:kupitia|(?:kutoka )?h(?:apo|umo)|(?:from|through|out of) (?:there|it|that(?: account)?))(?:\W*$|\s+(?=leo|jana|today|yesterday|last|this|wiki|mwezi))/iu;
+
+/** "Leo imelipa nani?": no account pays the company. */
+const IT_PAID = /(?<!\p{L})(?:i|li)(?:me(?:sha)?|li|na)lipa(?!\p{L})/iu;
 
 /** "Iliongezewa lini?", "nani alichukua hela mara ya mwisho?" below what lies in an account: what moved there. */
-export const throughThatAccount: Step = ({ read, before, was, isNamed }) => {
+export const throughThatAccount: Step = ({ read, before, was, saidBefore, isNamed }) => {
+  const isOfSelcom = saidBefore.includes('selcom') && before.names.length === 0;
   const wasOfAccount = before.names.length > 0 && before.names.every(({ kind }) => kind === 'bank');
-  if (!wasOfAccount || isNamed) return undefined;
-  const says = [...withAccountFilled({ ...read, ...was }).says].filter((said) => said !== 'that');
+  if (!(wasOfAccount || isOfSelcom) || isNamed) return undefined;
+  const asked = [...withAccountFilled({ ...read, ...was }).says].filter((said) => said !== 'that');
+  const says = asked.map((said) => (said === 'received' && IT_PAID.test(read.words) ? 'wentOut' : said));
   // "Tumepokea hela ngapi leo?" may mean all accounts.
-  const isOfIt = read.pointsBack || read.says.has('last');
+  const isOfIt = read.pointsBack || read.says.has('last') || THROUGH_IT.test(read.words);
   const subject = says.filter((said) => !NO_SUBJECT.includes(said) && !(isOfIt && said === 'money'));
-  const isOfMoney = subject.some((said) => said === 'received' || said === 'wentOut');
+  const isOfMoney = subject.some((said) => said === 'received' || said === 'wentOut' || (said === 'paidOut' && isOfIt));
   if (!isOfMoney || !subject.every((said) => THROUGH.includes(said))) return undefined;
-  const whole = { ...read, ...was, pointsBack: false, says: new Set(says) };
+  const whole = {
+    ...read,
+    ...was,
+    pointsBack: false,
+    says: new Set<Meaning>([...says, ...(isOfSelcom ? (['selcom'] as const) : [])]),
+  };
   return topicOf(whole) === 'moves' ? whole : undefined;
 };
 

@@ -102,7 +102,7 @@ function withOtherDebtors({ read }: ListAbove, part: ReadRequest): ReadRequest |
 const namesOf = ({ names, says }: ReadRequest) =>
   says.size === 0 ? names.flatMap(({ meant: [name] }) => name?.name ?? []).join(' na ') : '';
 
-/** "Sio ile ya Twiga" below somebody's trucks: which of them carries for him, the trips tell. */
+/** "Sio ile ya Twiga" below somebody's trucks: which of them carries for him, another list tells. */
 async function withoutTheirTrucks(
   { options }: Turn,
   { about, read }: ListAbove,
@@ -110,10 +110,11 @@ async function withoutTheirTrucks(
   part: ReadRequest,
   called: string,
 ): Promise<ReadRequest | null> {
-  // What they carry now comes first.
-  const [found] = (['underWay', 'trips'] as const).flatMap((noun) => {
-    const says = new Set<Meaning>([...part.says, noun, 'which']);
-    return (plates.length > 1 && findAnswer({ ...part, says, plates, pointsBack: false }, 'loosely', 'trips')) || [];
+  // What they carry now comes first, and "zenye bima zilizoisha" are told by their papers.
+  const [found] = (['underWay', 'trips', 'papers'] as const).flatMap((noun) => {
+    const says = new Set<Meaning>([...part.says, ...(noun === 'papers' ? [] : [noun]), 'which']);
+    const list = noun === 'papers' ? noun : 'trips';
+    return (plates.length > 1 && findAnswer({ ...part, says, plates, pointsBack: false }, 'loosely', list)) || [];
   });
   if (!options.token || !found || !('action' in found) || found.action.kind !== 'tell_records') return null;
   const { about: told, ...asked } = found.action;
@@ -121,7 +122,8 @@ async function withoutTheirTrucks(
   const { shown } = await tellerFor(told, options)(options.token, { ...asked, asker: options.userId });
   const out = plates.filter((plate) => shown?.plates.includes(plate));
   const those = { about, says: [], names: [], plates: out, called: namesOf(part) || called };
-  return out.length > 0 && out.length < plates.length ? { ...read, takenOut: [...(read.takenOut ?? []), those] } : null;
+  if (out.length === 0) return read;
+  return out.length < plates.length ? { ...read, takenOut: [...(read.takenOut ?? []), those] } : null;
 }
 
 /** "Ambao wamelipa leo", but "zilizolipwa leo" are invoices. */

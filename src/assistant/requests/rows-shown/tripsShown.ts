@@ -93,7 +93,7 @@ export function tripOfCostsShown(
 const COSTS: readonly string[] = ['expenses', ...COST_TYPES];
 const ONE_PERSON =
   /(?<!\p{L})(?:s?he|his|her|[ywzl]ake|ha?a(?:me|li|na|ja)\p{L}{3,}|a(?:me|li|na)\p{L}{3,})(?!\p{L})/iu;
-const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', ...NO_SUBJECT];
+const SAID_OF_COSTS: readonly Meaning[] = ['trips', 'took', 'paidOut', 'money', 'average', ...NO_SUBJECT];
 
 /**
  * "Gharama zake zote?", "zimetumia mafuta kiasi gani?" below some trips: what these have cost, and no other trip of their
@@ -110,13 +110,17 @@ export function costsOfTripsShown(
   const areOfAll = shown?.each !== undefined && told?.names.length === 1 && ONE_PERSON.test(read.words);
   const trips = (wasRanked ? told.numbers : areOfAll ? [] : shown?.trips) ?? [];
   const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
-  const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : ['that', 'trips'];
-  const says = new Set([...read.says].filter((said) => !dropped.includes(said)));
+  // "Trip moja inatugharimu wastani wa ngapi?" is asked of those in the list.
+  const isOfEach = read.says.has('average') && trips.length > 1;
+  const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : isOfEach ? ['that'] : ['that', 'trips'];
+  const says = new Set(
+    [...read.says, ...(isOfEach ? (['trips'] as const) : [])].filter((said) => !dropped.includes(said)),
+  );
   const asksCosts =
     [...says].some((said) => COSTS.includes(said)) &&
     [...says].every((said) => COSTS.includes(said) || SAID_OF_COSTS.includes(said));
   const isOfThem = names.length + plates.length + numbers.length + periods.length + left.length === 0;
-  if (!(isOfOne || (trips.length > 1 && pointsBack)) || !asksCosts || !isOfThem) return null;
+  if (!(isOfOne || (trips.length > 1 && (pointsBack || isOfEach))) || !asksCosts || !isOfThem) return null;
   const whole = { ...read, says, numbers: trips, pointsBack: false };
   const found = findAnswer(whole, 'loosely', 'expenses');
   return found && { found, read: whole };

@@ -378,6 +378,12 @@ export const OF_TRIPS: readonly Settling[] = [
       adds: 'underWay',
     }),
   ),
+  // "Ngapi bado zipo njiani?": what still does something owes nothing.
+  {
+    written: /^(?!.*(?:lip|\bpa(?:y|id)|\bden)).*\bbado\b/iu,
+    isSo: (says) => saysAny(says, ['underWay', 'where', 'atBorder', 'loading', 'offloading', 'standing']),
+    drops: 'unpaid',
+  },
   // "Gari hukaa Kasumbalesa siku ngapi kwa kawaida?"
   {
     written: /\b(?:kwa kawaida|kawaida huwa|usually|normally|typically|hukaa)\b/i,

@@ -26,6 +26,16 @@ export function ofTheirTrucks(read: ReadRequest, before: AskedBefore | undefined
   return isOfTheirs && isLimit && before?.says.some(isMeasure) ? { ...read, says: new Set() } : read;
 }
 
+/** "Which ones are we losing money on?" below the profit of one truck seeks among all of them. */
+export const trucksThatLose = (read: ReadRequest, before: AskedBefore | undefined): ReadRequest =>
+  read.says.has('which') &&
+  read.says.has('loss') &&
+  countNamed(read) === 0 &&
+  before?.plates.length === 1 &&
+  before.says.some(isMeasure)
+    ? { ...read, says: new Set<Meaning>([...read.says, 'trucks']) }
+    : read;
+
 /** "Ni garage gani ilitengeneza?" below the repairs of a truck: whoever was paid for these, and no list of garages. */
 export function whoDidIt(read: ReadRequest, before: AskedBefore): { found: Weighed; read: ReadRequest } | null {
   const again = askedAgain(read, before);

@@ -1,7 +1,7 @@
 import { isToday } from '@/assistant/answers/reading/days';
-import { RANKS } from '@/assistant/answers/records/recordList';
+import { EACH, RANKS, TIMES } from '@/assistant/answers/records/recordList';
 import { inOneTime } from '@/assistant/requests/follow-ups/askedTogether';
-import { LABELS, NAMES_KIND } from '@/assistant/requests/followUp';
+import { LABELS } from '@/assistant/requests/followUp';
 import { isMeaning, type Meaning } from '@/assistant/requests/meanings';
 import { asksLitres } from '@/assistant/requests/question-frame/rowsAsked';
 import { COUNTS_TRUCKS } from '@/assistant/requests/reader/besideNames';
@@ -12,7 +12,8 @@ import { AMONG, AMONG_THEM, DEBTS, KIND_OF_NAME, SENDS, SUM, wasOfDebt } from '@
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { NameKind } from '@/records/matching/mentions';
 import { meantByKind } from './meantByKind';
-import { asksOfWider, beforeNarrowed } from './narrowed';
+import { asksOfWider, beforeNarrowed, withoutChoice } from './narrowed';
+import { withoutPick } from './picked';
 import { stillHolding } from './stillHolds';
 
 const isLabel = (said: Meaning) => LABELS.includes(said);
@@ -107,8 +108,12 @@ const SEEKS_TRUCKS = /\b(?:ma)?(?:gari|lori) (?:gani|zipi|yapi)\b|\bwhich (?:tru
 /** "Na magari mangapi yapo safarini?", "nani anadaiwa zaidi?" below one truck: it is sought among all, and not of that one. */
 export const isAmongAll = ({ words, says, pointsBack }: ReadRequest) =>
   !pointsBack &&
+  // "Gari zipi nyingine?" are all but that one.
+  !says.has('others') &&
   !AMONG_THEM.test(words) &&
-  ([COUNTS_TRUCKS, SEEKS_TRUCKS].some((form) => form.test(words)) || (says.has('who') && says.has('most')));
+  ([COUNTS_TRUCKS, SEEKS_TRUCKS].some((form) => form.test(words)) ||
+    (says.has('who') && says.has('most')) ||
+    (says.has('which') && says.has('trucks') && says.has('loss')));
 
 /** "Na wateja wetu ni akina nani?" asks for all of them, whatever was spoken of. */
 const asksWhoOursAre = ({ words, says }: ReadRequest) =>
@@ -123,7 +128,8 @@ function withoutComparing({ says }: ReadRequest, asked: AskedBefore | undefined)
   // "Kituo gani zaidi?" ranks the stations, and no weeks, but "kwa kila kituo" holds the weeks of each against each other.
   const isRanked =
     RANKS.some((rank) => rank !== 'each' && says.has(rank)) &&
-    [...NAMES_KIND, 'trucks' as const].some((kind) => says.has(kind));
+    !says.has('changed') &&
+    EACH.some(([kind, subject]) => !TIMES.includes(subject) && says.has(kind));
   const whole =
     asked?.says.includes('compare') && (says.has('when') || isRanked) ? inOneTime(asked.periods) : undefined;
   if (!asked || !whole) return asked;
@@ -294,7 +300,8 @@ const countsAll = ({ words, says, names, plates, numbers }: ReadRequest) =>
 /** What of the request before it a message can go on with. */
 export function meantBefore(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   if (asksWhoOursAre(read) || (before?.numbers.length === 1 && countsAll(read))) return undefined;
-  const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, meantByKind(read, before)))));
+  const list = before && withoutChoice(read, withoutPick(read, before));
+  const one = allAskedOf(read, eachOfThem(read, whoOfBoth(read, stillHolding(read, meantByKind(read, list)))));
   const costs = one && asksOfWider(read.except, one) ? (beforeNarrowed(one) ?? one) : one;
   const of = withoutNumbers(read, withoutComparing(read, withThoseToldBefore(read, withoutRank(read, costs))));
   const asked = withoutBorder(read, asIfTold(read, inOtherRole(read, ofNamesakes(read, of))));

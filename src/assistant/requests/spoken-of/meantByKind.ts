@@ -3,7 +3,7 @@ import { NAMES_KIND } from '@/assistant/requests/followUp';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
-import { NO_SUBJECT } from '@/assistant/requests/talkBefore';
+import { GOT_MONEY, NO_SUBJECT } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { CompanyName, NameKind } from '@/records/matching/mentions';
 import { firmsIn, firmsNamedLast, firmsSpokenOf, truckSpokenOfLast } from './namedLast';
@@ -74,9 +74,12 @@ const amongAllTrucks: ByKind = (read, before) =>
 /** "Na wiki iliyopita?" below what an amount was for: other days have another amount, paid to the same one. */
 const samePayee: ByKind = (read, before) => {
   const isOfOtherDays = read.periods.some(({ from }) => before.periods.every((each) => each.from !== from));
-  const [payee] = firmsIn(before.told?.names);
-  if (!before.limit?.exactly || !isOfOtherDays || !payee || read.limit || isNamed(read)) return before;
-  return { ...before, limit: undefined, names: [payee], shown: undefined, told: undefined };
+  // "Ile 18m ya truck owners" says itself who got it.
+  const wereSaid = before.says.some((said) => GOT_MONEY.includes(said));
+  const payees = wereSaid ? before.names : firmsIn(before.told?.names).slice(0, 1);
+  const isOfAmount = before.limit?.exactly !== undefined && !read.limit;
+  if (!isOfAmount || !isOfOtherDays || !(wereSaid || payees.length > 0) || isNamed(read)) return before;
+  return { ...before, limit: undefined, names: payees, shown: undefined, told: undefined };
 };
 
 /** "Zote zimeshapakia?", and then "za Kigali ni za nani?": of the list, and not only of those that have loaded. */

@@ -3,9 +3,10 @@ import { periodPlacesIn } from '@/assistant/language/periods/askedPeriod';
 import type { PeriodPlace } from '@/assistant/language/periods/calendarPeriods';
 import type { Meaning } from '@/assistant/requests/meanings';
 import { currencyIn } from '@/assistant/requests/reader/currency';
+import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
 import { kindsOfWords } from '@/assistant/requests/said-with/wordKinds';
-import { CHOOSES, NO_SUBJECT } from '@/assistant/requests/talkBefore';
+import { CHOOSES, mentionsOf, NO_SUBJECT, topicOf } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 
 const ASKS: readonly string[] = NO_SUBJECT;
@@ -47,6 +48,24 @@ export function beforeNarrowed(asked: AskedBefore): AskedBefore | undefined {
   const isOther = wider.says.some((said) => !asked.says.includes(said) && !OF_ANY_KIND.includes(said));
   const chosen = CHOOSES.filter((said) => !wider.says.includes(said));
   return isOther ? { ...wider, says: asked.says.filter((said) => !chosen.some((each) => each === said)) } : wider;
+}
+
+/**
+ * "Kati ya hizo za QIM ni ngapi?" below what a customer owes, and then "mwezi huu wamelipa ngapi?": one of our companies has
+ * chosen among the rows above, and chooses none of another list.
+ */
+export function withoutChoice(read: ReadRequest, asked: AskedBefore): AskedBefore {
+  const wider = asked.after?.names ?? [];
+  const isIn = (names: AskedBefore['names'], name: string) => names.some((each) => each.name === name);
+  const added = asked.names.filter(({ name }) => !isIn(wider, name));
+  const isChoice =
+    wider.length > 0 &&
+    added.length > 0 &&
+    added.every(({ kind }) => kind === 'company') &&
+    wider.every(({ name }) => isIn(asked.names, name));
+  if (!isChoice || read.names.length > 0) return asked;
+  const list = topicOf({ ...read, names: mentionsOf({ names: wider }), pointsBack: false });
+  return list === undefined || list === asked.answered?.about ? asked : { ...asked, names: wider };
 }
 
 /** "Ukitoa dizeli?" below the allowances, which hold none: it is left out of the costs that were asked for before. */

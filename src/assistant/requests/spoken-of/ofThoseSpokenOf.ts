@@ -21,6 +21,7 @@ import {
   mentionsOf,
   NARROWS,
   NO_SUBJECT,
+  ONE_RECORD,
   ONLY,
   PLACES_AND_JOBS,
   SENDS,
@@ -82,7 +83,10 @@ function limitsNothing(read: ReadRequest, before: AskedBefore): boolean {
   const isOfOne = read.says.has('when') && read.says.has('last');
   // "Nani aliagiza, kampuni gani yetu" below one order, "lini mara ya mwisho, na kwa nani?"
   const chooses = numbers.length !== 1 && !read.says.has('when') && saysAny(CHOOSES);
-  return !isLimited && !seeks && !chooses && (isOfOne || !NAMES_RECORDS.test(read.words));
+  // "Oda ya zamani kabisa ni ipi?" below what one supplier claims is his.
+  const [party, another] = partiesIn({ names: mentionsOf(before) });
+  const picksOne = party !== undefined && !another && saysAny(ONE_RECORD) && !saysAny(['who', 'trucks', ...NAMES_KIND]);
+  return !isLimited && (picksOne || (!seeks && !chooses && (isOfOne || !NAMES_RECORDS.test(read.words))));
 }
 
 /** What the records before these were limited by, as far as another list knows it: an invoice has no costs, but its trip. */
