@@ -871,6 +871,12 @@ test.each([
     'Gharama za posho — Esther Sabuni · November ',
   ],
   ['top 3 trucks by income this month', 'their costs?', 'Gharama — T 355 DNJ · T 491 DFG · T 229 DFC · mwezi huu: '],
+  ['total ya dola benki', 'how much is that in tsh', 'Salio la benki — USD: USD 129,373 (sawa na TZS 336,369,800'],
+  [
+    '619 dkw ilijazwa diesel lita ngapi safari hii na kituo gani',
+    'safari iliyopita ilitumia ngapi',
+    'Gharama za safari iliyopita — T 619 DKW: ',
+  ],
   // Whoever asks which others, or which ones, means none that was told.
   [
     'T 816 DQV documents zake zote zipo sawa',
@@ -1500,6 +1506,7 @@ test('another month, or another truck, is asked of all parts of the question bef
   for (const [words, whose] of [
     ['mwezi uliopita', 'T 105 DYL · mwezi uliopita'],
     ['na T 103 DQC?', 'T 103 DQC · mwezi uliopita'],
+    ['desemba ilikuwaje hiyo gari', 'T 103 DQC · December 2026'],
   ]) {
     const { message } = await talk.says(words ?? '');
     expect(message).toContain(`Invoice — ${whose}: `);

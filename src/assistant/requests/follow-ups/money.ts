@@ -110,7 +110,7 @@ export const whatIsOwedFor: Step = (talk) => {
     subject.some((said) => said === 'owing' || said === 'debt' || said === 'unpaid');
   const part = isOfSupplier || (wasOfPart && !isNamed) ? partOfDebt(talk) : undefined;
   if (part && findAnswer(part, 'loosely')) return part;
-  const [what, another] = subject.filter((said) => !RANKED.includes(said));
+  const [what, another] = subject.filter((said) => !RANKED.includes(said) && said !== 'longest');
   // "Which is the biggest one?": of these debts, and of no other supplier's
   if (isOfSupplier && !what && subject.length > 0)
     return { ...read, ...was, periods: before.periods, pointsBack: false, says: new Set([...saidBefore, ...subject]) };

@@ -22,8 +22,9 @@ const SHILLINGS = new RegExp(
 
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings?)\b/i;
 
-/** "Tsh ngapi?" asks for an amount, and chooses nothing. */
-const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
+/** "Tsh ngapi?", "how much is that in tsh?" ask for an amount, and choose nothing. */
+const HOW_MANY_SHILLINGS =
+  /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b|\b(?:that|it|hiyo|hizo)\s+(?:in|into|kwa)\s+(?:tzs|tsh)\b/i;
 
 const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
 

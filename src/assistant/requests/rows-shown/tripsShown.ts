@@ -111,11 +111,9 @@ export function costsOfTripsShown(
   const trips = (wasRanked ? told.numbers : areOfAll ? [] : shown?.trips) ?? [];
   const isOfOne = trips.length === 1 && !RANKS.some((rank) => read.says.has(rank));
   // "Trip moja inatugharimu wastani wa ngapi?" is asked of those in the list.
-  const isOfEach = read.says.has('average') && trips.length > 1;
+  const isOfEach = read.says.has('average') && read.says.has('trips') && trips.length > 1;
   const dropped: readonly Meaning[] = isOfOne ? ['that', 'trips', 'drivers'] : isOfEach ? ['that'] : ['that', 'trips'];
-  const says = new Set(
-    [...read.says, ...(isOfEach ? (['trips'] as const) : [])].filter((said) => !dropped.includes(said)),
-  );
+  const says = new Set([...read.says].filter((said) => !dropped.includes(said)));
   const asksCosts =
     [...says].some((said) => COSTS.includes(said)) &&
     [...says].every((said) => COSTS.includes(said) || SAID_OF_COSTS.includes(said));

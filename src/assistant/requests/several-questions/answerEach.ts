@@ -6,6 +6,7 @@ import { continued } from '@/assistant/requests/follow-ups/continuedRequest';
 import { findAnswer } from '@/assistant/requests/question-frame/findAnswer';
 import type { ReadRequest } from '@/assistant/requests/readRequest';
 import { onlyGuessesMoney, run } from '@/assistant/requests/runAsked';
+import { ofTheirTrucks } from '@/assistant/requests/spoken-of/earnedAndSpent';
 import { TELLS, type Understood, understand } from '@/assistant/requests/understand';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
@@ -13,7 +14,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { asOneReply } from './severalAnswers';
 
 /** "Mwezi uliopita?", "na Kopa Ridge?", "top 10 for both", "linganisha na Novemba" below several questions: each of them, with what this one changes. */
-export function allAskedAgain(read: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
+export function allAskedAgain(asked: ReadRequest, before: AskedBefore | undefined): readonly Understood[] | null {
+  const read = ofTheirTrucks(asked, before);
   const isOnlyChange =
     (read.names.length + read.plates.length + read.periods.length > 0 || read.first !== undefined) &&
     [...read.says].every((said) => said === 'compare' || (said === 'most' && read.first !== undefined));

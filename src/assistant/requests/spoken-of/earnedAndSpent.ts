@@ -18,8 +18,14 @@ export const comparedAsWhole = (read: ReadRequest, before: AskedBefore | undefin
 
 const HAVE_TRUCKS: readonly NameKind[] = ['company', 'owner'];
 
-/** "And for QIM trucks only" below what was spent: of that company, and no list of what it owns. */
+/**
+ * "And for QIM trucks only" below what was spent: of that company, and no list of what it owns. "Mwezi uliopita ilikuaje hiyo
+ * gari?" only points at the truck, and asks the same of another month.
+ */
 export function ofTheirTrucks(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
+  const isOfThatTruck = before?.plates.length === 1 && countNamed(read) === 0 && read.periods.length > 0;
+  if (isOfThatTruck && read.says.has('that') && before.says.some(isMeasure) && saysOnly(read.says, ['trucks', 'that']))
+    return { ...read, says: new Set() };
   const isOfTheirs =
     read.names.length > 0 && read.names.every(({ meant }) => HAVE_TRUCKS.includes(meant[0]?.kind ?? 'truck'));
   const isLimit = read.says.has('trucks') && saysOnly(read.says, ['trucks', 'that']) && ONLY.test(read.words);

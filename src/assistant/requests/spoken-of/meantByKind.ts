@@ -59,6 +59,14 @@ const truckMeant: ByKind = (read, before) => {
   return plate ? { ...only('trucks'), plates: [plate] } : before;
 };
 
+/** "Safari iliyopita ilitumia ngapi?" below where a truck was filled: only a truck has a trip before its last one. */
+const truckOfTripBefore: ByKind = (read, before) => {
+  const isOfNobody = before.names.length + before.plates.length + before.numbers.length === 0;
+  if (!read.says.has('tripBefore') || !isOfNobody || isNamed(read)) return before;
+  const [plate] = before.beside?.find(({ plates }) => plates.length === 1)?.plates ?? [truckSpokenOfLast(before)];
+  return plate ? { ...before, plates: [plate], shown: undefined, told: undefined } : before;
+};
+
 const HAVE_OR_LACK: readonly Meaning[] = ['noTrailer', 'hasTrailer', 'noDriver', 'hasDriver', 'noTruck', 'without'];
 
 /** "Na zisizo na trela ni zipi?" below one truck chooses among all of them. */
@@ -129,6 +137,7 @@ const BY_KIND: readonly ByKind[] = [
   allOfList,
   firmMeant,
   truckMeant,
+  truckOfTripBefore,
   amongAllTrucks,
 ];
 
