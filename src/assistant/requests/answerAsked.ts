@@ -1,4 +1,3 @@
-import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
 import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
 import { chitchatReplyMessage } from '@/assistant/language/beside-requests/smallTalk';
 import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
@@ -50,6 +49,7 @@ import {
 } from '@/assistant/requests/small-talk/remarks';
 import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
 import { isOfListAbove } from '@/assistant/requests/spoken-of/listPassedBy';
+import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
 import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
 import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
 import { asksToHandOut } from '../exports/handOutRequest';

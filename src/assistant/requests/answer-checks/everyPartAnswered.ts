@@ -11,7 +11,6 @@ import { isFirm } from '@/assistant/requests/question-frame/namedInTale';
 import { readMessage } from '@/assistant/requests/readMessage';
 import { type ReadRequest, readRequest } from '@/assistant/requests/readRequest';
 import { meaningAt } from '@/assistant/requests/said-with/askedWords';
-import { WHY_NOT } from '@/assistant/requests/settled/reasons';
 import { KIND_OF_NAME } from '@/assistant/requests/talkBefore';
 import type { AskedBefore } from '@/assistant/turn/conversationMemory';
 import type { AssistantTurnResult, Turn } from '@/assistant/turn/turn';
@@ -20,6 +19,7 @@ import { type KnownName, type Mention, type NameKind, textWords } from '@/record
 import { withEachTold } from './eachTold';
 import { withoutGuessedLimits } from './guessedNone';
 import { isLikelyAstray } from './likelyAstray';
+import { withReasonMissing } from './reasonTold';
 import { saysWhatLacks, wasNotHeard } from './toldAgain';
 import { NONE } from './unknownTrucks';
 import { missesWhatIsWanted } from './wantedTold';
@@ -40,15 +40,6 @@ const missesAmongMoves = ({ message, session }: AssistantTurnResult, { words }: 
   NONE_MOVED.test(message) &&
   !WHETHER_PAID.test(words) &&
   (session.conversationMemory.lastAsked?.plates ?? []).length > 0;
-
-const WHY = /(?<!\p{L})(?:kwa\s?nini|mbona|why)(?!\p{L})/iu;
-
-/** Why it is so, or hasn't been done yet, only requests tell, and costs by what they were for. */
-function reasonMissing(words: string, message: string, answered: readonly AskedBefore[]): readonly string[] {
-  const isTold = answered.some(({ says }) => says.includes('why') || says.includes('kinds'));
-  if (!WHY.test(words) || isTold || NONE.test(message) || message.includes('rekodi hazisemi')) return [];
-  return [`Kwa nini${WHY_NOT.test(words) ? ' bado' : ''}, rekodi hazisemi.`];
-}
 
 /** "Jana" may be only when somebody called. */
 const isDated = ({ period, from, to }: PeriodPlace, words: string) =>
@@ -185,7 +176,7 @@ export async function withRestNamed(result: AssistantTurnResult, turn: Turn): Pr
     ...days.map(({ from, to }) => read.words.slice(from, to)),
   ];
   const told = await withEachTold(result, turn, read);
-  const reason = reasonMissing(turn.words, told.message, answered);
-  const message = [told.message, ...reason, ...namedBack('Sijazingatia', rest)].join('\n\n');
+  const reply = withReasonMissing(turn.words, told.message, answered);
+  const message = [reply, ...namedBack('Sijazingatia', rest)].join('\n\n');
   return { ...told, message };
 }

@@ -1,5 +1,6 @@
 import { hasQuestionWord } from '@/assistant/language/questionTests';
 import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
+import { withReasonMissing } from '@/assistant/requests/answer-checks/reasonTold';
 import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
 import { saysSubject } from '@/assistant/requests/question-frame/askedApart';
 import { readPart } from '@/assistant/requests/readMessage';
@@ -10,6 +11,9 @@ import { asOneReply } from './severalAnswers';
 const JOINERS = '(?:na|and|pia|also|then|halafu|alafu|kisha|but|lakini)';
 const CUTS = new RegExp(String.raw`(?<=[?!.;])\s+|,\s+|\s+(?=${JOINERS}\s)`, 'iu');
 const JOINS = new RegExp(String.raw`^(?:${JOINERS}\s+)+`, 'iu');
+/** "… na kwa nini nyingi hivyo" */
+const ASKS_WHY = /^(?:kwa\s?nini|mbona|why)(?!\p{L})/iu;
+const ENDS = new RegExp(String.raw`[\s,]+(?:${JOINERS}\s*)*$`, 'iu');
 const asks = (part: string) => part.endsWith('?') || /(?<!\p{L})je$/iu.test(part) || hasQuestionWord(part);
 
 /** The parts of a message that each ask something. What asks nothing belongs to the question behind it. */
@@ -80,6 +84,15 @@ export async function answerInTurn(
   const isToldOfEach = toAll?.session.conversationMemory.lastAsked?.beside !== undefined;
   const questions = isToldOfEach || namesFileFormat(turn.words) ? [] : questionsIn(turn.words);
   if (questions.length < 2) return null;
+  const reason = questions.at(-1) ?? '';
+  if (!toAll && ASKS_WHY.test(reason)) {
+    const words = turn.words.slice(0, turn.words.lastIndexOf(reason)).replace(ENDS, '');
+    const told = await answer({ ...turn, words });
+    const asked = told?.session.conversationMemory.lastAsked;
+    return told && asked && !NONE.test(told.message)
+      ? { ...told, message: withReasonMissing(turn.words, told.message, [asked]) }
+      : null;
+  }
   const results: AssistantTurnResult[] = [];
   for (const words of questions) {
     const result = (await saysOfWhat(turn, words))

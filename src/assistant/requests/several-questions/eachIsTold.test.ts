@@ -58,6 +58,8 @@ test.each<readonly [turns: readonly string[], told: readonly RegExp[]]>([
     ['kati ya T 810 DVD na T 816 DQV ipi imekula mafuta mengi december', 'kwanini tofauti ni kubwa hivyo'],
     [/rekodi hazisemi/],
   ],
+  [['T 476 DMU iko wapi na kwa nini haina safari'], [/^Lori T 476 DMU/, /rekodi hazisemi\.$/]],
+  [['nani ameomba advance na kwa nini'], [/^(?!.*hazisemi).* · A funeral at home · /s]],
   // What would be done otherwise is no part of the question
   [
     [
