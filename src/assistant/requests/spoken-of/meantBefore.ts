@@ -288,7 +288,7 @@ const RECORDS: readonly Meaning[] = ['invoices', 'orders', 'trips', 'requests'];
 
 /** "Ina invoice ngapi?", "invoice zake ngapi?" */
 const OF_IT =
-  /(?<!\p{L})(?:ina|ana|wana|has|hii|hiyo|huyu|huyo|this|that|its|his|her|their|[ywzl]a(?:ke|o))(?!\p{L})/iu;
+  /(?<!\p{L})(?:ina|ana|wana|has|(?<!wiki )hi(?:i|yo)|huy[ou]|th(?:is|at)(?! (?:week|month|year))|its|his|her|their|[ywzl]a(?:ke|o))(?!\p{L})/iu;
 
 /** "Orders ngapi tumeagiza mwezi huu?" below one order: there is only one of that. */
 const countsAll = ({ words, says, names, plates, numbers }: ReadRequest) =>
