@@ -228,6 +228,8 @@ test.each([
   // What each customer's come to, and then the invoices themselves
   ['top 5 wateja mwezi huu / excel ya invoice zao', '61 mstari kutoka Invoice — Mlima Steel & Pipes · Kopa Ridge'],
   ['wateja wanaodaiwa zaidi ya siku 30 / excel, invoice zao moja moja sio jumla', '58 mstari kutoka Invoice hazijal'],
+  // What is only understood as a question
+  ['safari zilizofungwa bila invoice / za december tu kwa excel', '7 mstari kutoka Going/return bila invoice'],
   // Two lists that went on with nothing
   [
     'which trucks have insurance ending in january / any on the road now with insurance already expired? / put both in one excel for the insurance people',

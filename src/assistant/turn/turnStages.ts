@@ -3,6 +3,7 @@ import { tellSumBooked } from '@/assistant/imports/questions/sumBooked';
 import { withSameForTruck } from '@/assistant/imports/trucks/sameForTruck';
 import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import { completeFromTalk } from '@/assistant/language/guessed-commands/completeFromTalk';
+import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
 import { truckToLocate } from '@/assistant/language/report-requests/truckLocationRequest';
 import { tellAmountBooked } from '@/assistant/money/booking/amountBooked';
 import { answerOfBooked, speaksOfBooked, tellWhetherBooked } from '@/assistant/money/orders/bookedBefore';
@@ -55,7 +56,8 @@ import { withNewsWhole } from '../actions/newsOfTruck';
 import { tellsPosition } from '../actions/positionReport';
 import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
-import { asksToHandOut } from '../exports/handOutRequest';
+import { FORMAT_WORDS } from '../exports/exportRow';
+import { asksToHandOut, withoutWay } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
 import { withListAsFile } from '../exports/listAsFile';
 import { withStatementOfWhom } from '../exports/statementOf';
@@ -185,6 +187,24 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const told =
     (await answerInTurn(turn, toAll, answerWhole)) ?? (await answerOfBoth(turn, toAll, answerWhole)) ?? toAll;
   return told && { ...told, message: told.message + closedDraftNote(turn) };
+}
+
+const FORMAT_BEHIND = /[\s,]+(?:pdf|excel|xlsx|csv)\W*$/i;
+
+/** "Za December tu, kwa excel" below a list: what would be told without a file leaves as one. */
+async function answerThenHandOut(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (!options.token || !namesFileFormat(words) || isAnythingOpen(session)) return null;
+  const asked = withoutWay(words.replace(FORMAT_BEHIND, ''));
+  if (asked === '' || namesFileFormat(asked)) return null;
+  const told = await answerBeforeOthers({ ...turn, words: asked });
+  const { handsOut } = told?.session ?? {};
+  if (!told || handsOut?.kind !== 'rows' || handsOut === session.handsOut) return null;
+  return handOutLastAnswer({
+    ...turn,
+    words: `toa ${FORMAT_WORDS[reportFormatFromText(words)]}`,
+    session: told.session,
+  });
 }
 
 /** "Which haven't arrived yet?" is asked in Swahili, where that says more. */
@@ -361,6 +381,7 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'pointed at in English', answer: answerInSwahili(pointingInSwahili), looksUp: true },
   { name: 'request', answer: answerBeforeOthers, looksUp: true },
   { name: 'asked in English', answer: answerInSwahili(inSwahili), looksUp: true },
+  { name: 'answer as a file', answer: answerThenHandOut, looksUp: true },
   { name: 'further question', answer: askFurther, looksUp: true },
   { name: 'nearly understood', answer: answerWithoutSome, looksUp: true },
   { name: 'follow-up', change: completeFollowUp },
