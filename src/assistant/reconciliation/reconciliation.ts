@@ -19,7 +19,11 @@ import {
 import { toldAtOnce } from '@/assistant/reconciliation/several-lines/toldAtOnce';
 import { type ToldByFacts, toldByFacts, withDaysNamed } from '@/assistant/reconciliation/several-lines/toldByFacts';
 import { toldOfLines } from '@/assistant/reconciliation/several-lines/toldOfLines';
-import { accountsLeavingOut, withAccountMeant } from '@/assistant/reconciliation/which-line/accountSpokenOf';
+import {
+  accountsLeavingOut,
+  accountsOrdered,
+  withAccountMeant,
+} from '@/assistant/reconciliation/which-line/accountSpokenOf';
 import { withAmountsFirst } from '@/assistant/reconciliation/which-line/amountsFirst';
 import { askMeantLine, lineNumbersIn, withoutSurely } from '@/assistant/reconciliation/which-line/askMeantLine';
 import { withEqualsNumbered } from '@/assistant/reconciliation/which-line/equalAmounts';
@@ -478,6 +482,16 @@ export const bankReconciliation: Conversation<unknown> = {
     if (several.length > 0) {
       const summary = await answerOne({ ...heard, words: SUM_UP, session });
       return summary && { ...summary, message: apart(texts.join('\n'), summary.message) };
+    }
+    const ordered = accountsOrdered(heard);
+    if (ordered) {
+      const { first, chosen, others } = ordered;
+      const alone = { ...heard.session, bankReconDraft: { ...first, ...(chosen.length > 0 && { next: chosen }) } };
+      const summary = await answerOne({ ...heard, words: SUM_UP, session: alone });
+      const left = summary?.session.bankReconDraft ?? null;
+      if (!summary || !isReconDraft(left)) return summary;
+      const bankReconDraft = { ...left, next: [...(left.next ?? []), ...others] };
+      return { ...summary, session: { ...summary.session, bankReconDraft } };
     }
     const turn = withAccountMeant(withAmountsWhole(heard));
     const { bankReconDraft: draft } = turn.session;

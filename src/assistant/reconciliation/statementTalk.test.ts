@@ -239,8 +239,12 @@ test('one yes books what all accounts of a file lack, without those that were le
   await talk.handsOver([file], 'Bank reconciliation, akaunti zote', 'bank_statement');
   const left = await talk.says(`${customer.customer_name} na Kopel ziache, cheque zimerudi`);
   expect(left.message).toMatch(/TZS 1,000[\s\S]*USD 20|USD 20[\s\S]*TZS 1,000/);
-  await talk.says('post zote');
-  expect(['0150777', '0150888'].map((number) => booked(talk, number).length)).toEqual([2, 1]);
+  const bookedOfEach = () => ['0150777', '0150888'].map((number) => booked(talk, number).length);
+  expect((await talk.says('post za dola kwanza')).message).not.toContain('TZS 1,000');
+  await talk.says('ndio');
+  expect(bookedOfEach()).toEqual([0, 1]);
+  for (const words of ['post zote', 'ndio']) await talk.says(words);
+  expect(bookedOfEach()).toEqual([2, 1]);
   const ofTruck = talk.side.records.expenses.find(({ total_amount }) => total_amount === 17_100);
   expect(ofTruck).toMatchObject({ route_id: route.id, status: 'paid' });
 });

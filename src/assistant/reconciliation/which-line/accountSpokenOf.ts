@@ -3,6 +3,7 @@ import { isReconciliationCommand, lineFixIn } from '@/assistant/reconciliation/r
 import { type BankReconDraft, isReconDraft } from '@/assistant/reconciliation/reconciliationTypes';
 import type { Turn } from '@/assistant/turn/turn';
 import { leaves, puts } from '@/assistant/uploads/line-orders/sortedLines';
+import { currencyGroupsIn } from '@/assistant/uploads/which-line/currencyGroup';
 import { linesNamedIn, type SpokenLine } from '@/assistant/uploads/which-line/spokenLine';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { openLines } from './lineWords';
@@ -57,4 +58,15 @@ export function withAccountMeant(turn: Turn, id?: string): Turn {
     words: currency ? words.replace(OF_ACCOUNT, ' ') : words,
     session: { ...left, bankReconDraft: { ...other, ...asked, next: others } },
   };
+}
+
+/** "Post za dola kwanza", of a file with several accounts: those in that money, and the others behind them. */
+export function accountsOrdered({ words, session: { bankReconDraft: draft } }: Turn) {
+  if (!isReconDraft(draft) || !draft.next || !puts(words) || leaves(words)) return null;
+  const [group, another] = currencyGroupsIn(words);
+  const { next, proposal: _, orderedFirst: __, ...own } = draft;
+  const accounts: readonly BankReconDraft[] = [own, ...next];
+  const [first, ...chosen] = accounts.filter(({ currency }) => currency === group?.currency);
+  const others = accounts.filter(({ currency }) => currency !== group?.currency);
+  return first && !another && others.length > 0 ? { first, chosen, others } : null;
 }
