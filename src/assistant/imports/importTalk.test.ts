@@ -1774,6 +1774,16 @@ test('below "Posho", whatever a line names is why its driver got it, and a way f
   const { message } = await talk.says('post zote');
   expect(message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 61,000');
   expect(message).toMatch(/Driver allowance · TZS 61,000[\s\S]*TZS 62,000.*hakuna route/);
+
+  // What one driver has spent of his is none.
+  const plate = one?.truck_registration_number;
+  const spent = [
+    'POSHO YA DEREVA',
+    'Tarehe,Gari,Sababu,Kiasi',
+    ...['Pancha,63000', 'Mizani,64000'].map((cost) => `${businessDay()},${plate},${cost}`),
+  ];
+  await talk.handsOver([new File([spent.join('\n')], 'safari.csv')], '', 'expense');
+  expect((await talk.says('petty cash Tunduma')).message).toMatch(/Tyres · TZS 63,000[\s\S]*Road toll · TZS 64,000/);
 });
 
 test('an open order of the same shop, day and amount is named above the yes to what was bought for a truck', async () => {

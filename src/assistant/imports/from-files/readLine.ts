@@ -119,6 +119,9 @@ function payerOfLine(
   return ofFunds !== undefined && ofFunds !== supplierId ? { ...FUNDS, isOfOther: true } : paidBy;
 }
 
+/** "Posho na matumizi" */
+const OF_COSTS = /(?<!\p{L})(?:matumizi|gharama|expenses?|costs?|marejesho)(?!\p{L})/iu;
+
 /** Of nothing else does a truck take as many litres at once. */
 const LEAST_FILL = 50;
 
@@ -143,6 +146,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
   );
   const isAllowance = ({ expenseTypeName, description }: ExpenseFileRow) =>
     [expenseTypeName, description].some((text) => costKindIn(text) === 'allowance');
+  // Each driver got his: what one of them has spent of it is none.
+  const hasOwnTrucks = lines.length > 1 && new Set(lines.map(plateOfLine).filter(Boolean)).size === lines.length;
   // Beside lines that are called diesel, "Decarb 1 pc" is something else that the station has sold.
   const isFuelNamed = lines.some(({ expenseTypeName }) => costKindIn(expenseTypeName) === 'fuel');
   const bookedOf = groupedBy(
@@ -164,7 +169,8 @@ export function lineReader(file: FileOfLines): (line: Pick<ExpenseImportRow, 'fi
     // "Export cargo handling, gate and yard charge": what most of the money went to isn't called by the rest.
     const ofWhole = line.items ? [] : [line.description];
     // "Kusubiri border", below "Posho za madereva", only says why, unless others call themselves allowances.
-    const areAllowances = !supplierLabel && costKindIn(head) === 'allowance' && !lines.some(isAllowance);
+    const isOfAllowances = costKindIn(head) === 'allowance' && !OF_COSTS.test(head);
+    const areAllowances = !supplierLabel && isOfAllowances && hasOwnTrucks && !lines.some(isAllowance);
     const texts = [areAllowances ? head : '', line.expenseTypeName, ...ofWhole, line.section, ...ofFile];
     const booked = bookedOf.get(supplierLabel)?.map(({ typeName }) => typeName);
     const bill = line.items?.map(({ name }) => name).join(', ');
