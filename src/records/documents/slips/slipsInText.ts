@@ -115,10 +115,11 @@ function isFeeBelow({ date, rawText = '' }: SlipHints, paid = 0): boolean {
 
 /** "Amount received 4,875, net 4,865", above a message that has 4,875; and notes that come to what was paid in. */
 function isWorkedOutOf(part: SlipHints, { amount, date, currency, rawText = '' }: SlipHints): boolean {
-  const sum = sumOf(figuresIn(part.rawText ?? ''));
+  // What failed or came back has none.
+  const areOthers = Boolean(part.amount && amount) && part.amount !== amount && part.currency === currency;
   const isNamed = figuresIn(rawText).some((figure) => figure.amount === part.amount);
   const isOfDay = !part.date || part.date === date;
-  return part.amount !== amount && part.currency === currency && isOfDay && (isNamed || sum === amount);
+  return areOthers && isOfDay && (isNamed || sumOf(figuresIn(part.rawText ?? '')) === amount);
 }
 
 /** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
