@@ -47,8 +47,9 @@ export const othersInList: Step = (talk) => {
   ];
   const isItsOwn = ITS_OWN.test(read.words);
   // "Invoice zao nyingine" are of whoever was told.
-  const isOfThat = read.pointsBack && !isItsOwn;
-  if (!subject.includes('others') || isOfThat || owners.length + numbers.length === 0) return undefined;
+  const isOfThat = (read.pointsBack || read.says.has('that')) && !isItsOwn;
+  // Of one invoice alone, all others are everybody's.
+  if (!subject.includes('others') || isOfThat || owners.length === 0) return undefined;
   const plain = {
     ...read,
     pointsBack: false,
@@ -64,6 +65,9 @@ export const othersInList: Step = (talk) => {
   // "Nyingine iliyo free?" below one truck: trucks.
   const says = list && isMeaning(list) ? new Set([...plain.says, list]) : plain.says;
   if (findAnswer(others, 'loosely', list)) return others;
+  // "Who else paid?" below the payments of a day
+  const inSameDays = { ...alone, periods: others.periods };
+  if (findAnswer(inSameDays, 'closely', list)) return inSameDays;
   return [alone, { ...alone, says }].find((whole) => findAnswer(whole));
 };
 

@@ -9,7 +9,9 @@ export function askedOfOthers(read: ReadRequest, before: AskedBefore): Understoo
   const says = new Set([...read.says].filter((said) => said !== 'others'));
   const whole = understand({ ...read, says }, before, 'loosely');
   // "Invoice zao nyingine" are of whoever was told.
-  const isUntold = whole && (read.pointsBack || listOf(whole.found) !== before.answered?.about);
+  const pointsBack = read.pointsBack || read.says.has('that');
+  const isOfSomebody = whole !== null && whole.read.names.length > 0 && whole.read.plates.length === 0;
+  const isUntold = whole && (pointsBack ? isOfSomebody : listOf(whole.found) !== before.answered?.about);
   // What names nothing by itself is asked of no other list.
   return isUntold && (whole.isCompleted || isClear(whole.found)) ? withoutThatOne(whole, read, before) : null;
 }

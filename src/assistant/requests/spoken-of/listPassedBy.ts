@@ -22,7 +22,7 @@ export function isOfListAbove(read: ReadRequest, { says }: AskedBefore): boolean
   return namesNothing(read) && isSame && (read.pointsBack || read.says.has('why') || isOfUnnamedThing(read));
 }
 
-const OF_ANY: readonly string[] = ['why', 'each', 'changed', 'standing', 'average'];
+const OF_ANY: readonly string[] = ['why', 'least', 'each', 'changed', 'standing', 'average'];
 
 /** Rows were told of it, and no question that was passed on has taken their place. */
 const isTold = (memory: ConversationMemory, { says, shown, answered }: AskedBefore) =>
