@@ -49,7 +49,7 @@ const BOTH = new RegExp(
 
 /**
  * "Tairi za 315 na brake pads zimebaki ngapi store": where the answer knows only one of them, the same is asked of each. Null
- * where it has heard both, or where one list doesn't tell of either.
+ * where it has heard both, or where they don't lie in the store.
  */
 export async function answerOfBoth(
   turn: Turn,
@@ -68,8 +68,9 @@ export async function answerOfBoth(
   if (toAll && isHeard && !NONE.test(toAll.message)) return null;
   const first = await answer({ ...turn, words: one + asked });
   const next = first && !NONE.test(first.message) ? await answer({ ...turn, words: other + asked }) : null;
-  const isOfOneList = first && next && listTold(first) !== undefined && listTold(first) === listTold(next);
-  return isOfOneList && !NONE.test(next.message) ? asOneReply([first, next], next, turn) : null;
+  // "Trip 1134 kwenda na kurudi" is one trip: only of goods is each asked for by itself.
+  const areGoods = first && next && [first, next].every((result) => listTold(result) === 'stock');
+  return areGoods && !NONE.test(next.message) ? asOneReply([first, next], next, turn) : null;
 }
 
 /**
