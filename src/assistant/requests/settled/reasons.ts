@@ -51,7 +51,7 @@ export const OF_REASONS: readonly Settling[] = [
   },
   // "Why does he need that much?" is about what he wants, and not about whoever wants most.
   {
-    written: /\b(?:that|so) (?:much|many)\b|\b(?:nyingi|mengi|kubwa)\s+(?:hivyo|hivi|hiyo)\b/i,
+    written: /\b(?:that|so) (?:much|many)\b|\b(?:nyingi|mengi|kubwa)\s+hivyo\b/i,
     isSo: (says) => says.has('why') && says.has('most'),
     drops: 'most',
   },
