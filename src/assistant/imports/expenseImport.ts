@@ -40,7 +40,7 @@ import { sharersNamed, splitsIn } from '@/assistant/imports/split-join/sharedCos
 import { kindsOfLine } from '@/assistant/imports/split-join/splitLine';
 import { tellAgreement, tellLeftOut } from '@/assistant/imports/suppliers/notOnPaper';
 import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
-import { tellReceived, topupApart, topupOf } from '@/assistant/imports/suppliers/supplierReceipts';
+import { tellReceived, topupApart, topupOf, withTopupAsked } from '@/assistant/imports/suppliers/supplierReceipts';
 import { saysNoTrip } from '@/assistant/imports/trucks/noTripSaid';
 import { tellOthersTrucks } from '@/assistant/imports/trucks/othersTrucks';
 import { withLeftHeld } from '@/assistant/imports/unheard/leftOfSaid';
@@ -278,7 +278,10 @@ export const expenseImport: Conversation<unknown> = {
       const now = importIn(told?.session ?? heard.session);
       if (!now || (apart.rest && !told)) return null;
       // The summary of the top-up is what a yes is for.
-      const session = holdImport(told?.session ?? heard.session, { ...now, awaitingBulkConfirm: false });
+      const session = holdImport(told?.session ?? heard.session, {
+        ...withTopupAsked(apart.topup, now),
+        awaitingBulkConfirm: false,
+      });
       const sent = await supplierTopup.answer(createTurn(apart.topup, session, heard.options));
       // What of the lines wasn't understood is told above it.
       const unknown = told?.unheard === undefined ? '' : (told.message.split('\n')[0] ?? '');
@@ -340,7 +343,9 @@ export const expenseImport: Conversation<unknown> = {
     // What was previewed since then is what a yes or no is for.
     if (readAnswer(words) !== null && session.pendingAction) return null;
     const topup = isMeant(open, turn) ? null : topupOf(words, open);
-    if (topup) return supplierTopup.answer(createTurn(topup, session, options));
+    if (topup) {
+      return supplierTopup.answer(createTurn(topup, holdImport(session, withTopupAsked(topup, open)), options));
+    }
     // "Mstari 3 ni wa gari gani?" asks, and opens no line.
     const asksOfLine = namesLineNumber(words) && asksOfLines(words);
     const isForLines = isMeant(open, turn) && !asksOfLine;

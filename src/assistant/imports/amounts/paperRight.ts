@@ -11,6 +11,10 @@ type Row = Pick<ExpenseImportRow, 'onPaper' | 'line' | 'file'>;
 
 const DENIES = /(?<!\p{L})(?:si|sio|siyo|not|\p{L}+n['’]t|ha\p{L}{1,2}ku\p{L}*|wrong|\p{L}*kose\p{L}+)(?!\p{L})/iu;
 
+/** "53,000 ni sawa", "it was 53,000 after all", "rudisha 53,000 kama ilivyokuwa" */
+const IS_RIGHT =
+  /(?<!\p{L})(?:sawa|sahihi|right|correct|ok|after all|back|rudisha|(?:kama )?(?:i|zi|ya)livyo(?:kuwa|andikwa)|as (?:it|they) (?:was|were))(?!\p{L})/iu;
+
 /** Which of its figures a line has otherwise than its paper, which has this one. */
 function fieldOnPaper(figure: number, { onPaper, file: { qty, unitPrice } }: Row): string | undefined {
   if (figure === onPaper) return 'jumla';
@@ -32,8 +36,8 @@ export function withPaperRight(words: string, { rows }: { readonly rows: readonl
     const field = row.onPaper && !isOther ? fieldOnPaper(value, row) : undefined;
     return field ? `mstari ${row.line ?? at + 1} ${field} ${value}` : [];
   });
+  const isOfOther = rows.some(({ onPaper, file }) => !onPaper && file.total === value);
   const isOut = choicePlacesIn(words).some(({ is }) => is === 'out');
-  return order && !other && !another && !isOut && !DENIES.test(said) && !asksOfLines(words) && !namesLineNumber(words)
-    ? order
-    : words;
+  const isMeant = IS_RIGHT.test(words) && !another && !isOfOther && !isOut && !DENIES.test(said);
+  return order && !other && isMeant && !asksOfLines(words) && !namesLineNumber(words) ? order : words;
 }

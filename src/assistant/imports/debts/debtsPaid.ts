@@ -1,3 +1,4 @@
+import { daysBetween } from '@/assistant/answers/reading/days';
 import { isOfOther, isOfSameSupplier, isOfType, isOnTruck, isSameCost } from '@/assistant/imports/books/sameCost';
 import { type ExpenseImportRow, isRowAlreadyPosted, type OwedExpense } from '@/assistant/imports/importTypes';
 import { hasPaid } from '@/assistant/imports/payers/paymentKnown';
@@ -41,9 +42,15 @@ function isPaidBy(row: ExpenseImportRow, cost: OwedExpense): boolean {
   return (ofDay.length > 0 && isFor(row, cost, cost.total)) || isPartPaid;
 }
 
-/** Its receipt comes to just what its seller is owed for this truck. Only fuel may be bought again for the same sum. */
+/** Later, the truck may be on its next trip, for which its escort costs the same. */
+const MOST_DAYS = 7;
+
+/** Its receipt comes to just what its seller is owed for this truck since a few days. Fuel may be bought again for the same sum. */
 const isReceiptOf = (row: ExpenseImportRow, cost: OwedExpense) =>
-  row.file.paidFor !== undefined && isOfSameSupplier(row, cost) && costKindIn(cost.typeName) !== 'fuel';
+  row.file.paidFor !== undefined &&
+  isOfSameSupplier(row, cost) &&
+  costKindIn(cost.typeName) !== 'fuel' &&
+  daysBetween(cost.day, row.file.expenseDate) <= MOST_DAYS;
 
 /** Where several are owed, only a day that is named tells which one was paid. */
 function isPaymentOf(row: ExpenseImportRow, cost: OwedExpense, isOnly: boolean): boolean {

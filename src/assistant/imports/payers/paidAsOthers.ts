@@ -6,18 +6,36 @@ const LEAST_BOOKED = 2;
 
 const sheetOf = ({ file }: ExpenseImportRow) => file.letterhead ?? '';
 /** Nobody is known who has paid it, or may be owed. */
-const lacksPayer = ({ paidBy, supplierId, file, matchedExpenseId, order, monthly }: ExpenseImportRow) =>
-  !paidBy && !supplierId && !file.paidFrom && !matchedExpenseId && !order && (!monthly || monthly.isOffTrip === true);
+const lacksPayer = ({ paidBy, supplierId, supplierLabel, file, matchedExpenseId, order, monthly }: ExpenseImportRow) =>
+  !paidBy &&
+  !supplierId &&
+  !supplierLabel &&
+  !file.paidFrom &&
+  !matchedExpenseId &&
+  !order &&
+  (!monthly || monthly.isOffTrip === true);
 
-/** What has paid all of one sheet, such as "petty cash Dar" above it, has also paid those below a head that names no town. */
-function asOtherSheets(rows: readonly ExpenseImportRow[]): readonly ExpenseImportRow[] {
+/**
+ * What has paid all of one sheet, as its head or the books say, has also paid those below a head that names no town, as long as it has
+ * enough.
+ */
+function asOtherSheets(
+  rows: readonly ExpenseImportRow[],
+  { payers = [] }: ExpenseImportSession,
+): readonly ExpenseImportRow[] {
   const paid = rows.filter(({ paidBy }) => paidBy);
   const heads = new Set(paid.map(sheetOf));
   const [till, another] = new Map(paid.map(({ paidBy }) => [paidBy?.id, paidBy])).values();
   const isOfHead =
     paid.every(({ file }) => !file.paidFrom) && !rows.some((row) => lacksPayer(row) && heads.has(sheetOf(row)));
-  if (!till?.isCash || another || !isOfHead) return rows;
-  return rows.map((row) => (lacksPayer(row) && townsIn(sheetOf(row)).length === 0 ? { ...row, paidBy: till } : row));
+  const isTold = [...heads].every(
+    (head) => townsIn(head).length > 0 || rows.some((row) => sheetOf(row) === head && row.matchedExpenseId),
+  );
+  const others = rows.filter((row) => lacksPayer(row) && townsIn(sheetOf(row)).length === 0);
+  const sum = others.reduce((all, { file }) => all + file.total, 0);
+  const hasEnough = (payers.find(({ id }) => id === till?.id)?.balance ?? 0) >= sum;
+  if (!till?.isCash || another || !isOfHead || !isTold || !hasEnough) return rows;
+  return rows.map((row) => (others.includes(row) ? { ...row, paidBy: till } : row));
 }
 
 /**
@@ -37,5 +55,5 @@ export function paidAsOthers(open: ExpenseImportSession): ExpenseImportSession {
     }),
   );
   const rows = open.rows.map((row) => ({ ...row, paidBy: lacksPayer(row) ? tillOf.get(sheetOf(row)) : row.paidBy }));
-  return { ...open, rows: asOtherSheets(rows) };
+  return { ...open, rows: asOtherSheets(rows, open) };
 }

@@ -58,7 +58,9 @@ function withTillAbove(rows: readonly ExpenseImportRow[], sheet: Sheet): readonl
   const tillOf = new Map(paidInCash.map((head) => [head, tillIn(head, tills)]));
   return rows.map((row) => {
     const [till, another] = tillOf.get(headOf(row)) ?? [];
-    return till && !another && isOpen(row) ? { ...row, paidBy: payerOf(till) } : row;
+    // "LATRA, Tunduma Office", on a receipt, is no office of ours.
+    const isOfSeller = row.file.isOwnPaper === true && !isPaidInCash(headOf(row), false) && !isOfEach;
+    return till && !another && !isOfSeller && isOpen(row) ? { ...row, paidBy: payerOf(till) } : row;
   });
 }
 

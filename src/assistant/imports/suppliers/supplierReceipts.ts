@@ -80,6 +80,12 @@ export function topupOf(
   return only && day ? `topup ${supplierLabel} ${amount} kutoka ${account} tarehe ${day}` : null;
 }
 
+/** What a top-up is being written for isn't offered again. */
+export function withTopupAsked(topup: string, open: ExpenseImportSession): ExpenseImportSession {
+  const [asked] = receiptsIn(open.missingCredits ?? []).filter(({ amount }) => topup.includes(` ${amount} kutoka `));
+  return asked ? { ...open, missingCredits: open.missingCredits?.filter((text) => text !== asked.text) } : open;
+}
+
 const ACCOUNT_NUMBER = /^\d{8,}$/;
 
 /** The account that a text names by its number, or by all words behind the first: "Deposit HARBO operations" */

@@ -5,6 +5,8 @@ import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/reco
 import { isOfUnknownTruck } from './othersTrucks';
 
 const NUMBERED = /(?<!\p{L})mstari (\d{1,3})(?!\d)/iu;
+/** What stands behind it is the right one: "hiyo DGM ni DMG" */
+const IS = /(?<!\p{L})(?:ni|iwe|is|it['’]s)\s+(?:(?:ya|la|za|lori|gari|truck)\s+)*$/iu;
 const lettersOf = (plate: string) => /[A-Z]{3}$/.exec(normTruckPlate(plate))?.[0] ?? '';
 
 /**
@@ -14,14 +16,17 @@ const lettersOf = (plate: string) => /[A-Z]{3}$/.exec(normTruckPlate(plate))?.[0
 export function linesOfWrongTruck(words: string, open: ExpenseImportSession): readonly string[] {
   const plates = platesIn(words);
   const rest = plates.reduce((left, plate) => left.replace(plate, ' '), words.replace(NUMBERED, ' '));
-  const says = (plate: string) =>
-    plates.some((said) => truckPlatesMatch(said, plate)) || rest.split(/[^A-Z]+/).includes(lettersOf(plate));
+  const namesFor = (plate: string) => [
+    ...plates.filter((said) => truckPlatesMatch(said, plate)),
+    ...rest.split(/[^A-Z]+/).filter((letters) => letters && letters === lettersOf(plate)),
+  ];
+  const isRight = (plate: string) => namesFor(plate).some((name) => IS.test(words.slice(0, words.lastIndexOf(name))));
   if (/\d/.test(rest) || leaves(rest)) return [];
   const found = open.rows.flatMap((row, at) => {
     const { unknownPlate, likelyTruck, isSkipped } = row;
-    if (!unknownPlate || isSkipped || !isOfUnknownTruck(row) || !says(unknownPlate)) return [];
+    if (!unknownPlate || isSkipped || !isOfUnknownTruck(row) || namesFor(unknownPlate).length === 0) return [];
     const [other = likelyTruck, another] = plates.filter((plate) => !truckPlatesMatch(plate, unknownPlate));
-    return other && !another && says(other)
+    return other && !another && isRight(other)
       ? { line: lineAt(open.rows, at), truck: formatSystemTruckPlate(other) }
       : [];
   });

@@ -21,8 +21,9 @@ interface Called {
   readonly currency: string;
 }
 
+/** Whose own account it isn't says so: "Supplier bank" */
 const HEADING =
-  /^(?:(?:paid )?from|kutoka)$|^(?:\p{L}+ ){0,2}(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/iu;
+  /^(?:(?:paid )?from|kutoka)$|^(?!.*\b(?:suppliers?|vendors?|payees?|beneficiary|recipients?|receivers?|customers?|clients?|drivers?|their|to|yao|yake|mteja)\b)(?:\p{L}+ ){0,2}(?:bank|benki?|account|akaunti|a\/c|ac)(?: (?:name|account|a\/c|used))?$/iu;
 
 function likeliest(accounts: readonly JsonRecord[], text: string): readonly JsonRecord[] {
   const most = Math.max(0, ...accounts.map((account) => scoreAccount(account, text)));

@@ -73,7 +73,7 @@ const HAS_LEFT = new RegExp(
   wrapped`
     ^\W*(?:(?:hizi|hizo|zote|yote|all|these|they)\s+)*
     (?:(?:i|zi|ya)(?:me|li)(?:sha)?(?:toka|lipwa|tumwa)|(?:(?:have|has|were|are)\s+)?(?:already\s+)?(?:left|gone out|been paid|paid|sent))
-    (?:\s+(?:zote|yote|kwenye|benki|the|bank|tayari|already|leo|jana|today|yesterday))*\W*$
+    (?:\s+(?:zote|yote|kwenye|benki|the|bank|tayari|already))*\W*$
   `,
   'iu',
 );
@@ -82,7 +82,7 @@ const HAS_COME = new RegExp(
   wrapped`
     ^\W*(?:(?:hizi|hizo|zote|yote|hela|pesa|fedha|malipo|all|these|money|payments?)\s+)*
     (?:(?:i|zi|ya)(?:me|li)(?:sha|yo|zo)?ingia|(?:that\s+)?(?:came in|received))
-    (?:\s+(?:zote|kutoka|toka|kwa|from|the|our|wateja|customers|benki|bank|tayari|already|leo|jana|today|yesterday))*\W*$
+    (?:\s+(?:zote|kutoka|toka|kwa|from|the|our|wateja|customers|benki|bank|tayari|already))*\W*$
   `,
   'iu',
 );

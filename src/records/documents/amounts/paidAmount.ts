@@ -408,12 +408,12 @@ function amountBelowFee(
 }
 
 /** "Lost ticket: fine TZS 50,000 per day." */
-const SENTENCE = /(?:(?<!\S)[a-z]{3,}\b.*){2}[.!]\W*$/;
+const isSentence = (line: string) => /[.!]\s*$/.test(line) && (line.match(/(?<!\S)[a-z]{3,}\b/g)?.length ?? 0) > 1;
 
 /** Below the price of a ticket, sentences tell what else may have to be paid. */
 function withoutConditions(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
   const lines = text.split(/[\n\f]/);
-  const isInSentence = ({ line }: PrintedFigure) => SENTENCE.test(lines[line - 1] ?? '');
+  const isInSentence = ({ line }: PrintedFigure) => isSentence(lines[line - 1] ?? '');
   const isPrice = (figure: PrintedFigure) =>
     !isInSentence(figure) && (figure.role ? PAID_ROLES.includes(figure.role) : figure.currency && !figure.isItem);
   const price = figures.findIndex(isPrice);

@@ -250,6 +250,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const paidOf = ({ total, words }: TableLine) =>
     owed === undefined ? cellAmount(words[paidAt ?? -1]) : total - cellAmount(words[owed]);
   const isSettled =
+    !isInThousands &&
     (owed ?? paidAt) !== undefined &&
     lines.some((line) => paidOf(line) > 0) &&
     lines.every((line) => paidOf(line) <= line.total);
@@ -275,7 +276,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...(currency !== 'TZS' && { currency }),
       ...(rateIn(line) && { rate: rateIn(line) }),
       ...(documentNumber && { documentNumber }),
-      ...((isSettled || owed !== undefined) && { owedOnPaper: line.total - paidOf(line) }),
+      ...((isSettled || (owed !== undefined && !isInThousands)) && { owedOnPaper: line.total - paidOf(line) }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
       ...(letterhead && { letterhead }),
       ...(line.doubt && { doubt: line.doubt }),

@@ -41,8 +41,8 @@ const BY_CREDIT = new RegExp(
       (?:(?:on|customer|client) )?(?:credit|mkopo|deni)\b(?!.*\b(?:card|kadi|cash|taslimu|cheque|hundi|m-?pesa)\b)
       (?: (?:a\/c|[a-z]+))*\W*(?:\([^)\n]*\)\W*)?(?:\n|$)|
       \b(?:paid|payment|settled)\W+(?:mode|method|type|by|via)\W+invoice\W*(?:\n|$)|
-      \n\W*(?:mkopo\W+)?(?:on )?(?:credit|mkopo)(?: (?:sale|a\/c|account))?\W*
-      (?:(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*)?(?:\n|$)
+      \n\W*(?:on )?(?:credit|mkopo)(?: (?:sale|a\/c|account))?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|
+      \n\W*(?:mkopo\W+(?:on )?credit|(?:on )?(?:credit|mkopo) (?:sale|a\/c|account))(?: (?:sale|a\/c|account))?[^\S\n]*(?:\n|$)
     )
   `,
   'i',

@@ -273,11 +273,12 @@ const inOneWord = (name: string) => name.replaceAll(' ', '');
  */
 function wholeName(end: string | undefined, text: string, names: readonly string[]): string | undefined {
   const [last, printed] = [end ?? '', text].map(normalizeAssistantText);
+  if (names.some((each) => normalizeAssistantText(each) === last)) return undefined;
   const [name, another] = names.filter((each) => {
     const whole = normalizeAssistantText(each);
     const isCutOff = last !== undefined && last.length >= LEAST_OF_NAME && whole.startsWith(last);
     const isMisspelt = last !== undefined && last.length >= LEAST_MISSPELT && levenshtein(whole, last, 1) === 1;
-    if (last && last !== whole && (isCutOff || isMisspelt || inOneWord(whole) === inOneWord(last))) return true;
+    if (last && (isCutOff || isMisspelt || inOneWord(whole) === inOneWord(last))) return true;
     const start = last && whole.endsWith(last) ? whole.slice(0, -last.length).trim() : '';
     return start.length >= SHORTEST_START && printed?.includes(start);
   });
