@@ -3115,34 +3115,30 @@ test('a list with the letters of its plates first, and only one day below it, ha
   ]);
 });
 
-test.each([
-  ['Total paid', 155_000],
-  ['Total', 200_000],
-])('a %s counts the payments that have failed, or leaves them out', (label, total) => {
-  const rows = read([
-    ['Name', 'Truck', 'Amount', 'Result'],
-    ['Juma', 'T123ABC', 80_000, 'Success'],
-    ['Asha', 'T124ABC', 45_000, 'Failed'],
-    ['Musa', 'T125ABC', 75_000, 'Success'],
-    [label, '', total, ''],
-  ]);
-  expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
-    [80_000, undefined],
-    [45_000, 'refused'],
-    [75_000, undefined],
-  ]);
-});
+const withSumBelow = (label: string, sum: number) => [
+  ['Name', 'Truck', 'Amount', 'Result'],
+  ['Juma', 'T123ABC', 80_000, 'Success'],
+  ['Asha', 'T124ABC', 45_000, 'Failed'],
+  ['Musa', 'T125ABC', 75_000, 'Success'],
+  [label, '', sum, ''],
+];
 
-test('what was sent and what is still under way are summed up below the payments, by words under their numbers', () => {
-  const rows = read([
-    ['Receipt', 'Name', 'Amount', 'Status'],
-    ['TLU2P41', 'Juma', 80_000, 'Success'],
-    ['', 'Asha', 45_000, 'Queued'],
-    ['TLU2P48', 'Musa', 75_000, 'Success'],
-    ['Success 2', '', 155_000, ''],
-    ['Queued 1', '', 45_000, ''],
-  ]);
-  expect(rows.map(({ total, doubt }) => [total, doubt])).toEqual([
+test.each([
+  ['what was paid', withSumBelow('Total paid', 155_000)],
+  ['all of them', withSumBelow('Total', 200_000)],
+  [
+    'what was sent and what is under way, by words under their numbers',
+    [
+      ['Receipt', 'Name', 'Amount', 'Status'],
+      ['TLU2P41', 'Juma', 80_000, 'Success'],
+      ['', 'Asha', 45_000, 'Queued'],
+      ['TLU2P48', 'Musa', 75_000, 'Success'],
+      ['Success 2', '', 155_000, ''],
+      ['Queued 1', '', 45_000, ''],
+    ],
+  ],
+])('payments that have failed or wait are told apart above a sum of %s', (_, rows) => {
+  expect(read(rows).map(({ total, doubt }) => [total, doubt])).toEqual([
     [80_000, undefined],
     [45_000, 'refused'],
     [75_000, undefined],

@@ -14,6 +14,7 @@ test.each([
   ['35,000 ni sawa', '35,000 ni sawa'],
   ['53,000 ni sawa ila iache', '53,000 ni sawa ila iache'],
   ['300 wasn’t right', '300 wasn’t right'],
+  ['ya 53,000 imelipwa na petty cash Dar', 'ya 53,000 imelipwa na petty cash Dar'],
 ])('"%s" takes a correction back only where it names a figure of the paper', (words, heard) => {
   expect(withPaperRight(words, { rows })).toBe(heard);
 });

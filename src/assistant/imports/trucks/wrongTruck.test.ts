@@ -18,6 +18,8 @@ test.each([
   ['mstari 4 ni T 379 DMG sio DGM', BOTH.slice(1)],
   ['T 379 DGM hatuna, itoe', []],
   ['T 105 DYL ni T 105 DLY', []],
+  ['ni T 379 DGM, sio T 379 DMG', []],
+  ['posho za T 379 DGM na T 105 DYL zimetoka petty cash Dar', []],
 ])('a truck that is written wrong is put right on all its lines: "%s"', (words, orders) => {
   expect(linesOfWrongTruck(words, LIST)).toEqual(orders);
 });

@@ -28,6 +28,7 @@ test.each([
   ['Benki', ['PWANI TZS', 'KILIMO'], 'kilimo ni qim, pwani tzs ni ops. post zote', ['ops: line 0', 'qim: line 1']],
   // The banks of those who were paid.
   ['Bank', ['CRDB', 'KILIMO'], '', ['undefined: line 0,line 1']],
+  ['Supplier bank', ['KILIMO', 'KILIMO'], '', ['undefined: line 0,line 1']],
   ['Remarks', ['Harbo ops', 'KILIMO'], '', ['undefined: line 0,line 1']],
 ])('the lines of a column %s with %j, said %j', (heading, called, said, lines) => {
   expect(apart(heading, called, said)).toEqual(lines);
