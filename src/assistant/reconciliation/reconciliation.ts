@@ -329,7 +329,8 @@ async function answerParts(
 }
 
 const BANK_SAYS = 'Kiasi cha benki hakibadiliki, kwa hiyo mstari umebaki ulivyo.';
-const ON_NO_LINE = '✓ Statement haina mstari huo kati ya zinazosubiri, kwa hiyo hautawekwa.';
+const ON_NO_LINE =
+  'Statement haina mstari huo kati ya zinazosubiri, kwa hiyo hautawekwa. Kama umeshawekwa, bado upo kwenye vitabu: hapa haufutwi.';
 
 /** What changes lines is answered by their commands, and of those that are as it was said, it is told how they are. */
 async function answerFacts(

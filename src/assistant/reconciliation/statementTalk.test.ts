@@ -247,6 +247,9 @@ test('one yes books what all accounts of a file lack, without those that were le
   expect(bookedOfEach()).toEqual([2, 1]);
   const ofTruck = talk.side.records.expenses.find(({ total_amount }) => total_amount === 17_100);
   expect(ofTruck).toMatchObject({ route_id: route.id, status: 'paid' });
+  // What was booked doesn't go away with a word.
+  const { message } = await talk.says('ile ya stationery ifute kwanza, nataka nione risiti');
+  expect(message).toMatch(/upo kwenye vitabu/);
 });
 
 test('a statement in another currency is never booked in shillings', async () => {
