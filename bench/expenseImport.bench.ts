@@ -20,7 +20,7 @@ const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const token = headers.Authorization.replace('Bearer ', '');
   const { buildExpenseImportSession } = await import('@/assistant/imports/importSession');
-  const { startBulkReview } = await import('@/assistant/imports/review/bulkReview');
+  const { startBulkReview } = await import('@/assistant/imports/bulkReview');
   const { handleExpenseImportTurn } = await import('@/assistant/imports/importTurn');
   const lines = fillBooks(service);
 

@@ -51,7 +51,7 @@ const bench: Bench = async () => {
 
 /** Only the balances say which way the money went: that takes the longest. */
 async function timeReading(): Promise<string> {
-  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statement-file/statementFile');
+  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
   let balance = 500_000_000;
   const rows = Array.from({ length: READ_LINES }, (_, index) => {
     const amount = amountOf(index) * (index % 3 ? -1 : 2);

@@ -9,9 +9,9 @@ const LINES = 20;
 /** A small file may hold one cell at the end of its sheet, or unpack to more than there is room for. */
 const bench: Bench = async () => {
   const { readExpenseRowsFromFileAsset } = await import('@/records/documents/expenseFiles');
-  const { readCustomerStatementSheets } = await import('@/records/documents/customer-papers/customerStatementFile');
-  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statement-file/statementFile');
-  const { readWorkbook } = await import('@/records/documents/sheets/workbookRows');
+  const { readCustomerStatementSheets } = await import('@/records/documents/customerStatementFile');
+  const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
+  const { readWorkbook } = await import('@/records/documents/workbookRows');
   const readers = {
     'all cells of it': readWorkbook,
     'as a bank statement': readBankStatementFromAsset,

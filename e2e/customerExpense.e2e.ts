@@ -28,14 +28,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const paper = await openApp({ size: 'desktop' });
     const { start_date, truck_registration_number } = inShillings.route;
     await paper.setContent(
-      `<pre>Truck ${truck_registration_number}\nDelivery date: ${start_date}\nProduct: Diesel Tunduma\n200 L\nPrice 4,000</pre>`,
+      `<pre>Truck ${truck_registration_number}\nDelivery date: ${start_date}\nProduct: Diesel Tunduma\n200 L</pre>`,
     );
     const pdf = { name: 'form.pdf', mimeType: 'application/pdf', buffer: await paper.pdf() };
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     await handOver(desk, pdf);
-    await desk.getByText('Itakatwa kwenye invoice: TZS 800,000').waitFor();
+    await desk.getByText('inahitajika: bei, jumla').waitFor();
     await say(desk, 'bei 4399', 'Itakatwa kwenye invoice: TZS 879,800');
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 1 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();

@@ -17,25 +17,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `${start_date} ${truck_registration_number} Diesel ${figures}`;
   };
 
-  const [ofSheet, ofPapers] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
-
   await step('a sheet of 300 lines is booked once: past a reload, and when it comes again', async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
-    const lines = driven.map((route, at) => [
-      route.start_date,
-      route.truck_registration_number,
-      2001 + at,
-      3000,
-      ofSheet?.supplier_name,
-    ]);
+    const lines = driven.map((route, at) => [route.start_date, route.truck_registration_number, 4001 + at, 3000]);
     const book = utils.book_new();
-    utils.book_append_sheet(
-      book,
-      utils.aoa_to_sheet([['DATE', 'TRUCK', 'LITERS', 'RATE', 'SUPPLIER'], ...lines]),
-      'March',
-    );
+    utils.book_append_sheet(book, utils.aoa_to_sheet([['DATE', 'TRUCK', 'LITERS', 'RATE'], ...lines]), 'March');
     const sheet = { name: 'Diesel.xlsx', mimeType: '', buffer: write(book, { type: 'buffer', bookType: 'xlsx' }) };
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
     await desk.getByText('✗ not posted: 300').waitFor();
@@ -48,22 +36,21 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 2 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
-    for (let at = 24; at < driven.length; at += 25) await until(() => countOf(2001 + at) > 0);
+    for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
     await desk.getByText('Haijulikani kama zimerekodiwa 2:').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText('Ukaguzi umekamilika — posted: 300').waitFor();
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
     await desk.getByText('✓ posted OK: 300').waitFor();
     deepEqual(
-      lines.filter((_, at) => countOf(2001 + at) !== 1),
+      lines.filter((_, at) => countOf(4001 + at) !== 1),
       [],
     );
   });
 
   await step('a PDF and a photographed statement are booked on a phone', async () => {
-    const { supplier_name: station = '', id: stationId } = ofPapers ?? {};
     const paper = await openApp({ size: 'desktop' });
-    await paper.setContent(`<pre>${station}\n${lineOf(0, '2501 L 3,000 7,503,000')}</pre>`);
+    await paper.setContent(`<pre>${lineOf(0, '5001 L 3,000 15,003,000')}</pre>`);
     const pdf = { name: 'fuel.pdf', mimeType: 'application/pdf', buffer: await paper.pdf() };
     const buffer = await drawSlip(paper, ['STATEMENT', lineOf(1, '502 L 3,000 1,506,000')]);
     const photo = { name: 'IMG_7.jpg', mimeType: 'image/jpeg', buffer };
@@ -72,18 +59,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Accountant');
     await phone.getByRole('tab', { name: 'Assistant' }).click();
     await handOver(phone, 'Ingiza gharama kutoka faili', 'Import expense', pdf);
-    await phone.getByText('Imelipwa kutoka akaunti gani, au ni deni la nani?').waitFor();
-    await say(phone, 'ni deni', '→ zinaweza kuchapishwa: 1');
+    await phone.getByText('✗ not posted: 1,').waitFor();
+    await say(phone, 'post zote', '→ zinaweza kuchapishwa: 1');
     await say(phone, 'ndio', 'Ukaguzi umekamilika — posted: 1');
 
+    const { supplier_name = '', id } = suppliers.find(({ supplier_type }) => supplier_type === 'Fuel') ?? {};
     await handOver(phone, 'Pakia taarifa ya msambazaji', 'Supplier statement', photo);
     await phone.getByText('Ni statement ya supplier gani?').waitFor();
-    await say(phone, station, `Supplier statement: ${station}`);
-    await say(phone, 'post zote', `Supplier: ${station} (itaonekana chini ya supplier huyu)`);
+    await say(phone, supplier_name, `Supplier statement: ${supplier_name}`);
+    await say(phone, 'post zote', `Supplier: ${supplier_name} (itaonekana chini ya supplier huyu)`);
     await phone.getByRole('button', { name: 'ndio', exact: true }).click();
-    await until(() => countOf(502) > 0);
-    deepEqual([countOf(2501), countOf(502)], [1, 1]);
-    deepEqual(expenses.find(({ item_number }) => item_number === 502)?.supplier_id, stationId);
+    await phone.getByText('zitaonekana chini ya supplier huyu.').last().waitFor();
+    deepEqual([countOf(5001), countOf(502)], [1, 1]);
+    deepEqual(expenses.find(({ item_number }) => item_number === 502)?.supplier_id, id);
   });
 };
 

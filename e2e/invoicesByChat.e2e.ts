@@ -36,27 +36,34 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(invoiceOf('INV-7041')?.status, 'paid');
   });
 
-  await step("on a desk, one yes pays a customer's invoices, past a reload and lost answers: each once", async () => {
-    const owed = records.invoices.filter(
-      ({ customer_name, unpaid_amount }) => customer_name === 'Twiga Tiles' && unpaid_amount > 0,
-    );
-    const booked = service.live.bookings.length;
-    const page = await openApp({ size: 'desktop' });
-    await signInAs(page, service, 'Accountant');
-    const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
-    await open();
-    await say(page, 'Lipa invoice zote za Twiga Tiles kutoka QIM', `Malipo ya invoice ${owed.length}:`);
-    await page.reload();
-    await open();
-    service.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
-    await say(page, 'ndio', 'Malipo yamerekodiwa kwa mafanikio.');
-    service.faults.clear();
-    const paid = service.live.bookings.slice(booked).map(({ path }) => path.split('/').at(-1));
-    deepEqual(
-      paid,
-      owed.map(({ id }) => id),
-    );
-  });
+  await step(
+    "on a desk, a customer's invoices are paid one by one, past a lost answer and a reload: once",
+    async () => {
+      const owed = records.invoices.filter(
+        ({ customer_name, unpaid_amount }) => customer_name === 'Twiga Tiles' && unpaid_amount > 0,
+      );
+      const [first, second, third] = owed.map(({ invoice_number }) => invoice_number);
+      const booked = service.live.bookings.length;
+      const page = await openApp({ size: 'desktop' });
+      await signInAs(page, service, 'Accountant');
+      const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
+      await open();
+      await say(page, 'Lipa invoice zote za Twiga Tiles kutoka QIM', 'Thibitisha kwa ndio kuanza malipo ya kwanza');
+      await say(page, 'ndio', `Malipo 1/${owed.length}: ${first}`);
+      service.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
+      await say(page, 'ndio', `Malipo 2/${owed.length}: ${second}`);
+      service.faults.clear();
+      await page.reload();
+      await open();
+      await say(page, 'ndio', `Malipo 3/${owed.length}: ${third}`);
+      await say(page, 'ghairi', `Malipo ya pamoja yamesitishwa: invoice 2 kati ya ${owed.length} zimelipwa.`);
+      const paid = service.live.bookings.slice(booked).map(({ path }) => path.split('/').at(-1));
+      deepEqual(
+        paid,
+        owed.slice(0, 2).map(({ id }) => id),
+      );
+    },
+  );
 };
 
 export default test;

@@ -2,7 +2,7 @@ import type { Faults } from '../review-service/faults';
 import { accountWithRole } from '../review-service/records/accounts';
 import { issueToken } from '../review-service/sessionTokens';
 import { createSide, type Side } from '../review-service/side';
-import { buildAssistantContext } from '../src/assistant/language/guessed-commands/completeFromTalk';
+import { buildAssistantContext } from '../src/assistant/language/completion';
 import { runAssistantTurn } from '../src/assistant/turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../src/assistant/turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../src/assistant/turn/turn';

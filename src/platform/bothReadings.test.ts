@@ -24,12 +24,10 @@ it('knows an amount again where one reading has a digit for the last letter of i
 });
 
 it('puts amounts together that a reader has torn apart', () => {
-  const torn = [word('3,900,', 0, 0, 90), word('000.00', 65, 0, 40), word('Ref', 200, 0)];
-  const words = withWholeAmounts([...torn, word('19', 300, 0, 55), word('000', 340, 0)]);
+  const words = withWholeAmounts([word('3,900,', 0, 0, 90), word('000.00', 65, 0, 40), word('Ref', 200, 0)]);
   expect(words.map(({ text, confidence }) => [text, confidence])).toEqual([
     ['3,900,000.00', 40],
     ['Ref', 90],
-    ['19,000', 55],
   ]);
 });
 

@@ -1,11 +1,9 @@
 import type { RecognisedLine, RecognisedWord, TextFrame } from './textRecognition';
-import type { SeenSign } from './writtenOver';
 
 /** A word with its place, and from 0 to 100 how sure the reader is of it. */
 export interface SeenWord extends RecognisedWord {
   readonly frame: TextFrame;
   readonly confidence: number;
-  readonly signs?: readonly SeenSign[];
 }
 
 export interface SeenLine extends RecognisedLine {
@@ -20,11 +18,8 @@ export const HARDLY_SEEN = '\uFEFF';
 /** Below it, an amount may have lost a digit. */
 const CLEAR = 78;
 const NEARLY_AS_SURE = 10;
-/** Also "4000.00", which has lost something, and the end of "309, 000/=" */
-const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{4,}\.\d\d\b|^\d{3}\/?=$/;
-/** "350 $" */
-const SMALL_AMOUNT = /^\d{3,4}(?:\.\d\d)?$/;
-const NAMES_MONEY = /[$€]|\b(?:usd|zmw|k|tzs|t?shs?)\b/i;
+/** Also the end of "309, 000/=" */
+const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{3}\/?=$/;
 
 /** "TZ5290,000.00": the last letter of a currency, and no digit, where a group would have four. */
 const LETTER_AS_DIGIT = /^[a-z]{2}\d(?=\d{3},)/i;
@@ -72,7 +67,6 @@ function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
   return {
     text: one.text + next.text,
     confidence: Math.min(one.confidence, next.confidence),
-    signs: [...(one.signs ?? []), ...(next.signs ?? [])],
     frame: { left, top: Math.min(top, next.frame.top), width: end - left, height: Math.max(height, next.frame.height) },
   };
 }
@@ -83,10 +77,7 @@ export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[
   for (const word of words) {
     const last = whole.at(-1);
     const isRest = last && /\d,$/.test(last.text) && /^\d{3}(?!\d)/.test(word.text);
-    // "10 000"
-    const isParted = last && /^\d{1,3}$/.test(last.text) && word.text === '000';
     if (isRest) whole.splice(-1, 1, asOneWord(last, word));
-    else if (isParted) whole.splice(-1, 1, asOneWord({ ...last, text: `${last.text},` }, word));
     else whole.push(word);
   }
   return whole;
@@ -107,14 +98,12 @@ function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
 
 /**
  * Several readings of a picture as one: each word as the surest one has it, and those that the first has passed over as
- * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word,
- * and `withoutWrittenOver` leaves out the digits of an amount that stand on top of others.
+ * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
  */
 export function joinedReadings(
   seen: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,
-  withoutWrittenOver: (amount: SeenWord) => string = ({ text }) => text,
 ): readonly RecognisedLine[] {
   const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
@@ -126,18 +115,14 @@ export function joinedReadings(
     const isDisputed = different.some((other) => other.confidence > confidence - NEARLY_AS_SURE);
     return isDisputed || own.length < 2 || confidence < CLEAR;
   };
-  const textOf = (word: SeenWord, line = '') => {
-    if (!isAmount(word))
-      return SMALL_AMOUNT.test(word.text) && NAMES_MONEY.test(line) ? withoutWrittenOver(word) : word.text;
-    const amount = withoutWrittenOver(word);
-    return isDoubtful(word) || isCutOff(word.frame) ? amount + HARDLY_SEEN : amount;
-  };
+  const textOf = (word: SeenWord) =>
+    isAmount(word) && (isDoubtful(word) || isCutOff(word.frame)) ? word.text + HARDLY_SEEN : word.text;
   const surest = (word: SeenWord) =>
     others
       .filter(({ frame }) => areSame(frame, word.frame))
       .reduce((best, other) => (other.confidence > best.confidence ? other : best), word);
-  const lines = first.map(({ text: line, frame, elements }) => {
-    const words = elements.map((word) => ({ text: textOf(surest(word), line), frame: word.frame }));
+  const lines = first.map(({ frame, elements }) => {
+    const words = elements.map((word) => ({ ...word, text: textOf(surest(word)) }));
     return { text: words.map(({ text }) => text).join(' '), frame, elements: words };
   });
   const known = first.flatMap(({ elements }) => elements.map(({ frame }) => frame));
@@ -148,7 +133,7 @@ export function joinedReadings(
     );
     if (confidence < SURE || !/[a-z\d]/i.test(text) || isCovered) return [];
     known.push(frame);
-    return [{ text: textOf(surest(word)), frame, elements: [{ text, frame }] }];
+    return [{ text: textOf(surest(word)), frame, elements: [word] }];
   });
   return [...lines, ...unseen];
 }

@@ -1,6 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
 
-import { PdfNotOpened } from './pdfNotOpened';
 import type { PickedFile } from './pickedFile';
 
 export interface PdfText {
@@ -20,7 +19,7 @@ export const pdfText: PdfText = {
     if (!reader)
       throw new Error('This PDF can’t be read on a phone. Choose an Excel or CSV file, or open the app in a browser.');
     const text = await reader.extractText(uri, null).catch((cause: unknown) => {
-      throw new PdfNotOpened('This PDF could not be opened. It may be damaged, or locked with a password.', { cause });
+      throw new Error('This PDF could not be opened. It may be damaged, or locked with a password.', { cause });
     });
     return text.split(/[\r\n]+/).flatMap((line) => line.trim() || []);
   },

@@ -1,7 +1,6 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist';
 
 import { canvasPng, createCanvas } from './canvas';
-import { PdfNotOpened } from './pdfNotOpened';
 import type { PdfText } from './pdfText';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 
@@ -17,7 +16,7 @@ async function openDocument(data: ArrayBuffer): Promise<PDFDocumentProxy> {
     GlobalWorkerOptions.workerSrc = `/readers/pdfjs-dist-${version}/legacy/build/pdf.worker.min.js`;
     return await getDocument({ data, verbosity: 0 }).promise;
   } catch (cause) {
-    throw new PdfNotOpened(NOT_OPENED, { cause });
+    throw new Error(NOT_OPENED, { cause });
   }
 }
 

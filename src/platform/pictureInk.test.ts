@@ -1,4 +1,4 @@
-import { endsWithPhoto, eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 
 it('takes the lines of a table off a picture, and leaves its letters and the edge of the paper', async () => {
   const [width, height, paper, ink] = [300, 250, 200, 40];
@@ -42,15 +42,4 @@ it('tells where a fold begins right behind a word', () => {
       { left: 0, top: 0, width: 20, height: 10 },
     );
   expect([paper, fold].map(isCut)).toEqual([false, true]);
-});
-
-it.each([
-  ['at its edge', 0, 952, true],
-  ['at the edge of a tilted one', 2, 950, true],
-  ['before its margin', 0, 900, false],
-])('tells that a word ends %s', (_, tilt, right, ends) => {
-  const place = { left: right - 76, top: 450, width: 76, height: 28 };
-  const level = tilt ? { width: 981, height: 933 } : { width: 950, height: 900 };
-  const moved = { ...place, left: place.left + (level.width - 950) / 2 };
-  expect(endsWithPhoto({ width: 950, height: 900 }, level, tilt, moved)).toBe(ends);
 });

@@ -110,24 +110,6 @@ const OTHER_PAPER = 0.2;
 /** The next word is of letters, too, but not all that stands there. */
 const NEARLY_ALL = 0.9;
 
-interface Size {
-  readonly width: number;
-  readonly height: number;
-}
-
-/** Whether a word ends where its photo does. It stands on the `level` picture, which was turned by its tilt. */
-export function endsWithPhoto(
-  photo: Size,
-  level: Size,
-  tilt: number,
-  { left, top, width, height }: TextFrame,
-): boolean {
-  const angle = (tilt * Math.PI) / 180;
-  const [across, down] = [left + width - level.width / 2, top + height / 2 - level.height / 2];
-  const end = photo.width / 2 + across * Math.cos(angle) - down * Math.sin(angle);
-  return end > photo.width - NEAR * height;
-}
-
 function sortedBrightness({ data }: Pixels): readonly number[] {
   return Array.from({ length: data.length / 4 }, (_, at) => brightnessAt(data, 4 * at)).sort((a, b) => a - b);
 }

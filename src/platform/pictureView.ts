@@ -1,10 +1,8 @@
-import type { SeenWord } from './bothReadings';
 import { canvasPng, createCanvas } from './canvas';
 import { evenLight } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
-import { endsWithPhoto, eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
+import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
-import { withoutWrittenOver } from './writtenOver';
 
 /** How a picture is looked at. */
 export interface View {
@@ -21,8 +19,6 @@ export interface Sight {
   inEvenLight(isOnDark?: boolean): Promise<Blob>;
   /** Does the paper end right behind this place, or does something lie over what follows? */
   isCutOff(place: TextFrame): boolean;
-  /** An amount without a digit that was written over another one */
-  withoutWrittenOver(amount: SeenWord): string;
 }
 
 /** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
@@ -57,8 +53,6 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
   }
   const corner = `rgb(${pixels.data.slice(0, 3).join()})`;
   const level = turned(canvas, canvas.width, canvas.height, -tilt, corner);
-  const pixelsAt = (left: number, top: number, across: number, down: number) =>
-    level.context.getImageData(left, top, across, down);
   return {
     picture: await canvasPng(level.canvas),
     inEvenLight: async (isOnDark) => {
@@ -68,10 +62,7 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
       lit.context.putImageData(evened, 0, 0);
       return canvasPng(lit.canvas);
     },
-    isCutOff: (place) => endsWithPhoto(canvas, level.canvas, tilt, place) || isCutOff(pixelsAt, place),
-    withoutWrittenOver(amount) {
-      const { left, top, width: across, height: down } = amount.frame;
-      return withoutWrittenOver(amount, pixelsAt(left, top, across, down));
-    },
+    isCutOff: (place) =>
+      isCutOff((left, top, across, down) => level.context.getImageData(left, top, across, down), place),
   };
 }

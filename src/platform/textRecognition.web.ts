@@ -178,26 +178,14 @@ function isPoor(lines: readonly SeenLine[]): boolean {
   return words.reduce((sum, { text, confidence }) => sum + text.length * confidence, 0) < LEGIBLE * letters;
 }
 
-function textOf(pieces: Page, others: readonly Page[], { isCutOff, withoutWrittenOver }: Sight): RecognisedText {
+function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {
   const seen = linesOf(pieces, others.flatMap(allWordsOf));
   const words = others.flatMap((page) => linesOf(page, allWordsOf(pieces)).flatMap(({ elements }) => elements));
-  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff, withoutWrittenOver);
+  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 
-interface Boxed {
-  readonly text: string;
-  readonly confidence: number;
-  readonly bbox: Bbox;
-  readonly symbols?: readonly Boxed[];
-}
-
-function wordOf({ text, confidence, bbox, symbols }: Boxed): SeenWord {
+function wordOf({ text, confidence, bbox }: Omit<SeenWord, 'frame'> & { readonly bbox: Bbox }): SeenWord {
   const { x0, y0, x1, y1 } = bbox;
-  return {
-    text,
-    confidence,
-    frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 },
-    signs: symbols?.map(wordOf),
-  };
+  return { text, confidence, frame: { left: x0, top: y0, width: x1 - x0, height: y1 - y0 } };
 }

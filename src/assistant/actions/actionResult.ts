@@ -1,5 +1,4 @@
-import type { FinishedFile } from '@/reports/sharing/finishedFiles';
-import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
+import type { ToldOf } from '../answers/records/recordsAnswer';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { AssistantDataSnapshot } from './dataSnapshot';
@@ -9,21 +8,14 @@ export interface AssistantActionResult {
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
-  /** They leave with the reply, once nothing speaks against it. */
-  readonly files?: readonly FinishedFile[];
   /** Rows that a later request may export. */
   readonly dataSnapshot?: AssistantDataSnapshot;
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
-  readonly shown?: ShownRows;
   /** What the message asks about: a yes carries it out. */
   readonly proposal?: AssistantAction;
   /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */
   readonly waitsOn?: true;
-  /** Nobody here has understood it: the company's server was asked. */
-  readonly isPassedOn?: true;
-  /** Nor had the server an answer. */
-  readonly isUnanswered?: true;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {

@@ -18,8 +18,6 @@ import { recordsExport, shownExport } from '../exports/recordsExport';
 import { unbilledRoutes } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
-import { readOwnNames } from '../help/ownNames';
-import { suggestAssistantFollowUps, YES_OR_NO } from '../language/followUpChips';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import { manageSchedules } from '../schedules/scheduleActions';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
@@ -28,16 +26,16 @@ import { answerFreeText } from './freeTextAction';
 import { newParty } from './newParty';
 import { listModules, openModule, openTab } from './openActions';
 import { truckPosition } from './postPosition';
+import { withSuggestions } from './withSuggestions';
 
 /** How each kind of request is shown before it runs, and what runs. */
 export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
-  help: { run: async (_, { token }) => ({ message: generalHelpMessage(await readOwnNames(token)) }) },
-  reply: { run: async ({ message }) => ({ message }) },
+  help: { run: async (_, options) => withSuggestions(generalHelpMessage(), options) },
+  reply: { run: async ({ message }, options) => withSuggestions(message, options) },
   guide: {
-    run: async ({ topic }, { token }) => {
+    run: async ({ topic }, options) => {
       const guide = findGuideByTopic(topic);
-      const names = await readOwnNames(token);
-      return { message: guide ? formatGuideMessage(guide, names) : generalHelpMessage(names) };
+      return withSuggestions(guide ? formatGuideMessage(guide) : generalHelpMessage(), options);
     },
   },
   navigate_tab: { run: openTab },
@@ -85,26 +83,11 @@ function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRo
   return Object.hasOwn(actionTable, action.kind) ? actionTable[action.kind] : undefined;
 }
 
-async function run<Kind extends ActionKind>(
+export async function runAssistantAction<Kind extends ActionKind>(
   action: AssistantAction<Kind>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  const result = await rowOf(action)?.run(action, options);
-  return result ?? { message: generalHelpMessage(await readOwnNames(options.token)) };
-}
-
-/** Whatever proposes nothing itself is followed by what goes on from it. */
-export async function runAssistantAction(
-  action: AssistantAction,
-  options: ActionOptions,
-): Promise<AssistantActionResult> {
-  const result = await run(action, options);
-  const asksYes = result.proposal !== undefined || result.waitsOn;
-  return {
-    ...result,
-    suggestions:
-      result.suggestions ?? (asksYes ? YES_OR_NO : suggestAssistantFollowUps(action, result, options.userText)),
-  };
+  return rowOf(action)?.run(action, options) ?? withSuggestions(generalHelpMessage(), options);
 }
 
 /** What the action will do; undefined for one that has nothing to show and runs at once. */

@@ -1,5 +1,3 @@
-import { enrichAskQuestionFromExplanation } from '@/assistant/language/guessed-commands/explanationMapping';
-import { formatPersonalBriefMessage, readPersonalBrief } from '@/assistant/language/report-requests/personalBrief';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -8,12 +6,16 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
 import { FileRefusal } from '@/reports/writers/fileFailure';
-import { ANYTHING } from '../language/followUpChips';
+
+import { generalHelpMessage } from '../help/capabilities';
+import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';
+import { formatPersonalBriefMessage, readPersonalBrief } from '../language/personalBrief';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyAskUnavailable, friendlyBriefUnavailable, friendlyServerUnavailable } from './friendlyReplies';
+import { withSuggestions } from './withSuggestions';
 
-const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo. Sema "Unaweza nini?" kuona mifano.';
+const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo.';
 
 /** What the server knows of the one who asks. */
 function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOptions) {
@@ -34,14 +36,14 @@ export async function askQuestion(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   const { token } = options;
-  if (!token) return { message: 'Tafadhali ingia tena ili niweze kujibu.' };
+  if (!token) return withSuggestions('Tafadhali ingia tena ili niweze kujibu.', options);
   try {
-    const answer = await askServer(token, question, options);
-    return answer
-      ? { message: answer, isPassedOn: true }
-      : { message: NO_ANSWER, suggestions: ['Unaweza nini?', ...ANYTHING], isPassedOn: true, isUnanswered: true };
+    return withSuggestions(
+      (await askServer(token, question, options)) || `${NO_ANSWER}\n\n${generalHelpMessage()}`,
+      options,
+    );
   } catch (error) {
-    return { message: await withoutServerAnswer(token, error), isPassedOn: true, isUnanswered: true };
+    return withSuggestions(await withoutServerAnswer(token, error), options);
   }
 }
 
@@ -83,10 +85,10 @@ export async function tellPersonalBrief(
   if (!options.token) return { message: 'Please sign in again.' };
   try {
     const brief = readPersonalBrief(await fetchAssistantPersonalBrief(options.token, { date, focus }));
-    return { message: brief ? formatPersonalBriefMessage(brief, focus) : friendlyBriefUnavailable() };
+    return withSuggestions(brief ? formatPersonalBriefMessage(brief, focus) : friendlyBriefUnavailable(), options);
   } catch (error) {
     const sentence = parseApiError(error, '');
-    return { message: isOutage(sentence) ? friendlyBriefUnavailable() : sentence };
+    return withSuggestions(isOutage(sentence) ? friendlyBriefUnavailable() : sentence, options);
   }
 }
 

@@ -12,17 +12,11 @@ export interface AssistantDataSnapshot {
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
   readonly fetchedAt: string;
-  /** What the same reply has listed besides: a file holds all of it. */
-  readonly beside?: readonly AssistantDataSnapshot[];
-  /** What it has told without a list: a file says that it isn't there. */
-  readonly lacking?: readonly string[];
 }
 
 export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null {
   if (!isJsonRecord(stored) || !fieldText(stored.moduleId)) return null;
   const filter = stored.invoiceFilter;
-  const beside = recordsIn(stored.beside).flatMap((each) => readDataSnapshot(each) ?? []);
-  const lacking = Array.isArray(stored.lacking) ? stored.lacking.map(fieldText).filter(Boolean) : [];
   return {
     title: fieldText(stored.title),
     moduleId: fieldText(stored.moduleId),
@@ -32,7 +26,5 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     searchQuery: fieldText(stored.searchQuery) || undefined,
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,
     fetchedAt: fieldText(stored.fetchedAt),
-    ...(beside.length > 0 && { beside }),
-    ...(lacking.length > 0 && { lacking }),
   };
 }

@@ -1,10 +1,11 @@
-import { impliesModuleNavigation, matchModuleCommand } from '@/assistant/language/guessed-commands/moduleCommand';
-import { formatUnrecognizedAssistantMessage } from '@/assistant/requests/action-rules/writeNavigation';
+import { impliesModuleNavigation, matchModuleCommand } from '../language/moduleCommand';
 import type { AssistantAction } from '../requests/assistantAction';
+import { formatUnrecognizedAssistantMessage } from '../requests/writeNavigation';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { askServer } from './askActions';
 import { listAccessibleModuleHints } from './moduleAccess';
 import { openModule, openTab } from './openActions';
+import { withSuggestions } from './withSuggestions';
 
 const SURE = 8;
 
@@ -23,5 +24,5 @@ export async function answerFreeText(
   const { token, role, showAllModules, conversationContext } = options;
   const answer = token ? await askServer(token, query, options).catch(() => '') : '';
   const titles = listAccessibleModuleHints(role, showAllModules);
-  return { message: answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext) };
+  return withSuggestions(answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext), options);
 }

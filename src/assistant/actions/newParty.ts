@@ -1,14 +1,14 @@
-import { supplierTypeIn } from '@/assistant/answers/records/accounts-debts/balances';
-import { mayBeBooked, postOnce } from '@/assistant/money/booking/postOnce';
 import { parseApiError } from '@/core/http/errorSentences';
 import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { isNearWord, textWords } from '@/records/matching/mentions';
+
 import { readList } from '../answers/reading/companyLists';
+import { mayBeBooked, postOnce } from '../money/postOnce';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';
+import { withSuggestions } from './withSuggestions';
 
 type NewParty = AssistantAction<'crud_create'>;
 
@@ -18,7 +18,7 @@ const CORRECT_IT =
   'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
 
 /** What is stored, and how its list names it. */
-function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty, type = '') {
+function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty) {
   const reached = { phone_number: phone.trim(), location: location.trim() };
   if (entity === 'customer') {
     const content: JsonRecord = {
@@ -33,7 +33,7 @@ function formOf({ entity, name, phone = '', location = '', email = '', contact =
   const content: JsonRecord = {
     supplier_name: name.trim(),
     ...reached,
-    supplier_type: type || 'individual',
+    supplier_type: 'individual',
     contact_person_name: contact,
     contact_person_phone: '',
     ...(email.trim() && { email: email.trim() }),
@@ -57,7 +57,7 @@ export function mayBeStored(action: AssistantAction): boolean {
 
 /** Stores it once: after a lost answer, the list tells whether it is there. */
 async function executeCrudCreate(token: string, action: NewParty): Promise<AssistantActionResult> {
-  const { path, nameField, label } = formOf(action);
+  const { path, nameField, label, content } = formOf(action);
   const name = action.name.trim();
   let rows: readonly JsonRecord[] = [];
   const readAgain = async () => {
@@ -65,7 +65,6 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   };
   const posted = await postOnce({ token, id: submissionOf(action) }, async ({ book }) => {
     await readAgain();
-    const { content } = formOf(action, supplierTypeIn(rows, action.sells ?? ''));
     return book(`${label} ${name}`, async (form) => {
       const stored = await storeOnce(
         token,
@@ -82,10 +81,7 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   });
   switch (posted.status) {
     case 'done':
-      return {
-        message: `${label} "${name}" ameongezwa kwa mafanikio.`,
-        told: { names: [{ kind: action.entity, name, id: '' }], plates: [], numbers: [] },
-      };
+      return { message: `${label} "${name}" ameongezwa kwa mafanikio.` };
     case 'unknown':
       return {
         message:
@@ -105,28 +101,10 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
 }
 
 /** Whoever can't be looked up is taken for new: the server knows. */
-function isIn(rows: readonly JsonRecord[], action: NewParty): boolean {
-  const { nameField } = formOf(action);
+async function isInBooks(action: NewParty, { token }: ActionOptions): Promise<boolean> {
+  const { path, nameField } = formOf(action);
+  const rows = await readList(path, token ?? '').catch(() => []);
   return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
-}
-
-/** "Ltd" is no part of what somebody is called by. */
-const LEGAL_FORM = /^(?:ltd|limited|co|company|inc|plc|the|and|na|ya|wa)$/;
-const calledBy = (name: string) => textWords(name).flatMap(({ word }) => (LEGAL_FORM.test(word) ? [] : word));
-
-/** "Karanga Oil" and "Karanga Oils" */
-const areOneInPlural = (word: string, other: string) => `${word}s` === other || word === `${other}s`;
-
-/** "Gurudumu Tires" are hardly others than the "Gurudumu Tyres" whom the books have. */
-function likeNamed(rows: readonly JsonRecord[], action: NewParty): readonly string[] {
-  const { nameField } = formOf(action);
-  const wanted = calledBy(action.name);
-  const holds = (words: readonly string[], others: readonly string[]) =>
-    words.length > 0 &&
-    words.every((word) => others.some((other) => isNearWord(word, other) || areOneInPlural(word, other)));
-  return rows
-    .map((row) => fieldText(row[nameField]))
-    .filter((name) => holds(wanted, calledBy(name)) || holds(calledBy(name), wanted));
 }
 
 /** A new customer or supplier, in one sentence and a yes. */
@@ -134,36 +112,29 @@ export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };
-    const { entity, name, phone, location, email, contact, tin, sells = '' } = action;
-    const rows = await readList(formOf(action).path, options.token ?? '').catch(() => []);
-    const type = entity === 'supplier' ? supplierTypeIn(rows, sells) : '';
+    const { entity, name, phone, location, email, contact, tin } = action;
     // Only customers have a TIN in the books.
-    const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`, !type && sells]
-      .filter(Boolean)
-      .join('", "');
+    const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`].filter(Boolean).join('", "');
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
-    const isKnown = isIn(rows, action);
-    const alike = isKnown ? [] : likeNamed(rows, action);
+    const isKnown = await isInBooks(action, options);
     const lines = [
       `Nitaunda ${what} mpya kwenye mfumo — hii inabadilisha data ya kampuni:`,
       `• Jina: ${name}${isKnown ? ' — ⚠ yupo tayari kwenye mfumo kwa jina hilo' : ''}`,
-      alike.length > 0 && `⚠ Kwenye mfumo yupo ${alike.join(', ')}. Kama ni huyohuyo, sema "ghairi".`,
-      type && `• Aina: ${type}`,
       phone && `• Simu: ${phone}`,
       contact && `• Mtu wa kuwasiliana: ${contact}`,
       location && `• Mahali: ${location}`,
       email && `• Email: ${email}`,
       entity === 'customer' && tin && `• TIN: ${tin}`,
       unused && `• Sijachukua: "${unused}"`,
-      entity === 'supplier' && !type && '• Aina haijulikani: sema wanauza nini, mfano "spare parts".',
       'Sitafanya chochote mpaka uthibitishe.',
     ];
     return { ok: true, message: lines.filter(Boolean).join('\n') };
   },
   async run(action, options) {
     const refused = refusalOf(action, options);
-    if (refused || !options.token) return { message: refused ?? SIGN_IN };
-    return executeCrudCreate(options.token, action);
+    if (refused || !options.token) return withSuggestions(refused ?? SIGN_IN, options);
+    const { message, ...rest } = await executeCrudCreate(options.token, action);
+    return { ...withSuggestions(message, options), ...rest };
   },
 };
 

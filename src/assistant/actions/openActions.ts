@@ -1,9 +1,8 @@
-import { FORMS_OF } from '@/assistant/requests/pages-forms/partyGoesOn';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, AssistantActionResult } from './actionResult';
 import { friendlyNavigateModule, friendlyNavigateTab } from './friendlyReplies';
 import { accessibleModuleTitles, canAccessModule, moduleTitle } from './moduleAccess';
-import { roleAllowsAction } from './roleGate';
+import { withSuggestions } from './withSuggestions';
 
 const MOST_LISTED = 24;
 
@@ -12,26 +11,14 @@ export async function openTab(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   options.navigation?.openTab(tab);
-  return { message: friendlyNavigateTab(tab), navigated: true };
+  return { ...withSuggestions(friendlyNavigateTab(tab), options), navigated: true };
 }
 
 export async function openModule(
   action: AssistantAction<'navigate_module'>,
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
-  return showModule(action, navigateModuleMessage(action) + askForNewParty(action, options), options);
-}
-
-/** Whoever may add customers and suppliers can also tell here who they are. */
-function askForNewParty(
-  { moduleId, hint, searchQuery }: AssistantAction<'navigate_module'>,
-  { userContext }: ActionOptions,
-): string {
-  const isForm = hint === 'create_row' && !searchQuery && FORMS_OF[moduleId] !== undefined;
-  const entity = moduleId === 'customers' ? 'customer' : 'supplier';
-  return isForm && roleAllowsAction(userContext, { kind: 'crud_create', entity, name: '' }).allowed
-    ? ' Au niambie hapa: jina, mji na simu.'
-    : '';
+  return showModule(action, navigateModuleMessage(action), options);
 }
 
 /** Opens a module, if the user may see it, and says so in the given words. */
@@ -44,16 +31,11 @@ export function showModule(
     return { message: `You do not have access to ${moduleTitle(moduleId)} with your current role.` };
   }
   options.navigation?.openModule(moduleId, { query: searchQuery, invoiceFilter });
-  return { message, navigated: true };
+  return { ...withSuggestions(message, options), navigated: true };
 }
 
 const WHAT_NEXT: ReadonlyMap<string, string> = new Map([
   ['customer_statement', 'Panua mstari wa mteja kwa statement / export.'],
-  ['invoice_pdf', 'Panua invoice hiyo, kisha gusa "Export invoice PDF": faili inatoka hapo.'],
-  [
-    'invoice_to_others',
-    'Kwa wengine situmi mwenyewe, sijatuma chochote. Panua invoice hiyo, gusa "Export invoice PDF", kisha umtumie faili.',
-  ],
   ['bank_statement', 'Panua akaunti ya benk kwa statement na exports.'],
   ['tracking_search', 'Tumia Track au Routes kufuatilia mteja/route hii.'],
 ]);

@@ -1,4 +1,3 @@
-import { postOnce } from '@/assistant/money/booking/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
@@ -7,8 +6,10 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { canMutateByRole } from '@/core/roles/roles';
 import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
+
 import { readPostedRoutes } from '../answers/reading/companyLists';
-import type { TruckPosition } from '../requests/assistantAction';
+import { postOnce } from '../money/postOnce';
+import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionRow } from './actionResult';
 
 export const NO_RIGHT = 'Huna ruhusa ya kusasisha position ya lori.';
@@ -19,20 +20,11 @@ interface PostedPosition {
   readonly isPosted?: true;
 }
 
-/** Its open trip; empty where it has none. */
-function tripOf(plate: string, routes: readonly JsonRecord[]): string {
-  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
-  return route ? firstFilledText(route, ROUTE_ID) : '';
-}
-
-/** The trucks that have no trip for which a position could be posted; none where the list can't be read. */
-export async function withoutTrip(token: string, plates: readonly string[]): Promise<readonly string[]> {
-  const routes = await readPostedRoutes(token).catch(() => null);
-  return routes ? plates.filter((plate) => !tripOf(plate, routes)) : [];
-}
-
 /** Where a truck is, for its open trip. */
-export async function postPosition(token: string, { plate, place, day }: TruckPosition): Promise<PostedPosition> {
+export async function postPosition(
+  token: string,
+  { plate, place, day }: Omit<AssistantAction<'post_position'>, 'kind'>,
+): Promise<PostedPosition> {
   let routes: readonly JsonRecord[];
   try {
     routes = await readPostedRoutes(token);
@@ -40,7 +32,8 @@ export async function postPosition(token: string, { plate, place, day }: TruckPo
     const message = `Sikuweza kusoma safari zilizo wazi, kwa hiyo position ya lori ${plate} haijawekwa. Jaribu tena.`;
     return { message };
   }
-  const id = tripOf(plate, routes);
+  const route = routes.find((row) => normTruckPlate(readTruckPlateFromRouteRow(row)) === normTruckPlate(plate));
+  const id = route ? firstFilledText(route, ROUTE_ID) : '';
   if (!id) return { message: `Sikuweza kupata safari wazi ya lori ${plate} ili kusasisha position.` };
   return executeFleetPositionUpdate(token, id, place, day);
 }
@@ -71,18 +64,13 @@ async function executeFleetPositionUpdate(
 
 /** What somebody only told, and then confirmed. */
 export const truckPosition: ActionRow<'post_position'> = {
-  async preview({ positions }, { token, role }) {
+  async preview({ plate, place, day }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { ok: false, message: NO_RIGHT };
-    const lines = positions.map(({ plate, place, day }) => `Nitaweka position ya lori ${plate}: ${place} (${day}).`);
-    return { ok: true, message: lines.join('\n') };
+    return { ok: true, message: `Nitaweka position ya lori ${plate}: ${place} (${day}).` };
   },
-  async run({ positions }, { token, role }) {
+  async run({ plate, place, day }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { message: NO_RIGHT };
-    const replies: string[] = [];
-    for (const position of positions) {
-      const { message } = await postPosition(token, position);
-      replies.push(positions.length > 1 ? `${position.plate}: ${message}` : message);
-    }
-    return { message: replies.join('\n\n') };
+    const { message } = await postPosition(token, { plate, place, day });
+    return { message };
   },
 };

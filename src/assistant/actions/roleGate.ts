@@ -16,7 +16,7 @@ export function roleAllowsAction(
 ): GateDecision {
   if (!userContext || userContext.isAdmin) return { allowed: true };
   if (action.kind === 'manage_schedule' && 'schedule' in action) {
-    return refused('Ratiba zinaweza kuwekwa na Admin tu, na ni za kila siku au za siku moja ya wiki.');
+    return refused('Ratiba za ripoti zinaweza kuwekwa na Admin tu.');
   }
   if (userContext.isOps) return { allowed: true };
   if (action.kind === 'audit_query') return refused('Ukaguzi wa shughuli unapatikana kwa Admin / Ops tu.');

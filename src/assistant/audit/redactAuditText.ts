@@ -1,15 +1,8 @@
-import { wrapped } from '@/core/text/wrapped';
-
 /**
  * What follows a word for a secret, with the little words in between: "password is hunter2", "nenosiri langu ni siri9".
  */
-const SECRET = new RegExp(
-  wrapped`
-    \b(password|passwd|pwd|nenosiri|pin|otp|token|secret)\b
-    (?:\s+(?:yangu|langu|yake|lake|yetu|letu|ya\s+\S+|la\s+\S+|code|number|namba|is|ni|was|it's)\b)*\s*[:=]?\s*\S+
-  `,
-  'gi',
-);
+const SECRET =
+  /\b(password|passwd|pwd|nenosiri|pin|otp|token|secret)\b(?:\s+(?:yangu|langu|yake|lake|yetu|letu|ya\s+\S+|la\s+\S+|code|number|namba|is|ni|was|it's)\b)*\s*[:=]?\s*\S+/gi;
 const CARD = /\b\d{4}[ -]\d{4}[ -]\d{4}[ -]\d{1,7}(?:[ -]\d{1,7})?\b/g;
 const LONG_NUMBER = /\b\d{9,}\b/g;
 

@@ -1,6 +1,7 @@
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { errorText } from '@/core/text/errorText';
+
 import { isMoneyWriteActionKind } from '../actions/roleGate';
+import { readAnswer } from '../reading/readAnswer';
 import { activeDraftKind } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';

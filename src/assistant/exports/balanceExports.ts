@@ -1,20 +1,19 @@
-import { whichSupplier } from '@/assistant/money/names/suppliers';
 import { fieldText } from '@/core/json/jsonRecord';
 import { canViewAllTruckOwnerReports, canViewTruckOwnerReport } from '@/core/roles/roles';
 import { assistantEmailTruckOwnerReport } from '@/core/server-calls/reportMailCalls';
 import { pickBestBankAccount } from '@/records/matching/bankAccounts';
 import { bankQueryTokens } from '@/records/matching/bankRequest';
 import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
-import { truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { pickBestTruckOwner, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { reportCellText } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
+
 import type { ActionOptions } from '../actions/actionResult';
 import { readList } from '../answers/reading/companyLists';
 import { whichOwner } from '../money/personal/ownerNames';
-import type { AssistantAction } from '../requests/assistantAction';
+import { whichSupplier } from '../money/suppliers';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, willDo, wontDo } from './exportRow';
-import { mailedFile } from './mailedFile';
 
 const reports = lazyCode(async () => {
   const [owners, banks, suppliers] = await Promise.all([
@@ -44,22 +43,17 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
       ? null
       : 'All truck owners balance export is Admin and Accountant only. Ask for your own report by name.';
   },
-  async preview({ scope, ownerQuery, ownerId, format, period }, token, options) {
+  async preview({ scope, ownerQuery, format }, token, options) {
     // One owner's tables are a workbook.
     const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
-    const { readReportedOwners, findReportedOwner } = await reports.load();
+    const { readReportedOwners } = await reports.load();
     const owners = await readReportedOwners(token, onlyOwnerId(options));
-    const which = ownerId ? null : whichOwner(owners, ownerQuery);
+    const which = whichOwner(owners, ownerQuery);
     if (which) return wontDo(which);
-    const owner = findReportedOwner(owners, ownerQuery, ownerId);
+    const owner = pickBestTruckOwner(owners, ownerQuery);
     if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
-    return willDo(
-      'Nita-export truck owner report:',
-      `Owner: ${truckOwnerDisplayName(owner)}`,
-      period && `Siku: ${period.name}`,
-      `Format: ${word}`,
-    );
+    return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
   },
   async run(wish, token, options) {
     const { runExportTruckOwnerReport } = await reports.load();
@@ -97,7 +91,7 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
 
 export const supplierReport = exportRow<'export_supplier_balance_report'>({
   refusal: onlyWith('supplier-balances', 'Your role cannot access supplier balances.'),
-  async preview({ scope, supplierQuery, format, period }, token) {
+  async preview({ scope, supplierQuery, format }, token) {
     const { readReportedSuppliers } = await reports.load();
     const suppliers = await readReportedSuppliers(token);
     const word = FORMAT_WORDS[format];
@@ -112,7 +106,6 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
     return willDo(
       'Nita-export supplier balance / statement:',
       `Supplier: ${supplierDisplayName(supplier)}`,
-      period && `Siku: ${period.name}`,
       `Available: ${fieldText(supplier.available_amount) || '—'}`,
       `Format: ${word}`,
     );
@@ -124,45 +117,19 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
   },
 });
 
-const ownFileMail = mailedFile({
-  preview: async (file, options) =>
-    file.kind === 'export_truck_owner_report' ? ownerReport.preview?.(file, options) : undefined,
-  run: async (file, options) =>
-    file.kind === 'export_truck_owner_report' ? ownerReport.run(file, options) : { message: '' },
-});
-
-/** The server looks for a name: where several have it, the file that is mailed is made here. */
-async function ownFile(
-  action: AssistantAction<'email_truck_owner_report'>,
-  token: string,
-  options: ActionOptions,
-): Promise<AssistantAction<'email_file'> | null> {
-  const { readReportedOwners } = await reports.load();
-  const owners = await readReportedOwners(token, onlyOwnerId(options)).catch(() => []);
-  const file = { ...action, kind: 'export_truck_owner_report', scope: 'owner' } as const;
-  return whichOwner(owners, action.ownerQuery) ? { kind: 'email_file', file } : null;
-}
-
 /** The server finds the owner, and decides whether the user may have the report mailed to the company. */
 export const ownerReportMail = exportRow<'email_truck_owner_report'>({
   signIn: 'Please sign in again.',
-  async preview(action, token, options) {
-    const file = await ownFile(action, token, options);
-    const shown = file && (await ownFileMail.preview?.(file, options));
-    if (shown) return shown;
-    return willDo(
+  preview: async ({ ownerQuery, format }) =>
+    willDo(
       'Nitatumia barua pepe truck owner report:',
-      `Owner (search): ${action.ownerQuery}`,
-      `Format: ${FORMAT_WORDS[action.format]}`,
+      `Owner (search): ${ownerQuery}`,
+      `Format: ${FORMAT_WORDS[format]}`,
       `To: ${MAILBOX}`,
       'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
         'itaandikwa kwenye email pamoja na PDF.',
-    );
-  },
-  async run(action, token, options) {
-    const own = await ownFile(action, token, options);
-    if (own) return ownFileMail.run(own, options);
-    const { ownerQuery, format } = action;
+    ),
+  async run({ ownerQuery, format }, token) {
     const mail = await assistantEmailTruckOwnerReport(token, { owner_name: ownerQuery, format });
     const [owner, file] = [fieldText(mail.owner_name), fieldText(mail.filename)];
     const lines = [

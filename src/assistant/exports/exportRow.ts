@@ -1,12 +1,13 @@
-import { SOME_DAYS } from '@/assistant/language/periods/periodWords';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { browserPage } from '@/platform/browserPage';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
+
 import type { ActionOptions, ActionPreview, ActionRow, AssistantActionResult } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
+import { SOME_DAYS } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
 
 /** Mails go to the company's own mailbox, whoever they are about: previews say so. */
@@ -49,7 +50,7 @@ export function exportRow<Kind extends ActionKind>({
         const refused = options.token ? refusal?.(action, options) : signIn;
         return refused || !options.token
           ? { ok: false, message: refused ?? signIn }
-          : withWayIfShown(withAllDays(await preview(action, options.token, options), action, options), options);
+          : withAllDays(await preview(action, options.token, options), action, options);
       }),
     async run(action, options) {
       const { token } = options;
@@ -67,20 +68,6 @@ export function exportRow<Kind extends ActionKind>({
     },
   };
 }
-
-/** Nobody is written to from here: whoever shall get it is chosen in WhatsApp. */
-export function withWay<Reply extends { readonly message: string }>(
-  shown: Reply,
-  { userText }: Pick<ActionOptions, 'userText'>,
-): Reply {
-  if (!wantsWhatsAppShareFromText(userText)) return shown;
-  const way = browserPage()
-    ? 'Faili litapakuliwa: litume kwa WhatsApp mwenyewe.'
-    : 'Kwenye WhatsApp utachagua wa kumtumia.';
-  return { ...shown, message: `${shown.message}\n${way}` };
-}
-
-const withWayIfShown = (shown: ActionPreview, options: ActionOptions) => (shown.ok ? withWay(shown, options) : shown);
 
 /** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
 function withAllDays<Reply extends { readonly message: string }>(

@@ -1,14 +1,12 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+
 import { LONG_DUE_DAYS } from '../answers/orders/unpaidOrders';
+import type { Period } from '../language/askedPeriod';
 import type { AssistantAction, InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 
-function invoiceFile(
-  { invoiceFilter, searchQuery, period, isStatement }: InvoiceRequest,
-  format: ReportFormat,
-): AssistantAction {
-  const asked = { invoiceFilter, searchQuery, period, ...(isStatement && { isStatement }) };
+function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, format: ReportFormat): AssistantAction {
+  const asked = { invoiceFilter, searchQuery, period };
   switch (format) {
     case 'pdf':
       return { kind: 'export_invoices_pdf', ...asked };
@@ -62,8 +60,6 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'ceo_intel': {
       const asked = { invoiceFilter: 'unpaid', searchQuery: action.query || undefined } as const;
       if (action.topic === 'unpaid_invoices') return invoiceFile(asked, format);
-      // How a customer stands is told from all of his invoices.
-      if (action.topic === 'customer' && action.query) return invoiceFile({ ...asked, invoiceFilter: 'all' }, format);
       const moduleId = TOLD_OF.get(action.topic);
       return moduleId ? { kind: 'export_data', moduleId, format } : listFile(action, format);
     }
@@ -73,7 +69,7 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
     case 'export_bank_picture':
       return { kind: format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf', bankQuery: action.bankQuery };
     case 'email_truck_owner_report':
-      return { ...action, kind: 'export_truck_owner_report', scope: 'owner', format };
+      return { kind: 'export_truck_owner_report', ownerQuery: action.ownerQuery, scope: 'owner', format };
     case 'navigate_module': {
       const { hint, searchQuery } = action;
       return hint === 'customer_statement' ? invoiceFile({ invoiceFilter: 'all', searchQuery }, format) : null;

@@ -1,4 +1,3 @@
-import { received } from '@/assistant/answers/records/costs-invoices/invoices';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -8,20 +7,19 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-import { rowsOf } from '../answers/records/recordList';
+
 import type { InvoiceRequest, ReportFormat } from '../requests/assistantAction';
 import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
-import { holdingFiles } from './heldFiles';
 import { readModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
-  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }, printed] = await Promise.all([
+  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }, { filledColumns }] = await Promise.all([
     import('@/reports/invoices/invoiceListSheet'),
     import('@/reports/writers/reportWorkbook'),
     import('@/reports/writers/tableTotals'),
     import('./printedTable'),
   ]);
-  return { buildInvoiceListSheet, buildReportXlsxBase64, withTotals, ...printed };
+  return { buildInvoiceListSheet, buildReportXlsxBase64, withTotals, filledColumns };
 });
 
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -35,20 +33,9 @@ function nameOf({ invoiceFilter, searchQuery, period }: InvoiceRequest): string 
   return joinFilled([invoiceFilter, searchQuery, period?.name], ', ');
 }
 
-/** What the customer has paid in the days of the statement, also on older invoices. */
-async function paymentsOf(token: string, { searchQuery, period, isStatement }: InvoiceRequest) {
-  if (!isStatement || !searchQuery) return [];
-  const names = [{ kind: 'customer', name: searchQuery, id: '' }] as const;
-  const payments = await rowsOf(received, token, { says: [], names, period });
-  return payments
-    .map(received.cellsOf)
-    .sort((a, b) => fieldText(b.payment_date).localeCompare(fieldText(a.payment_date)));
-}
-
-function none({ invoiceFilter: filter, searchQuery, period }: InvoiceRequest, purpose: string): string {
+function none({ invoiceFilter: filter, searchQuery }: InvoiceRequest, purpose: string): string {
   const whose = searchQuery ? ` of "${searchQuery}"` : '';
-  const when = period ? ` (${period.name})` : '';
-  return `No ${filter === 'all' ? '' : `${filter} `}invoices${whose}${when} to ${purpose}.`;
+  return `No ${filter === 'all' ? '' : `${filter} `}invoices${whose} to ${purpose}.`;
 }
 
 function fileBase({ invoiceFilter, searchQuery }: InvoiceRequest): string {
@@ -78,28 +65,22 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
     async run(asked, token, options) {
       const invoices = await readInvoices(token, asked);
       if (invoices.length === 0) return { message: none(asked, 'export') };
-      const [{ shareTables }, written] = await Promise.all([reportWriters.load(), sheets.load()]);
-      const { buildInvoiceListSheet, withTotals, filledColumns, printedTable, readableRows } = written;
+      const [{ buildInvoiceListSheet, withTotals, filledColumns }, { shareTables }] = await Promise.all([
+        sheets.load(),
+        reportWriters.load(),
+      ]);
       const rows = await (format === 'picture'
         ? shortInvoiceTable(invoices)
         : runInSlices(buildInvoiceListSheet(invoices)));
-      const payments = await paymentsOf(token, asked);
-      const ofPayments = format === 'pdf' ? await printedTable(payments) : await readableRows(payments);
-      const tables = [
-        { heading: 'Invoices', ...(format === 'pdf' ? withTotals(filledColumns(rows)) : { rows }) },
-        ...(payments.length > 0 ? [{ heading: 'Payments received', ...ofPayments }] : []),
-      ];
-      const title = asked.isStatement ? 'Customer statement' : 'Invoices';
-      const { result: shared, files } = await holdingFiles(options, () =>
-        shareTables(`${title} — ${nameOf(asked)}`, tables, fileBase(asked), format, { landscape: true }),
-      );
+      const tables = [{ heading: 'Invoices', ...(format === 'pdf' ? withTotals(filledColumns(rows)) : { rows }) }];
+      const shared = await shareTables(`Invoices — ${nameOf(asked)}`, tables, fileBase(asked), format, {
+        landscape: true,
+      });
       const how = { XLSX: 'to Excel', CSV: 'to CSV', PDF: 'to PDF', picture: 'as picture' }[shared];
-      const paid = payments.length > 0 ? ` and ${payments.length} payment(s)` : '';
       const hint = whatsAppHint(options, ' Pick WhatsApp on the share sheet.');
       return {
-        message: `Exported ${invoices.length} invoice row(s)${paid} ${how} (${nameOf(asked)}).${hint}`,
+        message: `Exported ${invoices.length} invoice row(s) ${how} (${nameOf(asked)}).${hint}`,
         exported: true,
-        files,
       };
     },
   });

@@ -1,97 +1,54 @@
-import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
 import { wantsWhatsAppShareFromText } from '@/reports/sharing/whatsAppExport';
+
 import type { AssistantActionResult } from '../actions/actionResult';
 import { runAssistantAction } from '../actions/actionTable';
 import { assistantErrorMessage } from '../actions/askActions';
 import { moduleTitle } from '../actions/moduleAccess';
+import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
-import { confirmOrRun, showFirst } from '../requests/answerRequest';
-import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
-import { writtenOut } from '../requests/written-out/writtenOut';
-import type { ConversationMemory } from '../turn/conversationMemory';
+import { confirmOrRun } from '../requests/answerRequest';
+import type { ReportFormat } from '../requests/assistantAction';
 import type { HandOut } from '../turn/handOut';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { withWay } from './exportRow';
 import { fileOf, formatOf } from './fileOf';
-import { asksForMail, handOutIn } from './handOutRequest';
+import { asksForMail, asksToHandOut } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
 import type { ModuleRequest } from './moduleRows';
 
 const NOTHING_READ = 'Hakuna data niliyosoma bado. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
 const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
 
-const IS_OLDER = 'Ulichouliza mwisho sikukijibu, kwa hiyo nina orodha ya kabla yake tu.';
-
 /** People say "karatasi" for a spreadsheet when rows are before them. Null where no format is named. */
-function exportFormatFromText(typed: string): ReportFormat | null {
-  const text = writtenOut(typed);
+function exportFormatFromText(text: string): ReportFormat | null {
   if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
   return namesFileFormat(text) ? reportFormatFromText(text) : null;
 }
 
 /** "Toa Excel" hands out what was answered last. A text that names another list isn't meant. */
-export async function handOutLastAnswer(asked: Turn): Promise<AssistantTurnResult | null> {
-  const words = handOutIn(asked.words);
-  if (words === null) return null;
-  const turn = { ...asked, words };
-  const { session, options } = turn;
+export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  if (!asksToHandOut(words)) return null;
   const { handsOut } = session;
-  // "Ndiyo, weka" may still agree to something else.
-  if (!handsOut) return readAnswer(asked.words) === 'yes' ? null : tellWhatCouldBe(turn);
+  if (!handsOut) return tellWhatCouldBe(turn);
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
-  const paper = invoiceShown(handsOut);
-  if (paper) return confirmOrRun(paper, turn);
-  if (handsOut.isOlder && handsOut.kind !== 'voucher') return showOlder(handsOut, turn);
   if (asksForMail(words) && handsOut.kind !== 'voucher') return mailAnswer(handsOut, turn);
   try {
-    const handed = await fileOfAnswer(handsOut, turn);
-    if (!handed) return tellWhatCouldBe(turn);
-    return handed.exported ? withWay(handed, { userText: words }) : handed;
+    return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
   } catch (error) {
     // It can be asked for again.
     return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };
   }
 }
 
-/** The paper of a single invoice comes from its page. */
-function invoiceShown(handsOut: HandOut): AssistantAction | null {
-  if (handsOut.kind !== 'tell_records' || handsOut.about !== 'invoice' || !handsOut.number) return null;
-  return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: handsOut.number, hint: 'invoice_pdf' };
-}
-
-type AnswerOrList = Exclude<HandOut, { kind: 'voucher' }>;
-
-function mailOrFile(handsOut: AnswerOrList, { words }: Turn): AssistantAction | null {
-  const isMail = asksForMail(words);
-  // "Send that to my email as well" means the same file.
-  const shown = handsOut.kind !== 'rows' && handsOut.kind.startsWith('export_') ? formatOf(handsOut) : undefined;
-  const format = exportFormatFromText(words) ?? shown ?? (isMail ? 'xlsx' : 'pdf');
-  const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
-  return file && isMail ? { kind: 'email_file', file } : file;
-}
-
 /** A mail leaves the company: it is shown first, as any other one. */
-async function mailAnswer(handsOut: AnswerOrList, turn: Turn): Promise<AssistantTurnResult> {
-  const mail = mailOrFile(handsOut, turn);
-  return mail ? confirmOrRun(mail, turn) : tellWhatCouldBe(turn);
-}
-
-/** What was asked for last has no answer: which list would leave in its place is told first. */
-async function showOlder(handsOut: AnswerOrList, turn: Turn): Promise<AssistantTurnResult> {
-  const action = mailOrFile(handsOut, turn);
-  const summary = action && (await showFirst(action, turn));
-  return summary ? { ...summary, message: `${IS_OLDER}\n${summary.message}` } : tellWhatCouldBe(turn);
-}
-
-/** "Fanya PDF badala yake" below an Excel: "na ya T 403 DGH pia" wants a PDF, too. */
-function inFormatSpokenOf({ session }: Turn, format: ReportFormat | null): ConversationMemory {
-  const { conversationMemory: memory } = session;
-  const { lastAsked } = memory;
-  return format && lastAsked?.format ? { ...memory, lastAsked: { ...lastAsked, format } } : memory;
+async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
+  const named = exportFormatFromText(turn.words);
+  const format = named ?? 'xlsx';
+  const file = handsOut.kind === 'rows' ? ({ kind: 'export_shown', format } as const) : fileOf(handsOut, format);
+  return file ? confirmOrRun({ kind: 'email_file', file }, turn) : tellWhatCouldBe(turn);
 }
 
 async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTurnResult | null> {
@@ -102,12 +59,11 @@ async function fileOfAnswer(handsOut: HandOut, turn: Turn): Promise<AssistantTur
     message,
     exported,
     suggestions,
-    session: { ...session, pendingAction: null, handsOut: next, conversationMemory: inFormatSpokenOf(turn, named) },
+    session: { ...session, pendingAction: null, handsOut: next },
   });
   if (handsOut.kind !== 'rows') {
     const file = fileOf(handsOut, named ?? formatOf(handsOut));
-    const shown = session.lastDataSnapshot;
-    return file && after(await runAssistantAction(file, { ...options, userText: words, shown }), file);
+    return file && after(await runAssistantAction(file, { ...options, userText: words }), file);
   }
   const { lastDataSnapshot: snapshot } = session;
   if (!snapshot) return null;

@@ -25,7 +25,7 @@ export function mailedFile({ preview, run }: Exports) {
       return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}\nTo: ${MAILBOX}` } : shown;
     },
     async run({ file: asked }, token, options) {
-      const { result, files } = await filesOf(() => run(asked, { ...options, holdsFiles: false }));
+      const { result, files } = await filesOf(() => run(asked, options));
       const [file, another] = files;
       // What the user made elsewhere at the same time is theirs, and leaves the company with no mail.
       if (!result.exported || another) for (const each of files) await each.share();

@@ -47,7 +47,6 @@ interface SharedRows extends ModuleRequest {
   readonly rows: readonly JsonRecord[];
   /** How many there were before they were cut. */
   readonly found: number;
-  readonly beside?: readonly AssistantDataSnapshot[];
 }
 
 /** The columns that say most, first. */
@@ -55,44 +54,29 @@ async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promis
   return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await (await paper.load()).readableRows(rows)).rows;
 }
 
-const isForPeople = (format: ReportFormat) => format === 'pdf' || format === 'picture';
-
-type Listed = Omit<SharedRows, 'fileBase'>;
-
-function informationOn({ moduleId, searchQuery, invoiceFilter, rows, found }: Listed, format: ReportFormat) {
+/** Makes the file, and tells which kind it became. */
+async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
+  const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
   const count = rows.length;
-  return [
+  const isForPeople = format === 'pdf' || format === 'picture';
+  const information = [
+    ['Field', 'Value'],
     ['Module', moduleTitle(moduleId)],
-    ...(isForPeople(format) ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
+    ...(isForPeople ? [] : [['Endpoint', findModule(moduleId)?.endpoint ?? '']]),
     ['Generated', formatExportGeneratedDate()],
     ['Rows exported', count],
     ...(found > count ? [['Note', `Showing first ${count} of ${found} rows.`]] : []),
     ...(searchQuery ? [['Filter', searchQuery]] : []),
     ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
   ];
-}
-
-const withFound = (snapshot: AssistantDataSnapshot) => ({ ...snapshot, found: snapshot.found ?? snapshot.rows.length });
-
-/** Makes the file, and tells which kind it became. */
-async function shareRows({ beside = [], fileBase, ...first }: SharedRows, format: ReportFormat): Promise<SharedFormat> {
-  const listed: readonly Listed[] = [first, ...beside.map(withFound)];
-  const information = [['Field', 'Value'], ...listed.flatMap((list) => informationOn(list, format))];
   const about = { heading: 'Report information', sheet: 'Info', rows: information };
-  const lists = await Promise.all(
-    listed.map(async ({ title, moduleId, rows }) => ({
-      heading: title,
-      sheet: title.slice(0, LONGEST_SHEET_NAME),
-      landscape: true,
-      ...(await tableFor(format, moduleId, rows)),
-    })),
-  );
+  const { landscape = true, ...table } = await tableFor(format, moduleId, rows);
+  const list = { heading: title, sheet: title.slice(0, LONGEST_SHEET_NAME), ...table };
   // A picture ends after its first lines.
-  const tables = format === 'picture' ? [...lists, about] : [about, ...lists];
-  const title = listed.map((list) => `${list.title} (${list.rows.length})`).join(' · ');
+  const tables = format === 'picture' ? [list, about] : [about, list];
   const { shareTables } = await reportWriters.load();
-  const options = { landscape: lists.some(({ landscape }) => landscape), compactUuids: true };
-  return shareTables(title, tables, `${first.moduleId}-${first.searchQuery || fileBase}`, format, options);
+  const options = { landscape, compactUuids: true };
+  return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
 }
 
 /** People read some columns, other programs all. */
@@ -102,7 +86,8 @@ async function tableFor(
   rows: readonly JsonRecord[],
 ): Promise<Pick<ReportSection, 'rows' | 'note'> & { readonly landscape?: boolean }> {
   if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
-  return isForPeople(format) ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
+  const isForPeople = format === 'pdf' || format === 'picture';
+  return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
 }
 
 /** Any module's list as a file. */
@@ -172,23 +157,18 @@ async function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): Promis
   ].join('\n');
 }
 
-function rowsNamed({ title, rows, found = rows.length }: AssistantDataSnapshot): string {
-  const of = found > rows.length ? ` kati ya ${found}` : '';
-  return `${rows.length}${of} mstari kutoka ${title}`;
-}
-
 /** Shares rows that were read for the chat, also long after that. */
 export async function exportAssistantDataSnapshot(
   snapshot: AssistantDataSnapshot,
   format: ReportFormat,
 ): Promise<AssistantActionResult> {
-  const { title, rows, beside = [], lacking = [] } = snapshot;
+  const { title, rows, found = rows.length } = snapshot;
   if (rows.length === 0) return { message: `Hakuna data ya ku-export (${title}).` };
-  const shared = await shareRows({ ...withFound(snapshot), fileBase: 'data' }, format);
+  const shared = await shareRows({ ...snapshot, fileBase: 'data', found }, format);
   const kind = { picture: 'picha', CSV: 'CSV', XLSX: 'Excel', PDF: 'PDF' }[shared];
-  const made = `✓ ${[snapshot, ...beside].map(rowsNamed).join(', na ')} — ime-export kama ${kind}.`;
+  const of = found > rows.length ? ` kati ya ${found}` : '';
   return {
-    message: [made, ...(lacking.length > 0 ? [`Haimo kwenye faili: ${lacking.join(', ')}.`] : [])].join('\n'),
+    message: `✓ ${rows.length}${of} mstari kutoka ${title} — ime-export kama ${kind}.`,
     exported: true,
     suggestions: DATA_CHIPS,
   };
@@ -208,12 +188,6 @@ export const dataRequest = exportRow<'fetch_data'>({
 export const dataExport = exportRow<'export_data'>({
   signIn: SIGN_IN,
   refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
-  async preview(request, token) {
-    const data = await fetchFlexibleModuleData(request, token);
-    return typeof data === 'string'
-      ? wontDo(data)
-      : willDo(`Nita-export ${rowsNamed(data)} (${FORMAT_WORDS[request.format]}).`);
-  },
   async run(request, token) {
     const dataSnapshot = await fetchFlexibleModuleData(request, token);
     if (typeof dataSnapshot === 'string') return { message: dataSnapshot };

@@ -1,4 +1,3 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -13,9 +12,11 @@ import { findModule } from '@/navigation/modules/registry';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import { matchesLooseSearch } from '@/records/matching/looseSearch';
 import { FileRefusal } from '@/reports/writers/fileFailure';
+
 import type { ActionOptions } from '../actions/actionResult';
 import { canAccessModule } from '../actions/moduleAccess';
 import { readList } from '../answers/reading/companyLists';
+import type { Period } from '../language/askedPeriod';
 import { searchedText, withoutSecrets } from './dataTable';
 
 export interface ModuleRequest {
@@ -73,10 +74,8 @@ const DAY = fieldList(
   'created_at',
 );
 
-export const dayOfRow = (row: JsonRecord) => firstFilledText(row, DAY).slice(0, 10);
-
 function isOfDays(row: JsonRecord, { from, to }: Period): boolean {
-  const day = dayOfRow(row);
+  const day = firstFilledText(row, DAY).slice(0, 10);
   return from <= day && day <= to;
 }
 

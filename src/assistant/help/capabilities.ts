@@ -1,7 +1,6 @@
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../language/phrases';
-import { type OwnNames, withNames } from './ownNames';
 
 /** Whose voice command the examples show. */
 export const ASSISTANT_EXAMPLE_SPEAKER_NAME = 'Asha Mushi';
@@ -23,13 +22,13 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'CEO assistant (live, read-only)',
     examples: [
       'Nipe summary ya leo',
-      'Nipe hali ya {truck}',
-      'Hali ya mteja {customer}',
+      'Nipe hali ya T 123 ABC',
+      'Hali ya mteja KOPEL',
       'Gari gani liko free?',
       'Nani anatudai? / Nani tunamdai?',
       'Show unpaid invoices',
       'Tumetumia kiasi gani leo?',
-      'Linganisha gharama za {truck}',
+      'Linganisha gharama za T 123 ABC',
       'Smart alerts',
     ],
   },
@@ -39,8 +38,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Jumla ya installment mwezi huu',
       'Long due orders',
-      'Order hazijalipwa za {supplier}',
-      'Naweza kulipa {supplier}',
+      'Order hazijalipwa za KORVEL TYRE',
+      'Naweza kulipa KORVEL TYRE',
     ],
   },
   {
@@ -49,10 +48,10 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Kuna invoice ngapi hazijalipwa?',
       'Ankara zisizolipwa?',
-      'Salio la {supplier}?',
+      'Salio la SELCOM?',
       'Lori ngapi tuna?',
       'Routes bila invoice?',
-      'Lori {truck} iko wapi?',
+      'Lori T 125 DEF iko wapi?',
     ],
   },
   {
@@ -62,7 +61,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
       'Fanya utafiti kuhusu invoice hazijalipwa',
       'Chunguza hali ya mfumo',
       'Linganisha matumizi mwezi huu na mwezi uliopita',
-      'Niambie zaidi kuhusu supplier {supplier}',
+      'Niambie zaidi kuhusu supplier QIM',
     ],
   },
   {
@@ -70,7 +69,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'Amri moja, hatua nyingi',
     examples: [
       'Nipe data ya wasambazaji kisha Toa CSV',
-      'Onyesha invoice hazijalipwa halafu Export PDF',
+      'Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF',
       `${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV kisha Export customers PDF`,
     ],
   },
@@ -83,10 +82,10 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'money',
     title: 'Fedha (thibitisha ndio + Face ID)',
     examples: [
-      'Tuma pesa kutoka {supplier} kwenda {supplier 2} kiasi 500000',
-      'Lipa invoice zote za {customer} zenye salio chini ya 500000 kutoka {supplier}',
-      'Personal expense kutoka supplier {supplier} 500000',
-      'Rekodi malipo ya invoice',
+      'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
+      'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
+      'Personal expense kutoka supplier QIM 500000',
+      'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
     ],
   },
   {
@@ -95,8 +94,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     examples: [
       'Ongeza mteja VELMORA ZIRIVUDER',
       'Ongeza supplier Afroil Investment',
-      'Edit supplier {supplier}',
-      'Badilisha lori {truck}',
+      'Edit supplier QIM',
+      'Badilisha lori T 125 DEF',
     ],
   },
   {
@@ -106,7 +105,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
       'Safari za leo ziko wapi?',
       'Lori gani hazijaposti position leo?',
       'Lori gani hazionline GPS?',
-      'Sasisha position ya {truck} Morogoro',
+      'Sasisha position ya T 125 DEF Morogoro',
     ],
   },
   {
@@ -114,9 +113,9 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     title: 'Matumizi & files',
     examples: [
       'Pakia slip / chambua slip',
-      'Monthly expense registration {company} Permit 2 milioni',
-      'Lipa registration {company} Insurance 2 milioni',
-      'Iondoe truck {truck} kwenye split',
+      'Monthly expense registration QIM Permit 2 milioni',
+      'Lipa registration QIM Insurance 2 milioni',
+      'Iondoe truck T 999 AAA kwenye split',
     ],
   },
   {
@@ -141,7 +140,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   {
     id: 'schedule',
     title: 'Ratiba za ripoti',
-    examples: ['Weka ratiba kila Jumatano 8am nitumie truck owner report {owner} PDF', 'Ratiba zangu', 'Futa ratiba 1'],
+    examples: ['Weka ratiba kila Jumatano 8am nitumie truck owner report Tuvi PDF', 'Ratiba zangu', 'Futa ratiba 1'],
   },
   {
     id: 'audit',
@@ -152,9 +151,9 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'reports',
     title: 'Ripoti (PDF / Excel / picha)',
     examples: [
-      'TRUCK OWNER REPORT {owner}',
-      'Export bank balance report {account} PDF',
-      'Export supplier balance report {supplier} PDF',
+      'TRUCK OWNER REPORT Tuvi',
+      'Export bank balance report NMB PDF',
+      'Export supplier balance report QIM PDF',
     ],
   },
   {
@@ -170,8 +169,8 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
     id: 'bank_recon',
     title: 'Bank reconciliation (statement + mfumo)',
     examples: [
-      'Bank reconciliation {account}',
-      'Linganisha benk {account} — TZS invoice bila VAT, benk na VAT ×1.18',
+      'Bank reconciliation NMB',
+      'Linganisha benk CRDB — TZS invoice bila VAT, benk na VAT ×1.18',
       'mstari 3 ni malipo ya invoice INV-3017',
       'Pakia slip — cash withdraw benk (bank charges)',
       'Karatasi ya malipo — chambua gharama',
@@ -181,7 +180,7 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   {
     id: 'inbound',
     title: 'WhatsApp / share text',
-    examples: ['Bandika maandishi kutoka WhatsApp', 'Salio la {supplier}? (nakili kutoka chat)'],
+    examples: ['Bandika maandishi kutoka WhatsApp', 'Salio la QIM? (nakili kutoka chat)'],
   },
   {
     id: 'navigate',
@@ -190,14 +189,11 @@ export const ASSISTANT_CAPABILITY_GROUPS: readonly AssistantCapabilityGroup[] = 
   },
 ];
 
-export function formatCapabilitySummary(groupCount: number, names: OwnNames): string {
+export function formatCapabilitySummary(groupCount = 10): string {
   const groups = ASSISTANT_CAPABILITY_GROUPS.slice(0, groupCount).flatMap(({ title, examples }) => [
     '',
     `${title}:`,
-    ...examples
-      .flatMap((example) => withNames(example, names) ?? [])
-      .slice(0, 3)
-      .map((example) => `• ${example}`),
+    ...examples.slice(0, 3).map((example) => `• ${example}`),
   ]);
   return [
     'Unaweza kufanya KILA KITU kupitia AI — mfano:',
@@ -207,12 +203,11 @@ export function formatCapabilitySummary(groupCount: number, names: OwnNames): st
   ].join('\n');
 }
 
-/** `names` stand in its examples. */
-export function generalHelpMessage(names: OwnNames): string {
+export function generalHelpMessage(): string {
   return [
     'Habari! Mimi ni HARBO Assistant — unaweza kufanya KILA KITU kupitia AI (Kiswahili au English, maandishi au sauti).',
     '',
-    formatCapabilitySummary(8, names),
+    formatCapabilitySummary(8),
     '',
     `Modules zote (${ALL_MODULES.length}): sema "Fungua menu" au "Fungua" + jina — mfano "Wasambazaji", "Wateja", "Gharama ya mwezi", "Wadaiwa".`,
     '',

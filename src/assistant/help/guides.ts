@@ -1,6 +1,5 @@
 import { findModule } from '@/navigation/modules/registry';
 import { containsAny } from '../language/phrases';
-import { type OwnNames, withNames } from './ownNames';
 
 /** How something is done, step by step. */
 export interface AssistantGuide {
@@ -25,7 +24,7 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
   guide('scan_invoice', 'Scan invoice (pakia invoice)', 'invoices', [
     'Tap the receipt button or say "Pakia invoice".',
     'Plate, date, number and amounts are read from the photo.',
-    'The customer on the invoice may differ from the one of the trip. Change the person with "badilisha customer {company}".',
+    'The customer on the invoice may differ from the one of the trip. Change the person with "badilisha customer QIM" or "invoice person VELMORA".',
     'A USD invoice carries USD and TZS; TZS amounts are without the 18 % VAT.',
     'The going or return route is found by truck and date.',
     'Confirm with ndio and the device check.',
@@ -33,19 +32,19 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
     'The same number under another registration name gets a 0 in front.',
   ]),
   guide('balance_transfer', 'Balance transfer (supplier → supplier)', 'bank-transfers', [
-    'Give all in one message: "Fanya transfer kutoka {supplier} kwenda {supplier 2} kiasi 500000".',
+    'Give all in one message: "Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000".',
     'Or say "Fanya balance transfer" and answer step by step.',
     'Reply ndio or yes to confirm, ghairi or cancel to stop.',
     'After it succeeded the voucher opens as a PDF, and "Export Excel" is offered.',
   ]),
   guide('supplier_balance_add', 'Add supplier balance (ongeza salio)', 'supplier-balances', [
-    'Give all in one message: "Add balance to {supplier} 20000000".',
+    'Give all in one message: "Add balance to QIM 20000000".',
     'Or say "Ongeza salio" and answer step by step.',
     'Confirm with ndio, on a phone also with the device check, or cancel.',
     'The new available balance is shown.',
   ]),
   guide('bank_details_customer', 'Send bank details to a customer', 'banks', [
-    'Ask with the name of the account: "Export bank details PDF ya {account}" or "Nipe picha ya akaunti {account}".',
+    'Ask with the name of the account: "Export bank details PDF ya NMB TZS", "Nipe picha ya akaunti CRDB" or "Maelezo ya benk Velmora USD".',
     'Or open Bank Accounts, expand the account and export from there.',
     'The file holds account name, bank, branch, number and currency.',
     'It never holds a balance, so it may go to customers.',
@@ -56,9 +55,9 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
     'Export the list from the toolbar.',
   ]),
   guide('truck_owner_report', 'Truck owner report (ripoti ya mmiliki)', 'truck-owners', [
-    'Say "TRUCK OWNER REPORT {owner}", "Ripoti ya mmiliki wa lori {owner}", or the name of the owner and "report".',
-    'As a file: "Export truck owner report ya {owner} PDF".',
-    'By e-mail: "Nitumie ripoti ya truck owner {owner} kwenye barua pepe".',
+    'Say "TRUCK OWNER REPORT Tuvi", "Ripoti ya mmiliki wa lori Tuvi", or the name of the owner and "report".',
+    'As a file: "Export truck owner report ya Tuvi PDF".',
+    'By e-mail: "Nitumie ripoti ya truck owner Tuvi kwenye barua pepe".',
     'All owners: "Export truck owners balance report PDF".',
     'Confirm with ndio before the export.',
   ]),
@@ -68,12 +67,12 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
     'The list has columns for truck plate and registration name.',
   ]),
   guide('monthly_expense', 'Monthly expense (indirect)', 'monthly-expenses', [
-    'For one truck: "Monthly expense truck {truck} Insurance 500000 month 5".',
-    'For a registration name: "Monthly expense registration {company} Permit 2 milioni mwezi 6". It is split over the trucks that the name has on that date.',
-    'Change the split before you confirm: "iondoe truck {truck}", "ongeza truck {truck}" or "magari yote".',
-    'Pay a split: "Lipa registration {company} Insurance 2 milioni".',
-    'Correct one: "Edit monthly expense Insurance {truck} kiasi 600000".',
-    'Pay one: "Lipa monthly expense Insurance {truck}". The expense needs a supplier.',
+    'For one truck: "Monthly expense truck T 125 DEF Insurance 500000 month 5".',
+    'For a registration name: "Monthly expense registration QIM Permit 2 milioni mwezi 6". It is split over the trucks that the name has on that date.',
+    'Change the split before you confirm: "iondoe truck T 999 AAA", "ongeza truck T 125 DEF" or "magari yote".',
+    'Pay a split: "Lipa registration QIM Insurance 2 milioni".',
+    'Correct one: "Edit monthly expense Insurance T 125 DEF kiasi 600000".',
+    'Pay one: "Lipa monthly expense Insurance T 125 DEF". The expense needs a supplier.',
     'Confirm with ndio and the device check. All of it appears in the staff activity report.',
   ]),
   guide('financial_export', 'Financial export by registration', 'reports-expense-type-export', [
@@ -148,9 +147,7 @@ export function findGuideForText(text: string): AssistantGuide | undefined {
   return topic === undefined ? undefined : findGuideByTopic(topic);
 }
 
-/** `names` stand in its examples. */
-export function formatGuideMessage({ title, steps, moduleTitle }: AssistantGuide, names: OwnNames): string {
+export function formatGuideMessage({ title, steps, moduleTitle }: AssistantGuide): string {
   const related = moduleTitle ? ['', `Related module: ${moduleTitle}`] : [];
-  const named = steps.flatMap((step) => withNames(step, names) ?? []);
-  return [title, '', ...named.map((step, index) => `${index + 1}. ${step}`), ...related].join('\n');
+  return [title, '', ...steps.map((step, index) => `${index + 1}. ${step}`), ...related].join('\n');
 }

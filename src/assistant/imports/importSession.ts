@@ -1,36 +1,35 @@
-import { withLastRate } from '@/assistant/imports/amounts/exchangedLines';
-import { type Books, layBooks, readBooks, readList } from '@/assistant/imports/books/books';
-import { reResolveRoutesInSession } from '@/assistant/imports/books/expenseComparison';
-import { readMileage } from '@/assistant/imports/books/mileageAsked';
-import { expenseTypeName } from '@/assistant/imports/cost-kinds/expenseTypes';
-import { withOfficeSaid, withOfficesOwn } from '@/assistant/imports/cost-kinds/officeCosts';
-import { withOwnersNamed } from '@/assistant/imports/cost-kinds/ownersCosts';
-import { ordersNotListed, withOrders } from '@/assistant/imports/cost-kinds/stockOrders';
-import { companiesOf, companyIn, withStoreGoods } from '@/assistant/imports/cost-kinds/storeGoods';
-import { costsOfFile, toldBesideCosts } from '@/assistant/imports/from-files/costsOfFile';
-import { type FileOfLines, LONGEST_HINT, lineReader, truckWithPlate } from '@/assistant/imports/from-files/readLine';
-import { withFileNumbers } from '@/assistant/imports/line-orders/fileNumbers';
-import { fundsBeside, namesOtherFunds, paidAsBalanceProves, withOwnFunds } from '@/assistant/imports/payers/fundsSaid';
-import { FUNDS, payersOf, withPayer, withPayerSaid } from '@/assistant/imports/payers/linePayer';
-import { paidAsOthers } from '@/assistant/imports/payers/paidAsOthers';
-import { paidAsColumnSays } from '@/assistant/imports/payers/payersInColumn';
-import { paidFromTillOfSheet } from '@/assistant/imports/payers/tillOfTown';
-import { discountsApart, withCreditNotes } from '@/assistant/imports/suppliers/creditNotes';
-import { type NamedSupplier, supplierInTitle, suppliersInHeads } from '@/assistant/imports/suppliers/namedSuppliers';
-import { notOnPaper } from '@/assistant/imports/suppliers/notOnPaper';
-import { sellerOfFile, withoutPlaces, withSellerApart } from '@/assistant/imports/suppliers/sellerOfFile';
-import { sellerFinder } from '@/assistant/imports/suppliers/sellerOfLine';
-import { missingReceipts } from '@/assistant/imports/suppliers/supplierReceipts';
-import { trucksSharing, withPlateInWords, withTruckOfTrailer } from '@/assistant/imports/trucks/likelyTruck';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
-import { toldTotals } from '@/records/documents/whole-file/toldTotals';
-import { supplierDisplayName } from '@/records/matching/suppliers';
-import { loadBanks, loadOwners, loadRegistrationNames } from '../lists/moneyLists';
-import { type ExpenseImportRow, type ExpenseImportSession, NOTHING_AWAITED, type Payer } from './importTypes';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { pickBestSupplier, supplierDisplayName } from '@/records/matching/suppliers';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+
+import { literally } from '../language/phrases';
+import { loadBanks } from '../lists/moneyLists';
+import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
+import { type Books, layBooks, readBooks, readList } from './books';
+import { withLastRate } from './dollarLines';
+import { reResolveRoutesInSession } from './expenseComparison';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { payersOf, withPayer } from './linePayer';
+import { withMonth } from './monthlyLines';
+import { plateOfLine } from './routeResolution';
+import { orderFinder } from './stockOrders';
+import { missingReceipts } from './supplierReceipts';
+import { withdrawalsOf } from './tillCharges';
 
 type Rows = readonly JsonRecord[];
+
+export interface NamedSupplier {
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+}
+
+const LONGEST_HINT = 200;
 
 interface BuildOptions {
   /** What was said beside the file: it may name the supplier. */
@@ -40,90 +39,137 @@ interface BuildOptions {
   readonly onProgress?: (progress: string) => void;
 }
 
-/** The whole file is called after a supplier only where all of it is theirs. */
-function sharedSupplier([first, ...others]: readonly ExpenseImportRow[]): NamedSupplier {
-  const { supplierId, supplierLabel } = first ?? {};
-  const isShared = supplierLabel && others.every((row) => row.supplierLabel === supplierLabel);
-  return isShared ? { supplierId, supplierLabel } : {};
+const wordsOf = (name: string) =>
+  normalizeAssistantText(name)
+    .split(/[^\p{L}\d]+/u)
+    .filter((word) => word.length > 1);
+
+/** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
+function isSameSupplier(one: string, other: string): boolean {
+  const [a, b] = [wordsOf(one), wordsOf(other)];
+  const begins = ([first]: readonly string[], words: readonly string[]) =>
+    first !== undefined && words.some((word) => word.includes(first));
+  return begins(a, b) || begins(b, a);
 }
 
-type GivenFile = Omit<FileOfLines, 'title' | 'sellers'> & {
-  readonly found: readonly ExpenseFileRow[];
-  readonly supplier: NamedSupplier | undefined;
-  readonly suppliers: Rows;
-  readonly payers: readonly Payer[];
-};
-
-/** Reads all lines, with what the whole file tells of who has sold and paid them. */
-function readLines({ found, supplier, suppliers, payers, ...file }: GivenFile) {
-  const { fileName, words, lines, books, trucks } = file;
-  const title = fileName.replace(/\.\w+$/, '');
-  const inHeads = suppliersInHeads(suppliers, found);
-  const isTruck = (plate: string) => truckWithPlate(trucks, plate) !== undefined;
-  const isPaidSo = paidAsColumnSays(words, lines, payers);
-  const sellerNamedIn = sellerFinder(suppliers, lines);
-  const isOfSeller = (line: ExpenseFileRow) => sellerNamedIn(line).supplierId !== undefined;
-  const withPayers = lines.map((printed) => {
-    const line = withTruckOfTrailer(withPlateInWords(withSellerApart(printed, suppliers), isTruck), trucks);
-    const sharedBy = trucksSharing(line, isTruck);
-    const ofSeveral = { ...line, doubt: 'several trucks' as const, sharedBy };
-    return withPayer(sharedBy.length > 1 ? ofSeveral : line, payers, {
-      words: isPaidSo(line) ? words : '',
-      title,
-      isOfSeller: isOfSeller(line),
-    });
+/** The one known supplier whose whole name stands in a title. The company itself has a name there, too. */
+export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
+  const words = ` ${wordsOf(title).join(' ')} `;
+  const [found, another] = suppliers.filter((supplier) => {
+    const name = wordsOf(supplierDisplayName(supplier));
+    return name.length > 1 && words.includes(` ${name.join(' ')} `);
   });
-  const titles = [title, ...inHeads.keys()];
-  const seller = sellerOfFile({ suppliers, titles, words, lines, booked: books.expenses });
-  const paid = seller.supplierId ? withoutPlaces(withPayers, isOfSeller) : withPayers;
-  const sellers = {
-    suppliers,
-    ofStatement: supplier,
-    inHeads,
-    areOfSellers: lines.some(({ section = '' }) => supplierInTitle(suppliers, section).supplierId),
-    // Where lines name their own, an empty one has none: what stands in another line isn't said of it.
-    ofWhole: paid.some(({ file: line }) => line.supplierName.trim()) ? {} : seller,
-    sellerNamedIn,
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
+/** "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border. */
+export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
+  const said = wordsOf(words);
+  const shared = (supplier: JsonRecord) =>
+    wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;
+  const most = Math.max(0, ...suppliers.map(shared));
+  const [found, another] = suppliers.filter((supplier) => shared(supplier) === most);
+  const isNamed = most > 1 && found && !another;
+  return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
+/** "Rusumo border, October" on a paper says where its costs arose: there the border is no part of a supplier's name. */
+export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
+  return supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+}
+
+/** Each table of a file may be of another supplier. */
+export function suppliersInHeads(
+  suppliers: Rows,
+  found: readonly ExpenseFileRow[],
+): ReadonlyMap<string, NamedSupplier> {
+  const heads = new Set(found.flatMap(({ letterhead }) => letterhead ?? []));
+  const supplierIn = (head: string) => {
+    const whole = supplierInTitle(suppliers, head);
+    return whole.supplierId ? whole : supplierOnPaper(suppliers, head);
   };
-  const rows = withFileNumbers(paid.map(lineReader({ ...file, title, sellers })));
-  return { rows, heads: [...inHeads.keys()].join(' ').slice(0, LONGEST_HINT) };
+  return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
 
-/** "Kutoka salio lao", beside the file: of its own seller, or of another one. */
-function withFundsSaid(
-  rows: readonly ExpenseImportRow[],
-  { words, suppliers, payers }: Pick<GivenFile, 'words' | 'suppliers' | 'payers'>,
-): readonly ExpenseImportRow[] {
-  const said = withOwnFunds(words, { rows, payers });
-  if (said !== words) return rows.map((row) => withPayerSaid(row, said, payers));
-  const isOfOther = namesOtherFunds(words, suppliers.map(supplierDisplayName), payers);
-  return isOfOther ? rows.map((row) => ({ ...row, paidBy: row.paidBy ?? { ...FUNDS, isOfOther } })) : rows;
+/** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
+export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
+  const label = name.trim();
+  const found = label ? pickBestSupplier(suppliers, label) : null;
+  if (!found || !isSameSupplier(label, supplierDisplayName(found))) return label ? { supplierLabel: label } : {};
+  return { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) || label };
 }
 
-/** Nothing of it has been asked or booked yet. */
-const NOT_BEGUN = {
-  systemExpenses: [],
-  routesCatalog: [],
-  days: [],
-  booksReadAt: 0,
-  booksAreWhole: false,
-  index: 0,
-  posted: 0,
-  oneByOneMode: false,
-  ...NOTHING_AWAITED,
-};
+const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(supplier_type)) === 'fuel';
 
-/** Holds the lines against the books, with what else the reply tells of them. */
-async function heldAgainst(books: Books, open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
-  const compare = (changed: ExpenseImportSession) => layBooks(changed, books, reResolveRoutesInSession);
-  const funds = await fundsBeside(token, open);
-  const paid = { ...open, funds, rows: paidAsBalanceProves(open.rows, funds) };
-  const compared = compare(paid);
-  const told = open.isStatement ? compared : paidAsOthers(compared);
-  const laid = withCreditNotes(told === compared ? compared : compare(told), compare);
-  if (!open.isStatement) return withLastRate(laid, token);
-  const ofOrders = await ordersNotListed(laid, token);
-  return withLastRate({ ...laid, ...(ofOrders ?? { notOnPaper: notOnPaper(laid, books.expenses) }) }, token);
+const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
+
+/** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
+function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
+  const found = supplierNamed(suppliers, name);
+  const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
+  const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
+  if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
+  const isFuel = kind === 'fuel';
+  // "Parking Rusumo" is paid where an agent of the border has his name from.
+  const sells = costKindIn(fieldText(seller.supplier_type));
+  const isOther = sells !== null && sells !== kind && !(OF_WORKSHOP.has(sells) && OF_WORKSHOP.has(kind));
+  if (isOther && !isFuel && !sellsFuel(seller) && wordsOf(name).length < 2) return { supplierLabel: name.trim() };
+  if (sellsFuel(seller) === isFuel) return found;
+  return supplierNamed(
+    suppliers.filter((supplier) => sellsFuel(supplier) === isFuel),
+    name,
+  );
+}
+
+/** "Moro" for Morogoro */
+const isShortFor = (said = '', word = '') =>
+  said !== '' && (said === word || (said.length > 3 && word.startsWith(said)));
+
+/** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
+function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
+  const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
+  const possibleTrucks = trucks
+    .map(({ registration_number: plate }) => formatSystemTruckPlate(plate))
+    .filter((plate) => ends.has(plate.slice(-3)));
+  return possibleTrucks.length === 1 ? { possibleTrucks } : {};
+}
+
+const TO_DRIVERS = 'allowance';
+
+/** Who sells what a line tells: "Garage Moro Diesel Clinic" has the beginning of their name, "Mizani" beside a toll is nothing else. */
+function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): NamedSupplier {
+  const said = wordsOf(text);
+  const [found, another] = suppliers.filter((supplier) => {
+    const [first, second, ...others] = wordsOf(supplierDisplayName(supplier));
+    const isBegun = said.some((word, at) => isShortFor(word, first) && second && isShortFor(said[at + 1], second));
+    const isPart =
+      said.length > 0 &&
+      isShortFor(said[0], first) &&
+      said.every((word) => [first, second, ...others].some((each) => isShortFor(word, each)));
+    const sells = costKindIn(fieldText(supplier.supplier_type));
+    return isBegun || (isPart && kind !== null && kind !== TO_DRIVERS && sells === kind);
+  });
+  return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
+}
+
+function nameOf({ truckHint, expenseDate, description, total, currency }: ExpenseFileRow): string {
+  return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
+}
+
+/** A cost that its file takes back may be in the books since before. */
+function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
+  const isBooked = expenses.some(
+    ({ day, truck, total }) =>
+      day === file.expenseDate && Math.abs(total - file.total) <= 1 && truckPlatesMatch(truck, file.truckHint),
+  );
+  return nameOf(file) + (isBooked ? ' (⚠ vitabu bado vina gharama hii: iondoe kwenye Expenses)' : '');
+}
+
+/** "Matumizi ya jana", beside a file that has no day. */
+function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
+  const day =
+    found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
+  return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
 }
 
 /** Finds type, supplier and trip of each line, and what the books hold of them already. */
@@ -133,66 +179,124 @@ export async function buildExpenseImportSession(
   found: readonly ExpenseFileRow[],
   { supplier, words = '', onProgress }: BuildOptions = {},
 ): Promise<ExpenseImportSession> {
-  const suppliers = await readList(token, '/suppliers');
-  const given = costsOfFile(found, { words, supplier, suppliers });
-  const { listed, costs: lines, repeatedSheets } = given;
-  const files = listed.map((file) => ({ file }));
-  const [books, types, accounts, trucks, mileage, companies, owners] = await Promise.all([
+  const own = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
+  const lines = own.filter(({ isReversed }) => !isReversed);
+  const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
+  // Sums that are right say no more than the last one.
+  const last = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
+  // Tables with a total each come to all lines only together.
+  const [all, stated] = [own, totals.map((total) => ({ total: total.stated }))].map((each) =>
+    each.reduce((sum, { total }) => sum + total, 0),
+  );
+  const told = totals.length > 1 && all && all === stated ? [{ stated, read: all }] : last;
+  const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
+  const files = own.map((file) => ({ file }));
+  const [books, types, suppliers, orderOf, accounts, trucks, withdrawals] = await Promise.all([
     readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
     readList(token, '/expense-types'),
+    readList(token, '/suppliers'),
+    orderFinder(token, lines),
     loadBanks(token).catch(() => []),
     readList(token, '/trucks').catch(() => []),
-    readMileage(token, lines),
-    loadRegistrationNames(token).then(companiesOf, () => []),
-    loadOwners(token).then(
-      (list) => list.owners,
-      () => [],
-    ),
+    withdrawalsOf(lines, () => readList(token, '/cash-withdraw')),
   ]);
-  const payers = payersOf(accounts, suppliers);
-  const file = { fileName, words, found, lines, supplier, suppliers, payers, books, types, trucks };
-  const read = readLines(file);
-  const papers = [...new Set(lines.map(({ letterhead = '' }) => letterhead))];
-  const madeOutTo = companyIn([...papers, words].join(' · '), companies);
-  const ordered = withOwnersNamed(
-    withStoreGoods(await withOrders(read.rows, lines, token), lines, { words, madeOutTo }),
-    lines,
-    { title: `${fileName} ${words}`, owners },
+  const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
+  const credits = own.flatMap(({ credits: ofTable = [] }) =>
+    ofTable.map(({ text, total, currency }) => `${text} ${formatMoneyWithCents(total, currency)}`),
   );
-  const paid = paidFromTillOfSheet(withFundsSaid(ordered, file), {
-    payers,
-    title: `${fileName} ${words}`,
-    heads: read.heads,
+  const named = new Map<string, NamedSupplier>();
+  const supplierOf = ({ supplierName, expenseTypeName, description }: ExpenseFileRow) => {
+    const kind = costKindIn(expenseTypeName) ?? costKindIn(description);
+    const key = `${kind} ${supplierName}`;
+    const known = named.get(key) ?? sellerNamed(suppliers, supplierName, kind);
+    named.set(key, known);
+    return known;
+  };
+  const inHeads = suppliersInHeads(suppliers, found);
+  const title = fileName.replace(/\.\w+$/, '');
+  const titles = [title, ...inHeads.keys()];
+  const payers = payersOf(accounts);
+  const isTruck = (plate: string) => trucks.some((truck) => truckPlatesMatch(truck.registration_number, plate));
+  const paid = lines.map((line) => {
+    const isOfSeveral = line.trailerHint !== undefined && isTruck(line.trailerHint);
+    return withPayer(isOfSeveral ? { ...line, doubt: 'several trucks' } : line, payers, { words, title });
   });
-  const rows = withOfficesOwn(withOfficeSaid(paid, words, payers), {
-    title: `${fileName} ${read.heads}`,
-    drivers: trucks.map(({ driver_name }) => fieldText(driver_name)),
-    payers,
+  const ofLine = paid.find(({ file }) => file.supplierName.trim())?.file;
+  const inTitle = supplierInTitle(suppliers, titles.join(' · '));
+  const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
+
+  // The station of another line is owed no driver's allowance.
+  const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;
+  const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
+    [expenseTypeName, description, section].some(costKindIn),
+  );
+  const rows = paid.map(({ file: { letterhead = '', ...line }, paidBy }): ExpenseImportRow => {
+    const inHead = inHeads.get(letterhead);
+    const kind = costKindIn(line.expenseTypeName) ?? costKindIn(line.description);
+    const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
+    const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
+    const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
+    // On a supplier's own paper, "Station" only says where.
+    const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
+    const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
+    const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper || isOfOther(kind);
+    const own = ofPaper ?? (isKnown ? ofLine : firstNamed);
+    const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
+    // Where no line says what it is for, the file does: "parking oct.csv".
+    // "Morogoro Diesel Clinic" sells no diesel.
+    const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
+    const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
+    const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
+    const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
+    // "Mizani" beside "Toll" says who was paid, and not for what.
+    const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
+    const description = isOnlySeller ? line.expenseTypeName : line.description;
+    const row: ExpenseImportRow = {
+      file: {
+        ...{ ...line, description, driverHint },
+        ...(supplier && { supplierName: supplier.supplierLabel ?? '' }),
+        // "Sheet ya Dar" may be said of some of them.
+        ...(inHeads.size > 1 && { letterhead }),
+      },
+      status: 'not_posted',
+      truckLabel: formatSystemTruckPlate(line.truckHint) || undefined,
+      expenseTypeId: fieldText(type?.id) || undefined,
+      expenseTypeLabel: type ? expenseTypeName(type) : line.expenseTypeName,
+      order: plateOfLine(line) ? undefined : orderOf(line),
+      ...(paidBy && { paidBy }),
+      ...(line.truckChoices && { possibleTrucks: line.truckChoices }),
+      ...(trucks.length > 0 && !isTruck(plateOfLine(line)) && { unknownPlate: plateOfLine(line) }),
+      ...(!line.truckChoices && !plateOfLine(line) && trucksInHead(letterhead, trucks)),
+      ...(line.doubt === 'refused' && { isSkipped: true as const }),
+      ...own,
+    };
+    return withMonth(row, { names: books.monthlyNames, trucks, heads: [letterhead, title, words] });
   });
-  const told = toldBesideCosts(given, books);
   const open: ExpenseImportSession = {
-    ...NOT_BEGUN,
-    ...told,
     postingId: newSubmissionId(),
     fileName,
-    heads: read.heads,
     rows,
     repeatedSheets,
-    missingCredits: await missingReceipts(
-      token,
-      supplier?.supplierId,
-      discountsApart(told.credits).received,
-      lines.length > 0 && lines.every(({ isTakenOff }) => isTakenOff),
-    ),
-    totals: toldTotals(listed, lines),
+    reversed,
+    credits,
+    missingCredits: await missingReceipts(token, supplier?.supplierId, credits),
+    totals: told,
+    systemExpenses: [],
+    routesCatalog: [],
     payers,
-    companies,
-    madeOutTo,
-    types: types.map(expenseTypeName),
-    mileage,
-    ...(supplier ?? sharedSupplier(rows)),
+    withdrawals,
+    days: [],
+    booksReadAt: 0,
+    booksAreWhole: false,
+    ...(supplier ?? firstNamed),
     ...(supplier && { isStatement: true }),
+    index: 0,
+    posted: 0,
     skipped: rows.filter(({ isSkipped }) => isSkipped).length,
+    oneByOneMode: false,
+    awaitingBulkConfirm: false,
+    awaitingRouteConfirm: false,
+    awaitingConfirm: false,
   };
-  return heldAgainst(books, open, token);
+  return withLastRate(layBooks(open, books, reResolveRoutesInSession), token);
 }

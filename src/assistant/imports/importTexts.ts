@@ -1,37 +1,21 @@
-import { BOOKS_NOT_WHOLE } from '@/assistant/imports/books/books';
-import { anotherCost } from '@/assistant/imports/line-orders/readRowEdit';
-import { discountsApart } from '@/assistant/imports/suppliers/creditNotes';
-import { plateOfLine } from '@/assistant/imports/trucks/routeResolution';
-import { formatMoneyWhole, formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import type { CostDoubt, StatedTotal } from '@/records/documents/expenseFileRow';
-import { inferExpenseMonthFromFileName } from '@/records/documents/sheets/sheetDays';
+import { inferExpenseMonthFromFileName } from '@/records/documents/sheetDays';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { type ExpenseImportRow, type ExpenseImportSession, lineAt, type RowStatus } from './importTypes';
+
+import { BOOKS_NOT_WHOLE } from './books';
+import type { ExpenseImportRow, ExpenseImportSession, RowStatus } from './importTypes';
+import { plateOfLine } from './routeResolution';
 
 export function truckOf({ truckLabel, file }: ExpenseImportRow): string {
   return truckLabel || file.truckHint || '—';
 }
 
-/** Another day stands in for one that can't be read: that isn't what the line says. */
-export function dayOfLine({ file: { expenseDate, doubt, isUndated } }: ExpenseImportRow): string {
-  return doubt === 'no day' && isUndated ? '(tarehe?)' : expenseDate;
-}
-
-/** Its file has everything of it but how much it was. */
-const lacksAmount = ({ file: { doubt, total } }: ExpenseImportRow) => doubt === 'amount' && total === 0;
-
-export function amountOfLine(row: ExpenseImportRow): string {
-  const { total, currency, doubt } = row.file;
-  if (lacksAmount(row)) return '(kiasi?)';
-  return doubt === 'currency' ? formatWithCents(total) : formatMoneyWithCents(total, currency);
-}
-
 export function nameOfLine(row: ExpenseImportRow | undefined): string {
-  return row ? [dayOfLine(row), truckOf(row), row.file.description, amountOfLine(row)].join(' · ') : '';
+  if (!row) return '';
+  const { expenseDate, description, total, currency } = row.file;
+  return [expenseDate, truckOf(row), description, formatMoneyWithCents(total, currency)].join(' · ');
 }
-
-export const nameOfBooked = (row: ExpenseImportRow): string =>
-  [dayOfLine(row), truckOf(row), row.expenseTypeLabel ?? row.file.description, amountOfLine(row)].join(' · ');
 
 export function sumOfLine({ file: { qty, unitPrice, total, currency } }: ExpenseImportRow): string {
   return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
@@ -45,20 +29,10 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'several trucks': 'ni ya malori kadhaa, na hapa ingewekwa yote kwa la kwanza',
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
-  product: 'haifanani na idadi × bei',
-  balance: 'hailingani na salio la faili',
-  total: 'haina uhakika, jumla ya faili hailingani na mistari iliyosomeka',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
-  'one of several': 'ni moja ya malipo kadhaa kwenye skrini',
-  'seen before': 'inafanana sana na nyingine kwenye picha hizi, huenda ni malipo yale yale',
   refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
-  'too large': 'ni kubwa mno kwa gharama moja: huenda ni fedha nyingine, au si kiasi',
-  currency: 'haionyeshi ni fedha gani, hakuna iliyochaguliwa',
-  'beyond usual': 'iko mbali sana na gharama zote za aina hii kwenye mfumo',
 };
-
-export const tellTypes = (types: readonly string[]) => `Aina zilizopo: ${types.join(', ')}.`;
 
 /** How a line stands to the books, or what it lacks. */
 export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
@@ -89,7 +63,7 @@ export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly Supplie
 /** Says whose the expenses will be. */
 function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession): string {
   const suppliers = suppliersOf(rows);
-  if (suppliers.length > 1 || (suppliers[0]?.count ?? rows.length) < rows.length) {
+  if (suppliers.length > 1) {
     const shares = suppliers.map(
       ({ label, isKnown, count }) => `${label}${isKnown ? '' : ' (⚠ haijulikani)'}: ${count}`,
     );
@@ -110,7 +84,7 @@ function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession)
     : '';
 }
 
-export function totalLine({ stated, read }: StatedTotal): string {
+function totalLine({ stated, read }: StatedTotal): string {
   const isSame = Math.abs(stated - read) < 1;
   return isSame
     ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`
@@ -144,48 +118,12 @@ export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): read
     const { file, systemTotal = 0, isBooked } = row;
     if (isBooked || file.currency || systemTotal === 0 || Math.abs(systemTotal - file.total) <= 1) return [];
     const amounts = `faili ${formatMoneyWhole(file.total)}, mfumo ${formatMoneyWhole(systemTotal)}`;
-    // A truck's second insurance may begin in the month of the first.
-    const isOther = row.monthly ? `. Ni nyingine? Sema "${anotherCost(lineAt(rows, at))}"` : '';
-    return `  ${lineAt(rows, at)}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}${isOther}`;
+    return `  ${at + 1}. ${truckOf(row)} · ${file.expenseDate}: ${amounts}`;
   });
   const more = other.length > MOST_OTHER ? [`  … na ${other.length - MOST_OTHER} zingine`] : [];
   return other.length > 0
     ? ['⚠ Ipo kwenye mfumo kwa kiasi kingine — angalia na supplier:', ...other.slice(0, MOST_OTHER), ...more]
     : [];
-}
-
-function leftOutLines(costs: readonly string[]): readonly string[] {
-  const more = costs.length > MOST_OTHER ? [`  … na ${costs.length - MOST_OTHER} zingine`] : [];
-  return costs.length > 0
-    ? [
-        '⚠ Iko kwenye vitabu, haipo kwenye karatasi yao:',
-        ...costs.slice(0, MOST_OTHER).map((cost) => `  • ${cost}`),
-        ...more,
-      ]
-    : [];
-}
-
-const LACKING: readonly (readonly [string, (row: ExpenseImportRow) => boolean])[] = [
-  ['kiasi', lacksAmount],
-  ['lori', ({ file, monthly, order }) => !monthly && !order && plateOfLine(file) === ''],
-  ['tarehe', ({ file }) => file.doubt === 'no day'],
-];
-
-/** Which lines lack what others have: they wait for it. */
-function lackingLines(rows: ExpenseImportSession['rows']): readonly string[] {
-  return LACKING.flatMap(([what, lacks]) => {
-    const lines = rows.flatMap((row, at) => (!row.isSkipped && lacks(row) ? lineAt(rows, at) : []));
-    const areFew = lines.length > 0 && lines.length * 2 < rows.length;
-    return areFew ? `⚠ Inakosa ${what}, inakusubiri: mstari ${lines.join(', ')}.` : [];
-  });
-}
-
-const MOST_SHOWN = 5;
-
-/** Whoever hands in a file sees first that it was read rightly. */
-function firstRows(rows: ExpenseImportSession['rows']): readonly string[] {
-  const more = rows.length > MOST_SHOWN ? [`  … na ${rows.length - MOST_SHOWN} zingine`] : [];
-  return [...rows.slice(0, MOST_SHOWN).map((row, at) => `  ${lineAt(rows, at)}. ${nameOfLine(row)}`), ...more];
 }
 
 export function formatExpenseImportSummary(open: ExpenseImportSession): string {
@@ -195,17 +133,13 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     rows,
     repeatedSheets = [],
     reversed = [],
-    lowered = [],
-    credits,
-    moved = [],
+    credits = [],
     totals = [],
     missingCredits = [],
-    notOnPaper = [],
   } = open;
   const count = (...statuses: readonly RowStatus[]) =>
     rows.filter(({ status, isSkipped }) => !isSkipped && statuses.includes(status)).length;
-  const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? lineAt(rows, at) : []));
-  const { discounts, received } = discountsApart(credits);
+  const refused = rows.flatMap(({ file }, at) => (file.doubt === 'refused' ? at + 1 : []));
   return [
     supplierLabel ? `Supplier statement: ${supplierLabel}` : `Expense file: ${fileName}`,
     supplierLabel && `Supplier: ${supplierLabel}`,
@@ -216,20 +150,14 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
     repeatedSheets.length > 0 &&
       `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
-    lowered.length > 0 && `Credit note zimepunguza gharama zake: ${lowered.join(' · ')}.`,
     refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
-    received.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${received.join(' · ')}.`,
-    discounts.length > 0 && `Zinapunguza deni, si gharama: ${discounts.join(' · ')}.`,
-    moved.length > 0 && `Pesa iliyohamishwa, au iliyo kwao, si gharama, haziingizwi: ${moved.join(' · ')}.`,
+    credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
     missingCredits.length > 0 &&
-      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "tuliituma kutoka fuel float".`,
+      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),
     ...unreadLines(rows),
     ...otherAmounts(open),
-    ...leftOutLines(notOnPaper),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
-    ...firstRows(rows),
-    ...lackingLines(rows),
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
     // Else each line has its own day.
@@ -280,11 +208,11 @@ function formatTruckExpenseCheckBlock(row: ExpenseImportRow): readonly string[] 
   ];
 }
 
-function endingOf(row: ExpenseImportRow, sameAs: number | undefined): readonly string[] {
+function endingOf(row: ExpenseImportRow): readonly string[] {
   const { status, file, routeCandidates = [] } = row;
-  if (sameAs !== undefined) {
+  if (row.sameAs !== undefined) {
     return [
-      `⚠ Mstari huu ni sawa na mstari ${sameAs}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
+      `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
         'Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".',
     ];
   }
@@ -312,7 +240,7 @@ function endingOf(row: ExpenseImportRow, sameAs: number | undefined): readonly s
           `⚠ Mstari huu uko kwa ${file.currency}, na hapa zinarekodiwa shilingi tu. Andika bei kwa TZS: "badilisha bei …" · au "ruka"`,
         ];
       }
-      if (file.doubt && file.doubt !== 'product') {
+      if (file.doubt) {
         return [
           `⚠ ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}. Sema "ni gharama" kama ni gharama yenyewe, "badilisha bei …", au "ruka"`,
         ];
@@ -344,11 +272,9 @@ function endingOf(row: ExpenseImportRow, sameAs: number | undefined): readonly s
   }
 }
 
-export function formatRowPrompt(rows: ExpenseImportSession['rows'], position: number): string {
-  const row = rows[position];
-  if (!row) return '';
+export function formatRowPrompt(row: ExpenseImportRow, position: number, count: number): string {
   return [
-    `Expense ${position + 1} / ${rows.length}${row.line ? ` · mstari ${row.line}` : ''}`,
+    `Expense ${position + 1} / ${count}`,
     `${row.file.description} · ${row.expenseTypeLabel || row.file.expenseTypeName}`,
     sumOfLine(row),
     '',
@@ -356,7 +282,7 @@ export function formatRowPrompt(rows: ExpenseImportSession['rows'], position: nu
     ...(row.supplierLabel ? [`Supplier: ${row.supplierLabel}`] : []),
     ...formatTruckExpenseCheckBlock(row),
     '',
-    ...endingOf(row, row.sameAs === undefined ? undefined : lineAt(rows, row.sameAs)),
+    ...endingOf(row),
   ].join('\n');
 }
 
@@ -370,7 +296,7 @@ export function formatRouteConfirmPrompt(row: ExpenseImportRow): string {
   ].join('\n');
 }
 
-export function formatConfirmPost(row: ExpenseImportRow, payers: readonly string[]): string {
+export function formatConfirmPost(row: ExpenseImportRow): string {
   return [
     'Thibitisha kuchapisha expense kwenye route hii:',
     ...formatTruckRouteBlock(row),
@@ -378,7 +304,6 @@ export function formatConfirmPost(row: ExpenseImportRow, payers: readonly string
     `${row.file.description} · ${row.expenseTypeLabel}`,
     sumOfLine(row),
     row.supplierLabel && `Supplier: ${row.supplierLabel}`,
-    ...payers,
     'Jibu ndio kuchapisha, ghairi kuacha.',
   ]
     .filter(Boolean)

@@ -1,94 +1,45 @@
-import { askForRate, inShillings, rateFor } from '@/assistant/imports/amounts/exchangedLines';
-import { allRight, withAmountsTaken } from '@/assistant/imports/amounts/provenLines';
-import { ratesOfLines, withRatesOfLines } from '@/assistant/imports/amounts/ratesOfLines';
-import { isInDoubt } from '@/assistant/imports/books/books';
-import { analyseRows } from '@/assistant/imports/books/expenseComparison';
-import { changeSupplier, editRow } from '@/assistant/imports/line-orders/editRow';
-import { withListNumbers } from '@/assistant/imports/line-orders/fileNumbers';
-import {
-  commandIn,
-  isLineOrder,
-  namesLine,
-  ordersIn,
-  sortedIn,
-  unclearOrder,
-} from '@/assistant/imports/line-orders/lineCommand';
-import { readRowEdit } from '@/assistant/imports/line-orders/readRowEdit';
-import { paidBy, paidSomewhere } from '@/assistant/imports/payers/paidAsSaid';
-import { executeBulkPost } from '@/assistant/imports/review/bulkPost';
-import {
-  advance,
-  answerRow,
-  answersRow,
-  ended,
-  finished,
-  goOneByOne,
-  isDone,
-  postCurrent,
-  promptOf,
-} from '@/assistant/imports/review/oneByOne';
-import { costsAdded } from '@/assistant/imports/split-join/addedCosts';
-import { withCostsAdded } from '@/assistant/imports/split-join/addLines';
-import { withBothOnPicture } from '@/assistant/imports/split-join/bothOnPicture';
-import { splitsIn } from '@/assistant/imports/split-join/sharedCost';
-import { splitIntoKinds, splitLines, withSharersNamed } from '@/assistant/imports/split-join/splitLine';
-import { saysNoTrip, withNoTripSaid } from '@/assistant/imports/trucks/noTripSaid';
-import {
-  askForLine,
-  askWhich,
-  askWhoseNumber,
-  heldBack,
-  noSuchLine,
-  notUnderstood,
-  WHICH,
-} from '@/assistant/imports/unheard/askedBack';
-import { withClearedUp, withUnheard } from '@/assistant/imports/unheard/remarkHeld';
-import { deniesTruck, paidSomehow } from '@/assistant/imports/whole-file/saidOfBill';
-import {
-  ADDS_COSTS,
-  ALL_RIGHT,
-  KIND_OF_ALL,
-  OF_DAY,
-  PAID_BY,
-  PAID_SOMEHOW,
-  POST_ALL,
-  saidOfFile,
-  TRUCK_OF_ALL,
-} from '@/assistant/imports/whole-file/saidOfFile';
-import { withKindOfAll, withTruckOfAll } from '@/assistant/imports/whole-file/setForAll';
-import type { PartsTold } from '@/assistant/uploads/which-line/partsTold';
 import { parseApiError } from '@/core/http/errorSentences';
-import { formatMoneyWhole } from '@/core/money/moneyText';
-import { moduleTitle } from '../actions/moduleAccess';
-import { paragraphs } from '../money/talk/moneyTexts';
-import { letsGo } from './heardOfCosts';
-import { nameOfLine } from './importTexts';
+import { costKindIn } from '@/records/expenses/costKind';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import type { UnclearOrder } from '../uploads/spokenLine';
+import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
+import { executeBulkPost, postRows } from './bulkPost';
+import { isReview, startBulkReview } from './bulkReview';
+import { askForRate, inShillings, rateFor } from './dollarLines';
+import { analyseRows } from './expenseComparison';
+import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
 import {
+  changeRow,
   type ExpenseImportRow,
   type ExpenseImportSession,
   type ImportReply,
   isRowAlreadyPosted,
   type KeepImport,
-  lineAt,
-  NOTHING_AWAITED,
-  positionOf,
-  rowOf,
 } from './importTypes';
 import {
   isBulkPostIntent,
   isCancel,
   isConfirm,
+  isExpenseCheckIntent,
   isOneByOneIntent,
   isPostAllIntent,
   isPostIntent,
+  isRouteAckText,
+  isSkipText,
+  isStartReview,
   readLineNumber,
   readPayerCommand,
   readSupplierCommand,
   readTypeCommand,
   readUnwantedLines,
 } from './importWords';
-import { isReview, review } from './review/bulkReview';
-import { isTwice } from './told/linesTold';
+import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
+import { changeSupplier, editRow } from './lineEdits';
+import { payerSaid } from './linePayer';
+import { applyRoutePick, routeById } from './routeResolution';
+import { readRowEdit } from './rowEdits';
+import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -96,35 +47,85 @@ type Reply = ImportReply;
 const SIGN_IN = 'Please sign in again.';
 const CANCELLED = 'Ukaguzi wa expenses umefutwa. Unaweza kupakia file tena wakati wowote.';
 const WAITS = 'Bado nasubiri uthibitisho wa mwisho. Jibu ndio kuchapisha, ghairi kuacha.';
-const WHICH_TRUCK = 'Sawa, ni lori gani? Andika namba yake, mf. "T 123 ABC".';
+const HINT = 'Bulk: sema "post zote" · mstari mmoja: ukaguzi wa moja moja · ruka: ruka mstari.';
+const WHICH = 'Ni mstari upi? Andika namba yake, mf. "3" — au "mstari 3 bei 2600". Kwa mistari yote: "zote bei 2600".';
+const NOTHING_AWAITED = { awaitingBulkConfirm: false, awaitingRouteConfirm: false, awaitingConfirm: false } as const;
 
-/** "SO-0121 nimeilipa leo": the books have the order, and its payment is written down elsewhere. */
-function tellOrdersOwed(rows: readonly ExpenseImportRow[]): string {
-  const owed = rows.flatMap(({ order }) => (order && order.unpaid > 0 ? order : []));
-  const texts = owed.map(({ number, unpaid }) => `• Order ${number}: bado inadaiwa ${formatMoneyWhole(unpaid)}`);
-  return owed.length > 0
-    ? [...texts, `Malipo ya order yanarekodiwa kwenye ${moduleTitle('order-payments')}.`].join('\n')
-    : '';
+function paragraphs(...texts: readonly string[]): string {
+  return texts.filter(Boolean).join('\n\n');
+}
+
+function promptOf({ rows, index }: Open): string {
+  const row = rows[index];
+  return row ? formatRowPrompt(row, index, rows.length) : '';
+}
+
+/** Nothing is left to do for it: it is in the books, or counts as one with another. */
+function isDone({ status, sameAs }: ExpenseImportRow): boolean {
+  return status === 'posted_ok' || sameAs !== undefined;
+}
+
+function ended({ posted, skipped }: Open): string {
+  return `Ukaguzi umekamilika — posted: ${posted}, skipped: ${skipped}.`;
+}
+
+function finished({ posted, skipped }: Open): string {
+  return `Ukaguzi umekamilika. Posted: ${posted}, skipped: ${skipped}.`;
+}
+
+/** On to the next line that needs somebody. `said` comes before its prompt, `last` in place of it at the end. */
+function advance(open: Open, said: string, last = `${said}\n${ended(open)}`): Reply {
+  const left = open.rows.flatMap((row, at) => (isDone(row) || row.isSkipped || at === open.index ? [] : at));
+  // Before this line, only "mstari 12" leaves any.
+  const next = left.find((at) => at > open.index) ?? left[0];
+  if (next === undefined) return { message: last.trim(), session: null };
+  const session = { ...open, ...NOTHING_AWAITED, index: next };
+  return { message: paragraphs(said, promptOf(session)), session };
+}
+
+function skip(open: Open, said: string, last?: (skipped: Open) => string): Reply {
+  const passed = changeRow(open, open.index, (row) => ({ ...row, isSkipped: true }));
+  const skipped = { ...passed, skipped: open.skipped + 1 };
+  return advance(skipped, said, last?.(skipped));
+}
+
+function skipRow(open: Open): Reply {
+  return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
 }
 
 /** Passes over the lines that a reply names; without the review, the one that is shown stays. */
 async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
-  if (lines.some((line) => !rowOf(open.rows, line))) return noSuchLine(open);
+  if (lines.some((line) => !open.rows[line - 1])) return noSuchLine(open);
   const isMeant = (row: ExpenseImportRow, at: number) =>
-    lines.includes(lineAt(open.rows, at)) && (!row.isSkipped || row.isLater) && !isRowAlreadyPosted(row);
-  const rows = open.rows.map((row, at) =>
-    isMeant(row, at) ? { ...row, isSkipped: true as const, isLater: undefined } : row,
-  );
+    lines.includes(at + 1) && !row.isSkipped && !isRowAlreadyPosted(row);
+  const rows = open.rows.map((row, at) => (isMeant(row, at) ? { ...row, isSkipped: true as const } : row));
   const left = { ...open, rows, skipped: open.skipped + open.rows.filter(isMeant).length };
-  const named = open.rows.filter((_, at) => lines.includes(lineAt(open.rows, at)));
-  const said = named.every(isRowAlreadyPosted)
-    ? [`✓ Mstari ${lines.join(', ')}: tayari kwenye vitabu, haurudiwi.`, tellOrdersOwed(named)]
-        .filter(Boolean)
-        .join('\n')
-    : '';
-  if (!open.oneByOneMode) return review(left, token, said);
-  if (lines.includes(lineAt(open.rows, open.index))) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
+  if (!open.oneByOneMode) return review(left, token);
+  if (lines.includes(open.index + 1)) return advance(left, 'Ruka.', `Imerukwa. ${ended(left)}`);
   return { message: paragraphs('Ruka.', promptOf(left)), session: left };
+}
+
+function goOneByOne(
+  open: Open,
+  said: string,
+  at = open.rows.findIndex((row) => !isDone(row) && !row.isSkipped),
+): Reply {
+  const session = { ...open, ...NOTHING_AWAITED, oneByOneMode: true, index: at < 0 ? open.index : at };
+  return { message: paragraphs(said, promptOf(session)), session };
+}
+
+/** The review, on books that are whole. */
+async function review(open: Open, token: string, said = ''): Promise<Reply> {
+  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  if (!current.booksAreWhole) {
+    return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
+  }
+  const { message, session } = startBulkReview(current);
+  const rate = await askForRate(session, token);
+  return {
+    message: paragraphs(said, message, rate?.message ?? ''),
+    session: { ...session, askedRate: rate?.askedRate },
+  };
 }
 
 /** What waits for its rate is asked about again. */
@@ -143,17 +144,15 @@ async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply
 /** While the review waits for its yes. */
 async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
   if (isCancel(text) && !namesLine(text)) {
-    const isFile = open.behind === undefined;
-    const file = { ...open, awaitingBulkConfirm: false, heldEdit: undefined };
-    return { message: 'Bulk post imeghairiwa.', session: isFile ? file : null };
+    return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
   }
-  if (isConfirm(text)) return book(open, token, keep);
+  if (isConfirm(text)) return open.isUnclear ? review(open, token) : book(open, token, keep);
   if (isOneByOneIntent(text)) return goOneByOne(open, 'Sawa — ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(text);
   const said = asked?.rest ?? text;
   const current = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
-  const position = asked ? positionOf(open.rows, asked.line) : undefined;
+  const position = asked ? asked.line - 1 : undefined;
   if (position !== undefined && !open.rows[position]) return noSuchLine(open);
   if (asked && !said) return goOneByOne(current, '', position);
   const supplier = readSupplierCommand(said);
@@ -162,65 +161,111 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
     return asked && session === current ? heldBack(current, done) : review(session, token, done);
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
-  if (!isType && !readRowEdit(said) && !readPayerCommand(said) && !(asked && paidSomehow(said)?.isSaid)) {
+  if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
     if (!said || isPostAllIntent(said)) return review(current, token);
-    return notUnderstood(current, said, token, asked?.line);
+    const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
+    const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
+    return { message, session: session && { ...session, isUnclear: true } };
   }
   const only = open.rows.length === 1 ? 0 : position;
-  if (only === undefined) return askForLine(open, said, token);
+  if (only === undefined) {
+    return { message: WHICH, session: { ...open, heldEdit: said } };
+  }
   const change = await editRow(current, only, said, token);
-  return change
-    ? review(change.session, token, `Mstari ${lineAt(open.rows, only)}. ${change.said}`)
-    : notUnderstood(current, said, token, asked?.line);
+  return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
 }
 
-/** What was done, without the review below it */
-export const notesAbove = (message: string) => {
-  const paragraphsOf = message.split('\n\n');
-  const at = paragraphsOf.findIndex(isReview);
-  return at < 0 ? message : paragraphsOf.slice(0, at).join('\n\n');
-};
+/** What was said isn't done: a yes brings the review back, and books nothing yet. */
+function heldBack(open: Open, why: string): Reply {
+  const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
+  return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
+}
+
+function noSuchLine(open: Open): Reply {
+  return { message: `Faili ina mistari ${open.rows.length} tu.`, session: open };
+}
+
+function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
+  const { routeCandidates = [], file } = row;
+  const said = normalizeAssistantText(text);
+  const candidate = /^\d+$/.test(said)
+    ? routeCandidates[Number(said) - 1]
+    : routeCandidates.find(
+        ({ routeId, label }) =>
+          said.includes(routeId.slice(0, 8).toLowerCase()) || said.includes(normalizeAssistantText(label)),
+      );
+  if (!candidate) return isSkipText(text) ? skipRow(open) : { message: promptOf(open), session: open };
+  const route = routeById(open.routesCatalog, candidate.routeId);
+  if (!route || !dateInRouteRange(file.expenseDate, route)) {
+    const refusal =
+      `Route uliyochagua haiendani na tarehe ${file.expenseDate}.\n` +
+      'Chagua namba ya route ambayo tarehe hiyo iko kati ya kuanza na kumalizika kwake.';
+    return { message: paragraphs(refusal, promptOf(open)), session: open };
+  }
+  const picked = analyseRows(
+    changeRow(open, open.index, (old) => ({ ...applyRoutePick(old, route), routeConfirmed: false })),
+  );
+  const now = picked.rows[open.index] ?? row;
+  return {
+    message: paragraphs(formatRouteConfirmPrompt(now), 'Jibu ndio kuhakikisha route, kisha sema post.'),
+    session: { ...picked, awaitingRouteConfirm: true },
+  };
+}
+
+async function postCurrent(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
+  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
+  const row = current.rows[open.index];
+  if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: jaribio la awali lilifika.');
+  if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
+  if (row.sameAs !== undefined) return { message: promptOf(current), session: { ...current, awaitingConfirm: false } };
+  const { session, outcomes } = await postRows({ ...current, awaitingConfirm: false }, [open.index], token, keep);
+  const [outcome] = outcomes;
+  if (outcome?.status === 'booked') {
+    const done = '✓ Post expense — imefanikiwa.';
+    const last = `Ukaguzi umekamilika — posted/updated: ${session.posted}, skipped: ${session.skipped}.`;
+    return { ...advance(session, done, `${done}\n${last}`), booked: 1 };
+  }
+  if (outcome?.status === 'there before') return skip(session, 'Expense hii tayari imepost — hairudiwi tena.');
+  if (outcome?.status === 'refused') {
+    return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
+  }
+  const message =
+    'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio: vitabu vitasomwa tena, na mstari utarekodiwa ' +
+    'mara moja tu.';
+  return { message, session: { ...session, awaitingConfirm: true } };
+}
+
+const MOST_ASKED = 10;
+
+function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply {
+  const shown = lines.slice(0, MOST_ASKED).map((line) => `  ${line}. ${nameOfLine(open.rows[line - 1])}`);
+  const message = ['Ni mstari upi? Sema namba yake, au "zote".', ...shown].join('\n');
+  return { message, session: { ...open, heldEdit: undefined, heldWords, heldLines: lines } };
+}
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
-/** One order after the other; the last reply shows what all of them have changed. */
-export async function carryOut(
-  [first = '', ...others]: readonly string[],
+/** One message for an open import; the first step that applies answers it. */
+export async function handleExpenseImportTurn(
+  words: string,
   open: Open,
   token: string,
   keep?: KeepImport,
 ): Promise<Reply> {
+  if (!token) return { message: SIGN_IN, session: null };
+  const ofFile = saidOfFile(words.trim(), open) ?? [];
+  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
+  if (unclear) return askWhich(open, unclear, words);
+  const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
   try {
     // A yes doesn't tell which line is meant.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
-    // Nor does an order to book them all, where any of them may be.
-    const isOfAny = open.heldEdit !== undefined && open.rows.every(({ unheard }) => unheard === undefined);
-    if (isOfAny && isPostAllIntent(first)) return { message: WHICH, session: { ...open, heldEdit: undefined } };
-    const heard = [first, ...others].flatMap((order) =>
-      isLineOrder(order) ? (readLineNumber(order)?.line ?? []) : [],
-    );
-    // Whoever names a line that isn't there may mean any of them: nothing is summed up past it.
-    if (others.length > 0 && heard.some((line) => !rowOf(open.rows, line)))
-      return heldBack(open, noSuchLine(open).message);
-    // Where it was asked which of several was meant, the answer clears up the others. Whatever else is said of one leaves them as they are.
-    const asked = [open.heldWords, open.heldEdit];
-    const settledWords = heard
-      .flatMap((line) => rowOf(open.rows, line)?.unheard ?? [])
-      .filter((each) => asked.includes(each));
-    const rows = open.rows.map((row, at) =>
-      heard.includes(lineAt(open.rows, at)) || settledWords.includes(row.unheard ?? '')
-        ? { ...row, unheard: undefined }
-        : row,
-    );
-    const settled = { ...open, rows, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
+    const settled = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
     for (const other of others) {
       if (!reply.session) break;
-      // "Iache" among other orders lets go of something, and never of the whole file.
-      const isOfSome = isCancel(other) && !namesLine(other);
-      const next = isOfSome
-        ? await notUnderstood(reply.session, other, token)
-        : await answer(other, reply.session, token, keep);
+      const next = await answer(other, reply.session, token, keep);
       const [done = ''] = reply.message.split('\n\n');
       // The last review shows all.
       reply = { ...next, message: paragraphs(isReview(done) ? '' : done, next.message) };
@@ -232,96 +277,36 @@ export async function carryOut(
   }
 }
 
-/** A line that was several costs becomes as many lines; one that their amounts don't come to waits. */
-export async function tellKinds(told: PartsTold, said: string, open: Open, token: string): Promise<Reply> {
-  const { line, parts } = told;
-  const total = formatMoneyWhole(rowOf(open.rows, line)?.file.total ?? 0);
-  const short = `Sehemu ulizosema hazifiki ${total}, kwa hiyo mstari ${line} unasubiri. Kila sehemu ni kiasi gani, na ya nini?`;
-  if (parts.length === 0) return heldBack(withUnheard(open, said, [line]), short);
-  return review(
-    await splitIntoKinds(open, told, token),
-    token,
-    `✓ Mstari ${line} umegawanywa: gharama ${parts.length}.`,
-  );
-}
-
-/** One message for an open import; the first step that applies answers it. */
-export async function handleExpenseImportTurn(
-  typed: string,
-  held: Open,
-  token: string,
-  keep?: KeepImport,
-): Promise<Reply> {
-  if (!token) return { message: SIGN_IN, session: null };
-  const both = withBothOnPicture(typed, held);
-  if (both) return review(both, token, '✓ Sawa, ni gharama mbili.');
-  if (letsGo(typed, held)) return cancel(held);
-  if (deniesTruck(typed, held)) return { message: WHICH_TRUCK, session: held };
-  const { words: said, unclear: maybe } = withListNumbers(typed, held);
-  if (maybe.length > 0) return askWhoseNumber(held, maybe, said);
-  const shared = await withSharersNamed(held, said, token);
-  const splits = splitsIn(said, shared);
-  const [words, open] = saysNoTrip(said, shared)
-    ? [POST_ALL, await withNoTripSaid(said, shared, token)]
-    : [said, shared];
-  if (splits.length > 0) {
-    const lines = splits.map(({ position }) => lineAt(open.rows, position)).join(', ');
-    return review(await splitLines(open, splits, said, token), token, `✓ Mstari ${lines} umegawanywa kwa malori yake.`);
-  }
-  // How much is each one's is asked.
-  if (shared !== held) return review(open, token);
-  const rates = ratesOfLines(words, open);
-  if (rates.length > 0) return review(withRatesOfLines(open, rates), token);
-  const ofFile = saidOfFile(words.trim(), open) ?? [];
-  if (ofFile.length === 0 && sortedIn(words, open)?.unknown.length) return notUnderstood(open, words, token);
-  const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
-  if (unclear) return askWhich(open, unclear.lines, words);
-  const isOfFile = ofFile.length > 0;
-  const orders = isOfFile ? ofFile : ordersIn(words.trim(), open);
-  if (isTwice(orders)) return notUnderstood(open, words, token);
-  return carryOut(orders, isOfFile ? withClearedUp(words, open) : open, token, keep);
-}
-
 function cancel({ rows }: Open): Reply {
-  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? lineAt(rows, at) : [])).join(', ');
+  const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? at + 1 : [])).join(', ');
   const doubt =
     doubtful && `Mistari ${doubtful} huenda imerekodiwa: jibu la server halikufika. Iangalie kwenye Expenses.`;
   return { message: paragraphs(CANCELLED, doubt), session: null };
+}
+
+/** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
+function paidBy(open: Open, said: string): Open {
+  const rows = open.rows.map((row): ExpenseImportRow => {
+    const { letterhead } = row.file;
+    const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
+    return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
+  });
+  // A charge is compared with what has left that account.
+  return analyseRows({ ...open, rows });
 }
 
 /** "Hizi za jana": the lines to which nothing has given a day. */
 function ofDay(open: Open, expenseDate: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
     const { isUndated, ...file } = row.file;
-    const doubt = file.doubt === 'no day' ? undefined : file.doubt;
-    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate, doubt } } : row;
+    return isUndated && !isRowAlreadyPosted(row) ? { ...row, file: { ...file, expenseDate } } : row;
   });
   return { ...open, rows };
 }
 
-/** "Ongeza na parking 10,000": a line of its own, which the summary shows. */
-async function addCosts(open: Open, said: string, token: string): Promise<Reply> {
-  const now = await withCostsAdded(open, costsAdded(said, open)?.costs ?? [], said, token);
-  const added = now.rows.flatMap((row, at) =>
-    at < open.rows.length ? [] : `${lineAt(now.rows, at)}. ${nameOfLine(row)}`,
-  );
-  return review(now, token, `✓ Nimeongeza: ${added.join('; ')}.`);
-}
-
 async function answer(words: string, imported: Open, token: string, keep?: KeepImport): Promise<Reply> {
-  if (words === ALL_RIGHT) return review(allRight(imported), token);
-  for (const [before, change] of [
-    [TRUCK_OF_ALL, withTruckOfAll],
-    [KIND_OF_ALL, withKindOfAll],
-  ] as const) {
-    if (!words.startsWith(before)) continue;
-    const { said, session } = await change(imported, words.slice(before.length), token);
-    return review(session, token, said);
-  }
   if (words.startsWith(OF_DAY)) return review(ofDay(imported, words.slice(OF_DAY.length)), token);
-  if (words.startsWith(PAID_SOMEHOW)) return review(paidSomewhere(imported, words.slice(PAID_SOMEHOW.length)), token);
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
-  if (words.startsWith(ADDS_COSTS)) return addCosts(imported, words.slice(ADDS_COSTS.length), token);
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
   // Where nothing else waits for it, a yes takes the rate that was proposed.
@@ -334,15 +319,13 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
   // Right below what was read, a yes goes on with all of it.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
-  if (isOneByOne ? isPostAllIntent(words) : goesOn)
-    return review(isConfirm(words) ? analyseRows(withAmountsTaken(imported)) : imported, token);
+  if (isOneByOne ? isPostAllIntent(words) : goesOn) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
 
   const asked = readLineNumber(words);
-  const position = asked ? positionOf(imported.rows, asked.line) : imported.index;
-  if (asked && !imported.rows[position]) return noSuchLine(imported);
-  if (asked && !asked.rest) return goOneByOne(imported, '', position);
-  const open = asked ? { ...imported, ...NOTHING_AWAITED, index: position } : imported;
+  if (asked && !imported.rows[asked.line - 1]) return noSuchLine(imported);
+  if (asked && !asked.rest) return goOneByOne(imported, '', asked.line - 1);
+  const open = asked ? { ...imported, ...NOTHING_AWAITED, index: asked.line - 1 } : imported;
   const text = asked?.rest ?? words;
 
   const row = open.rows[open.index];
@@ -353,9 +336,6 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
     if (session === open) return { message: said, session };
     return isOneByOne ? { message: paragraphs(said, promptOf(session)), session } : review(session, token, said);
   }
-  // Of several lines, none is meant by itself.
-  const isOfSome = !asked && !isOneByOne && open.rows.filter((each) => !isDone(each) && !each.isSkipped).length > 1;
-  if (isOfSome && readRowEdit(text)) return askForLine(open, text, token);
   const edited = await editRow(open, open.index, text, token);
   // Unless one is looked at after the other, all that is ready stands there again.
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);
@@ -363,9 +343,53 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (open.awaitingConfirm) {
     return isConfirm(text) ? postCurrent(open, token, keep) : { message: WAITS, session: open };
   }
-  // One at a time, whatever isn't understood brings the line back that is looked at.
-  const isLookedAt = isOneByOne && !asked;
-  return isLookedAt || answersRow(row, text)
-    ? answerRow(open, row, text, token)
-    : notUnderstood(imported, text, token, asked?.line);
+  return answerRow(open, row, text, token);
+}
+
+async function answerRow(open: Open, row: ExpenseImportRow, text: string, token: string): Promise<Reply> {
+  const prompt = promptOf(open);
+  const confirmRoute = (said: string): Reply => {
+    const confirmed = changeRow(open, open.index, (old) => ({ ...old, routeConfirmed: true }));
+    return { message: paragraphs(said, promptOf(confirmed)), session: { ...confirmed, awaitingRouteConfirm: false } };
+  };
+  const askForRoute = (): Reply => ({
+    message: formatRouteConfirmPrompt(row),
+    session: { ...open, awaitingRouteConfirm: true },
+  });
+
+  if (row.status === 'posted_ok') return advance(open, '', finished(open));
+  if (row.status === 'pick_route') return pickRoute(open, row, text);
+  if (isExpenseCheckIntent(text)) {
+    const checked = analyseRows(open);
+    const said = `Ukaguzi — expense ${open.index + 1} / ${open.rows.length}:`;
+    return { message: paragraphs(said, promptOf(checked)), session: checked };
+  }
+  if (open.awaitingRouteConfirm && !row.routeConfirmed) {
+    if (isRouteAckText(text)) return confirmRoute('Sawa — route imethibitishwa.');
+    return isSkipText(text) ? skipRow(open) : askForRoute();
+  }
+  if (isSkipText(text)) return skipRow(open);
+  if (row.status === 'file_math_error') {
+    return {
+      message: paragraphs(prompt, 'Rekebisha thamani (badilisha idadi/bei/jumla) au sema "ruka".'),
+      session: open,
+    };
+  }
+  if (row.status !== 'not_posted') {
+    return { message: paragraphs(prompt, 'Rekebisha file (route/type) au sema "ruka".'), session: open };
+  }
+  if (!open.oneByOneMode && isPostIntent(text)) return review(open, token);
+  if (isPostIntent(text)) {
+    if (row.sameAs !== undefined) return { message: prompt, session: open };
+    return row.routeConfirmed
+      ? { message: formatConfirmPost(row), session: { ...open, awaitingConfirm: true } }
+      : askForRoute();
+  }
+  if (isRouteAckText(text) && !row.routeConfirmed) return confirmRoute('Route imethibitishwa.');
+  if (isStartReview(text) && open.index === 0) {
+    if (row.routeConfirmed) return { message: prompt, session: open };
+    const asking = askForRoute();
+    return { ...asking, message: paragraphs(prompt, asking.message) };
+  }
+  return { message: paragraphs(prompt, HINT), session: open };
 }

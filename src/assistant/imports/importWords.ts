@@ -1,9 +1,10 @@
-import { readAnswer, readOpening } from '@/assistant/reading/yes-no/readAnswer';
-import { afterConfirmWord, isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
-import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { beginsWithRequest } from '../language/commandWords';
 import { anywhere, atStart, barely } from '../language/phrases';
+import { readAnswer, readOpening } from '../reading/readAnswer';
+import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
+import { saysPutIn } from '../uploads/saysPutIn';
 
 const IMPORT = anywhere(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
@@ -13,6 +14,9 @@ const IMPORT = anywhere(
 const UPLOADS = atStart('upload, pakia');
 const HANDS_OVER = barely('upload, upload file, pakia faili');
 const ONE_BY_ONE = anywhere('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
+const BULK = anywhere(
+  'post zote, post all, chapisha zote, chapisha all, weka zote, post missing, post zisizokuwa, weka zisizokuwa',
+);
 const START = anywhere('diesel expense, diesel expenses, gharama ya diesel, post diesel, kagua diesel');
 const BEGIN = barely('anza, start, begin, anza ukaguzi, anza kupost');
 const GOES_ON = atStart('endelea');
@@ -29,8 +33,7 @@ const DO_IT = barely('fanya, fanya hivyo, fanya yote');
 const PUTS_IN = barely(
   'weka, ziweke, iweke, weka kwenye mfumo, ziweke kwenye mfumo, rekodi, zirekodi, ingiza, ziingize, book them, save them, post them',
 );
-const LINE =
-  /^(?:(?:na|and|halafu|kisha|then|pia|lakini|ila|but)\s+)*(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
+const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,–-]*/i;
 const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+|is\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
 const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
 
@@ -65,19 +68,9 @@ export function isPutIn(text: string): boolean {
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
 
-const SHOWS = barely(
-  'onyesha mistari, onyesha zote, onyesha orodha, onyesha muhtasari, onyesha zitakazochapishwa, show lines, show all, show the lines, show me the lines, ngapi jumla, jumla',
-);
-
-/** "Jumla imekosewa", "jumla sio hiyo" wants another one. */
-const IS_WRONG = /(?<!\p{L})(?:\p{L}*kose(?:a|wa)|makosa|wrong|si|sio|siyo|not)(?!\p{L})/iu;
-
-/** "Jumla inakuwa ngapi?", "onyesha mistari" while lines are summed up: the review tells it. */
-export function asksForReview(text: string): boolean {
-  if (IS_WRONG.test(text)) return false;
-  return (
-    SHOWS.test(text.trim()) || (SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text))
-  );
+/** "Jumla inakuwa ngapi?" while lines are summed up: the sum stands in the review. */
+export function asksForSum(text: string): boolean {
+  return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
 }
 
 /** Of no line in particular: all that is summed up. */
@@ -85,11 +78,7 @@ const CALLS_OFF = barely(
   'futa, ifute, zifute, futa zote, zifute zote, iache, ziache, acha, iondoe, ziondoe, delete it, drop it, leave it',
 );
 
-/** "Hapana, nimeona risiti, 700" */
-const CORRECTS_TO = /^\W*(?:hapana|no|samahani|sorry)\W.*\d/iu;
-
 export function isCancel(text: string): boolean {
-  if (CORRECTS_TO.test(text)) return false;
   return (
     isCancelText(text) ||
     CALLS_OFF.test(text.trim()) ||
@@ -108,7 +97,7 @@ export function isStartReview(text: string): boolean {
 
 /** Says so in as many words: it also ends the review line by line. */
 export function isPostAllIntent(text: string): boolean {
-  return !ONE_BY_ONE.test(text) && isPutIn(text);
+  return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
 }
 
 export function isBulkPostIntent(text: string): boolean {
@@ -137,8 +126,7 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
   return start && line ? { line: Number(line), rest: text.trim().slice(start.length) } : null;
 }
 
-/** "Acha 605,000" names no line. */
-const NUMBERS = String.raw`(?!\d{1,3}(?:,\d{3})+\b)\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
+const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
 const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usiweke|usirekodi|usichapishe|isipokuwa|kasoro|except)';
 /** "Toa 50000" is about money. */
@@ -166,13 +154,9 @@ export function readSupplierCommand(text: string): string | null {
   return name.length >= 2 ? name : null;
 }
 
-/** "Mstari 2 ni deni", "mstari 2 haijalipwa" */
-const IS_OWED = /^(?:(?:ni|iwe|ibaki|itabaki) deni|ha\p{L}*ja(?:sha)?lip\p{L}+)$/iu;
-
 /** "Malipo petty cash Tunduma": as corrections say it. */
 export function readPayerCommand(text: string): string | null {
-  const said = text.trim();
-  return IS_OWED.test(said) ? said : (/^malipo\s+(?!ya\b)(\D+)$/i.exec(said)?.[1] ?? null);
+  return /^malipo\s+(?!ya\b)(\D+)$/i.exec(text.trim())?.[1] ?? null;
 }
 
 const TYPE =

@@ -27,8 +27,7 @@ const NOTHING_NEW = wholly(
 );
 /** "Asha amri — toa …" */
 export const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
-/** They only go on from what was said before. */
-export const JOINING = /^(?:na|and|then|kisha|halafu|alafu|baadaye|pia|also|basi|so)\s+/i;
+const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
 /** "Supplier statement QIM" asks for something; "supplier QIM" may change what is open. */
 export function beginsWithRequest(text: string): boolean {

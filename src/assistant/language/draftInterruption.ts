@@ -1,6 +1,6 @@
-import { isReportOrExportCommand } from '@/assistant/language/report-requests/balanceReportRequest';
-import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { isReportOrExportCommand } from './balanceReportRequest';
+import { parsePersonalBriefRequest } from './personalBrief';
 import { anywhere, atStart } from './phrases';
 import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
 

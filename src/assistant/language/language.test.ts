@@ -1,16 +1,12 @@
-import { parseInboundShareText } from '@/assistant/language/beside-requests/sharedText';
-import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
-import { stripVoiceControlPhrases } from '@/assistant/language/beside-requests/voiceWishes';
-import {
-  enrichAskQuestionFromExplanation,
-  extractActionCandidatesFromExplanation,
-} from '@/assistant/language/guessed-commands/explanationMapping';
-import { isExplanatoryMessage } from '@/assistant/language/guessed-commands/explanationTest';
-import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
 import { isNonTransferAssistantCommand } from './draftInterruption';
+import { enrichAskQuestionFromExplanation, extractActionCandidatesFromExplanation } from './explanationMapping';
+import { isExplanatoryMessage } from './explanationTest';
+import { parsePersonalBriefRequest } from './personalBrief';
 import { isAssistantQuestion, isSystemRelatedQuery } from './questionTests';
-import { asOrderOfList } from './spelling';
+import { parseInboundShareText } from './sharedText';
+import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';
+import { stripVoiceControlPhrases } from './voiceWishes';
 
 test.each([
   ['Naomba nionyeshe invoice zisizolipwa', 'fungua kuna invoice ngapi hazijalipwa'],
@@ -43,22 +39,6 @@ test.each([
   ['Ongeza mteja Silent Ocean', 'Ongeza mteja Silent Ocean'],
 ])('"%s" without its wish for a voice is "%s"', (text, rest) => {
   expect(stripVoiceControlPhrases(text)).toBe(rest);
-});
-
-test.each([
-  ['Post zoote', 'Post zote'],
-  ['pst zte', 'post zote'],
-  ['onyesha misatri', 'onyesha mistari'],
-  ['T 952 DZX irukee', 'T 952 DZX iruke'],
-  ['cable tv 95,000 puuzaa', 'cable tv 95,000 puuza'],
-  ['shed rent puzza', 'shed rent puuza'],
-  ['weka posho zoote', 'weka posho zote'],
-  // Other words, and names
-  ['weka za wiki hii', 'weka za wiki hii'],
-  ['dola moja ni 2,700', 'dola moja ni 2,700'],
-  ['mstari 3 ni Wema', 'mstari 3 ni Wema'],
-])('"%s", said of a list, means "%s"', (typed, meant) => {
-  expect(asOrderOfList(typed)).toBe(meant);
 });
 
 function holdingFor(test: (text: string) => boolean, texts: readonly string[]): readonly string[] {

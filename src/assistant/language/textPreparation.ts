@@ -1,5 +1,5 @@
-import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { isSmallTalk } from './greetings';
 import { anywhere, tidy } from './phrases';
 import { withCorrectSpelling } from './spelling';
 

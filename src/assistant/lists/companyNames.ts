@@ -50,20 +50,8 @@ const customers = named('customer', customerDisplayName);
 const suppliers = named('supplier', supplierDisplayName);
 const customersPeople = askedFor('customer', customerDisplayName);
 const suppliersPeople = askedFor('supplier', supplierDisplayName);
-/** Two of one name are told apart by their phones, as the question for the one who is meant offers them. */
-const people = (kind: NameKind, nameOf: (row: JsonRecord) => string, phone: string, id = phone) =>
-  oncePer((rows: Rows) => {
-    const first = new Map(rows.map((row) => [nameOf(row), row[id]]));
-    const shared = new Set(rows.map((row) => (first.get(nameOf(row)) === row[id] ? '' : nameOf(row))));
-    return rows.flatMap((row) =>
-      known(kind, nameOf(row), fieldText(row[id])).flatMap((name) =>
-        shared.has(name.name) ? [name, { ...name, words: [...name.words, fieldText(row[phone])] }] : name,
-      ),
-    );
-  });
-const owners = people('owner', truckOwnerDisplayName, 'phone_number', 'id');
-/** Lists know a driver by his phone. */
-const drivers = people('driver', ({ driver_name }) => fieldText(driver_name), 'driver_phone_number');
+const owners = named('owner', truckOwnerDisplayName);
+const drivers = named('driver', ({ driver_name }) => fieldText(driver_name));
 const companies = named('company', ({ name }) => fieldText(name));
 /** The till is called so, and a way to pay. */
 const NO_BANK = /^cash$/i;
@@ -118,26 +106,7 @@ const jobs = oncePer((people: readonly Employee[]) => {
     ),
   );
 });
-/** "Batteries" is too far from "Battery 200 Ah". */
-const withPlurals = (names: readonly KnownName[]) =>
-  names.flatMap((name) => {
-    const plural = name.words.find((word) => /[^aeiou]y$/.test(word))?.replace(/y$/, 'ies');
-    return plural ? [name, { ...name, words: [plural] }] : name;
-  });
-/** "Oili", "breki": Swahili ends what it has borrowed with a vowel. */
-const withBorrowed = (names: readonly KnownName[]) =>
-  names.flatMap((name) => [
-    name,
-    ...name.words.flatMap((word) => (/[a-z][^aeiou\d]$/.test(word) ? [{ ...name, words: [`${word}i`] }] : [])),
-  ]);
-const itemsOf = named('item', ({ item_name }) => fieldText(item_name));
-/** "20 l", "200 Ah": a measure names nothing by itself. */
-const IS_UNIT = /^(?:ah|l|ltr|m|mm|cm|kg|g|v|w|pcs?|set)$/;
-const withoutUnits = (name: KnownName): KnownName => ({
-  ...name,
-  words: name.words.filter((word) => !IS_UNIT.test(word)),
-});
-const items = oncePer((rows: Rows) => withBorrowed(withPlurals(itemsOf(rows).map(withoutUnits))));
+const items = named('item', ({ item_name }) => fieldText(item_name));
 const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
 });

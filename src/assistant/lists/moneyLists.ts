@@ -1,6 +1,4 @@
-import { fieldText } from '@/core/json/jsonRecord';
 import { isTruckOwnerUserRecord } from '@/core/roles/roles';
-import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
 import { normalizeTruckOwnerPickerRow, parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
 
 import { fetchAssistantListCached, loadList, type Rows } from './listCache';
@@ -22,24 +20,6 @@ export function loadRegistrationNames(token: string): Promise<Rows> {
 export async function loadPossibleOwners(token: string): Promise<Rows> {
   const rows = await fetchAssistantListCached(token, 'possible-owners', loadList(token, '/trucks/owners/all'));
   return parseTruckOwnersListRows(rows).map(normalizeTruckOwnerPickerRow);
-}
-
-const DAY_MS = 24 * 60 * 60_000;
-
-/** What owners' money is booked for again and again: "Family support", "Farm harvest". */
-export function loadOwnersPurposes(token: string): Promise<Rows> {
-  const load = async () => {
-    const lists = await Promise.all(
-      (['expenses', 'revenues'] as const).map((kind) => fetchPersonalFinanceListPaged(token, { kind, maxPages: 1 })),
-    );
-    const said = lists.flatMap(({ rows }) =>
-      rows.map((row) => fieldText(row.expense_name) || fieldText(row.description)),
-    );
-    return [...new Set(said)]
-      .filter((purpose) => said.indexOf(purpose) !== said.lastIndexOf(purpose))
-      .map((purpose) => ({ purpose }));
-  };
-  return fetchAssistantListCached(token, 'owners-purposes', load, DAY_MS);
 }
 
 export interface KnownOwners {

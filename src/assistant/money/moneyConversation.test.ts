@@ -66,15 +66,13 @@ async function say(words: string): Promise<string | undefined> {
   return result?.message;
 }
 
-const written = () => sentRequests.filter(({ method }) => method === 'POST');
-const sent = () => written().map(({ body }) => (body as { truck: string }).truck);
+const sent = () => sentRequests.map(({ body }) => (body as { truck: string }).truck);
 
 beforeEach(() => {
   session = emptyAssistantSession();
   reader.ready = false;
   trouble = {};
-  answerRequests(({ method, body }) => {
-    if (method !== 'POST') return { data: { data: [] } };
+  answerRequests(({ body }) => {
     const { truck } = JSON.parse(JSON.stringify(body));
     if (trouble[truck] === 'lost') return new TransportFailure('ERR_NETWORK', 'Network Error');
     return trouble[truck] ? { status: 422, data: { message: 'Closed.' } } : { data: { data: { id: truck } } };
@@ -111,7 +109,7 @@ test('a second tab sends the same draft under the same key', async () => {
   await say('ndio');
   session = waiting;
   await say('ndio');
-  const keys = written().map(({ headers }) => headers['Idempotency-Key']);
+  const keys = sentRequests.map(({ headers }) => headers['Idempotency-Key']);
   expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
 });
 

@@ -1,34 +1,38 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
-import { readingsOf } from '@/assistant/money/draft-changes/moneyReadings';
-import { amountsIn } from '@/assistant/money/draft-changes/shareOfAmount';
-import { plainReplyReader } from '@/assistant/money/talk/changes-nothing/plainReply';
-import { wholeReplyReaders } from '@/assistant/money/talk/clauses/wholeReply';
-import { withNamesHeld } from '@/assistant/money/talk/names-notes/namesNoted';
-import { withNamesSwapped } from '@/assistant/money/talk/names-notes/swappedNames';
-import { withTruckNamed } from '@/assistant/money/talk/names-notes/trucksMeant';
-import { replyAnswers } from '@/assistant/money/talk/replyAnswers';
-import { leftOfFit } from '@/assistant/money/talk/unheard/leftOfFit';
-import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
+import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { asMeant } from '../reading/moneyWords';
+
+import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
+import { atStart, tidy, wholly } from '../language/phrases';
+import { hasQuestionWord, namesSeveral } from '../language/questionTests';
+import { asMeant, withAmountLast } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readAnswer, readOpening } from '../reading/readAnswer';
+import { readReplyAmount } from '../reading/readReplyAmount';
+import { verbForms } from '../reading/verbStems';
+import { leftOver } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { changesAmount, clearsNote, readCorrection, withoutChangeWord } from './corrections';
 import type { MoneyKind } from './moneyKind';
+import { readingsOf } from './moneyReadings';
+import { moneyRefusal } from './moneyRights';
 import { type Fit, fitsOf } from './order-frame/fitting';
 import type { OrderInPieces } from './order-frame/pieces';
-import { replyInPieces } from './order-frame/replyInPieces';
+import { asTold, replyInPieces } from './order-frame/replyInPieces';
+import { EDITS, replyReader } from './readReply';
+import { amountsIn, namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
-import { type HeldDrafts, heldDrafts } from './talk/heldDrafts';
-import { messageTaker } from './talk/messageTaker';
-import { messageTests } from './talk/messageTests';
+import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
+import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { type ReplySteps, saying } from './talk/replySteps';
-import { reworded, saidToDraft } from './talk/saidToDraft';
+import { passedOver, withNamesWeighed } from './talk/passedOver';
+import { replyAnswers, restOf, shareBeside } from './talk/replies';
+import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
@@ -41,69 +45,97 @@ export interface MoneyConversation<Draft> extends Conversation<unknown> {
    * the same when the draft has that slip already, or may not change any more.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
-  /** Is what comes besides the open draft a part of it? Else it is an order of its own. */
-  joins(turn: Turn): Promise<boolean>;
   readOrder(turn: Turn): Promise<ReadOrder>;
   /** An order in pieces, in each way that this kind can have it: the best first. */
   fitsOf(order: OrderInPieces): readonly Fit[];
   /** Do the books have what the order is about? */
   isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
-  /**
-   * Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. A share is that
-   * of the whole which the books tell: "nusu".
-   */
-  answerFit(fit: Fit, turn: Turn, message?: string, share?: string): Promise<AssistantTurnResult | null>;
+  /** Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. */
+  answerFit(fit: Fit, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
   /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
   /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
   like(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult>;
   /** The same where every word has a place in it: "kwa Fundi 800k". */
   likeInPieces(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. `left` isn't in it. */
-  goOn(draft: Draft, turn: Turn, left?: readonly LeftWords[]): Promise<AssistantTurnResult>;
+  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
+  goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
 
 /** The road that all money takes: it is filled in, named, checked, summed up, and booked after a yes. */
 export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draft>): MoneyConversation<Draft> {
-  const { slot, modules } = kind;
+  const { slot, modules, takeSlip } = kind;
+  const changing = atStart(kind.changeWords.join(','));
+  const alone = kind.loneWords && wholly(kind.loneWords.join(','));
+  const ownVerb = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}\\s+`, 'i') : null;
   const drafts = heldDrafts(kind);
   const { openIn } = drafts;
   const readings = readingsOf(kind);
-  const readers = wholeReplyReaders(kind, readings);
-  const goOn = nextStepOf(kind, drafts);
-  const steps: ReplySteps<Draft> = {
-    kind,
-    drafts,
-    readings,
-    ...readers,
-    readPlainReply: plainReplyReader(kind, readings, readers.readReply),
-    goOn,
-    endings: endingsOf(kind, drafts),
+  const readWords = replyReader(kind, readings);
+  /** First in the words of the kind, then by what the records know of its pieces, and of its clauses. */
+  const readReply: typeof readWords = async (draft, turn) => {
+    const read = await readWords(draft, turn);
+    if (!kind.frames) return read;
+    const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
+    // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
+    if (isClearChange(read, draft) && !(await missed(false))) return read;
+    const inPieces = await replyInPieces(kind, draft, turn);
+    if (inPieces) return inPieces;
+    const left = (await missed(true)) ?? [];
+    const whole = { ...read, left: [...read.left, left].flat() };
+    const isWhole = read.isTaken && whole.left.length === 0 && read.ways.length === 0;
+    return (isWhole ? null : await replyInClauses(kind, draft, turn, readWords)) ?? whole;
   };
-  const answerOpen = replyAnswers(steps);
+  const goOn = nextStepOf(kind, drafts);
   const readOrder = orderReader(kind, readings, drafts, goOn);
-  const holdNames = withNamesHeld(drafts, goOn);
-  const tests = messageTests(kind);
-  const take = messageTaker(steps, tests, answer);
+  const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
 
-  function refusalFor(turn: Turn, draft: Draft | null): AssistantTurnResult | null {
-    const refusal = moneyRefusal(turn, modules, textsOf(kind, draft));
-    return refusal ? { message: refusal, session: onlyOpenWork(turn.session) } : null;
+  /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
+  function startOf(turn: Turn): Turn | null {
+    const asks = hasQuestionWord(turn.words) || namesSeveral(turn.words);
+    // "Je ile transfer ya 500000 iliingia?" orders none.
+    if (asks && (readReplyAmount(turn.words) === null || !beginsWithCommand(turn.words))) return null;
+    return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
   }
 
-  async function answer(typed: Turn): Promise<AssistantTurnResult | null> {
-    const open = openIn(typed.session);
-    if (!open) return answerOrder(typed);
-    const asked = await withNamesSwapped(await withTruckNamed(saidToDraft(typed, open), open.draft), open.draft);
+  /** Does the reply give what was asked for? */
+  function answersQuestion({ draft, asked }: Open<Draft>, turn: Turn): boolean {
+    if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
+    const merged = kind.merge(draft, turn);
+    return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
+  }
+
+  function changes({ words, session }: Turn): boolean {
+    const { rest } = readOpening(words);
+    const reply = tidy(withoutChangeWord(rest));
+    const open = kind.adjusts && openIn(session);
+    if (open && [reply, rest].some((each) => kind.adjusts?.(open.draft, each))) return true;
+    const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
+    return (
+      isChange ||
+      clearsNote(reply) ||
+      asksToNote(reply) ||
+      changesAmount(words) ||
+      namesShare(reply) ||
+      alone?.test(reply.replace(/[.!]+$/, '')) === true
+    );
+  }
+
+  async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
     const turn = reworded(asked, asMeant);
-    return refusalFor(turn, open.draft) ?? answerOpen(open, turn, { words: asked.words, typed: typed.words });
+    const open = openIn(turn.session);
+    const start = open ? null : startOf(turn);
+    if (!open && !start) return null;
+    const refusal = moneyRefusal(turn, modules, textsOf(kind, open?.draft ?? null));
+    if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+    if (!open) return start && (await readOrder(start)).answer(start.session, asked.words);
+    return answerOpen(open, turn, asked.words);
   }
 
-  async function answerOrder(typed: Turn): Promise<AssistantTurnResult | null> {
-    const start = tests.startOf(reworded(typed, asMeant));
-    if (!start) return null;
-    const refusal = refusalFor(start, null);
-    return refusal ?? holdNames(await (await readOrder(start)).answer(start.session, typed.words), {}, typed);
+  /** "Lipa nusu NMB" goes on with the payment that is open: without an amount, it is no order of its own. */
+  function withoutOwnVerb(turn: Turn): string {
+    const rest = ownVerb ? turn.words.replace(ownVerb, '') : turn.words;
+    return rest !== turn.words && !kind.starts(turn) && readNamedAmounts(rest).length === 0 ? rest : '';
   }
 
   async function draftOf({ frame, filled }: Fit, turn: Turn): Promise<Draft | null> {
@@ -114,80 +146,104 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   return {
     slot,
     modules,
-    starts: (turn) => tests.startOf(reworded(turn, asMeant)) !== null,
-    changes(_, turn) {
+    starts: (turn) => startOf(reworded(turn, asMeant)) !== null,
+    changes: (_, turn) => changes(reworded(turn, asMeant)),
+    continues(_, asked) {
+      const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
-      return tests.changes(open, reworded(saidToDraft(turn, open), asMeant));
+      const { words } = turn;
+      if (!open) return false;
+      if (words === '' || readAnswer(words) !== null || changes(turn)) return true;
+      const { says, rest } = readOpening(words);
+      if (says && !beginsWithCommand(rest)) return true;
+      return answersQuestion(open, turn);
     },
-    continues(_, turn) {
+    async takes(asked) {
+      const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
-      return open !== null && tests.replies(open, reworded(saidToDraft(turn, open), asMeant));
-    },
-    async takes(turn) {
-      const open = openIn(turn.session);
-      return open && take(open, saidToDraft(turn, open));
+      const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
+      // "Kulipa vibarua" says what the money of a summary is for.
+      const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
+      if (note) return answer({ ...asked, words: note, text: note });
+      if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
+      if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
+      const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
+      const goesOn = isOther ? withoutOwnVerb(turn) : '';
+      if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
+      if (!open || hasQuestionWord(turn.words)) return null;
+      if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;
+      const reply = goesOn || restOf(turn);
+      const [share = reply] = await shareBeside(reply, open.draft, turn);
+      const isMeant =
+        (await kind.own?.(open.draft, turn)) ||
+        (await readReply(open.draft, { ...turn, words: share, text: share })).isTaken;
+      return isMeant ? answer(goesOn ? { ...asked, words: goesOn, text: goesOn } : asked) : null;
     },
     answer,
     openIn: (session) => openIn(session)?.draft ?? null,
-    async joins(turn) {
-      const open = openIn(turn.session);
-      return open !== null && (await kind.joins?.(open.draft, turn)) === true;
-    },
     readOrder,
     fitsOf: (order) => (kind.frames ?? []).flatMap((frame) => fitsOf(order, frame)),
     isInBooks: async (fit, turn) => (await draftOf(fit, turn)) !== null,
-    async answerFit(fit, turn, message = turn.words, share = '') {
-      const refusal = refusalFor(turn, null);
-      if (refusal) return refusal;
-      const whole = await draftOf(fit, turn);
-      const [part] = share && whole ? amountsIn(share, whole) : [];
-      if (!whole || (share && !part)) return null;
-      const draft = part ? kind.merge(whole, saying(turn, part)) : whole;
-      const left = await leftOfFit(readings, fit, { turn, draft }, message);
-      return holdNames(await goOn(draft, turn, null, left), {}, { ...turn, words: message });
+    async answerFit(fit, turn, message = turn.words) {
+      const refusal = moneyRefusal(turn, modules, textsOf(kind, null));
+      if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+      const draft = await draftOf(fit, turn);
+      if (!draft) return null;
+      const told = await withNamesWeighed(readings, fit.told.map(asTold), { turn, draft });
+      const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
+      return goOn(draft, turn, null, [...clauses, ...told]);
     },
-    takeSlip: slipTaker(kind, drafts),
+    takeSlip:
+      takeSlip &&
+      ((turn, slip, uri, key = slipKey(slip)) => {
+        const open = openIn(turn.session);
+        const slips = open?.slips ?? [];
+        if (key && slips.includes(key)) return turn.session;
+        const draft = takeSlip(open?.draft ?? kind.start(turn), slip, uri);
+        if (open && (open.booked.length > 0 || drafts.isBeside(open, draft))) return turn.session;
+        return drafts.holding(turn.session, {
+          draft,
+          id: drafts.idOf(open, draft),
+          asked: '',
+          isWaiting: false,
+          booked: [],
+          slips: key ? [...slips, key] : slips,
+          papers: open?.papers,
+        });
+      }),
     again(booked, name, turn) {
-      return kind.isFor ? this.goOn(kind.merge(kind.read(booked), saying(turn, `${kind.isFor} ${name}`)), turn) : null;
+      const words = `${kind.isFor} ${name}`;
+      return kind.isFor ? this.goOn(kind.merge(kind.read(booked), { ...turn, words, text: words }), turn) : null;
     },
     like(booked, turn) {
-      return this.goOn(kind.merge(kind.read(withoutProof(booked)), turn), turn);
+      const before = { ...booked, reference: undefined, slipUri: undefined };
+      return this.goOn(kind.merge(kind.read(before), turn), turn);
     },
     async likeInPieces(booked, turn) {
-      const read = await replyInPieces(kind, kind.read(withoutProof(booked)), turn);
+      const before = kind.read({ ...booked, reference: undefined, slipUri: undefined });
+      const read = await replyInPieces(kind, before, turn);
       return read && this.goOn(read.merged, turn);
     },
-    async goOn(draft, turn, left) {
-      const result = await goOn(draft, turn, openIn(turn.session), left);
+    async goOn(draft, turn) {
+      const result = await goOn(draft, turn, openIn(turn.session));
       return result ?? { message: textsOf(kind, draft).failed, session: turn.session };
     },
   };
 }
 
-/** Another payment has a number and a slip of its own. */
-const withoutProof = (booked: JsonRecord) => ({ ...booked, reference: undefined, slipUri: undefined });
+const ASKED_OF_DRAFT =
+  'je, gani, nani, ngapi, nini, ipi, lini, wapi, tena, kweli, what, which, who, whom, how, much, when, where, again, ' +
+  'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
+  'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, left, remain, remaining, baki, itabaki, atabaki, inabaki, come, go, going, you, i, put, write';
 
-function slipTaker<Draft extends JsonRecord>(
-  { takeSlip, start }: MoneyKind<Draft>,
-  { openIn, holding, idOf, isBeside }: HeldDrafts<Draft>,
-): MoneyConversation<Draft>['takeSlip'] {
-  return (
-    takeSlip &&
-    ((turn, slip, uri, key = slipKey(slip)) => {
-      const open = openIn(turn.session);
-      const slips = open?.slips ?? [];
-      if (key && slips.includes(key)) return turn.session;
-      const draft = takeSlip(open?.draft ?? start(turn), slip, uri);
-      if (open && (open.booked.length > 0 || isBeside(open, draft))) return turn.session;
-      return holding(turn.session, {
-        draft,
-        id: idOf(open, draft),
-        asked: '',
-        isWaiting: false,
-        booked: [],
-        slips: key ? [...slips, key] : slips,
-        papers: open?.papers,
-      });
-    })
-  );
+/** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
+const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
+
+/** "Hii inatoka akaunti gani?": the summary says so. */
+function asksAboutDraft(words: string, draft: JsonRecord): boolean {
+  return hasQuestionWord(words) && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+}
+
+function reworded(turn: Turn, change: (words: string) => string): Turn {
+  return { ...turn, words: change(turn.words), text: change(turn.text) };
 }

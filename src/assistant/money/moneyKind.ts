@@ -1,13 +1,12 @@
-import type { SensitiveActionKind } from '@/assistant/money/booking/deviceConfirmation';
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-
-import type { LeftWords } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { SlipHints } from '@/records/documents/slipHints';
+
 import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
+import type { SensitiveActionKind } from './deviceConfirmation';
 import type { OrderFrame } from './order-frame/orderFrame';
+import type { SendOnce } from './postOnce';
 import type { PaidFrom } from './talk/doubts';
 
 export interface MoneyTexts {
@@ -33,8 +32,6 @@ export interface Resolved<Draft> {
   readonly names: readonly string[];
   /** Shown with the summary. */
   readonly notes: readonly string[];
-  /** What no plain yes may book: its user says first that it is right. */
-  readonly unsure?: string;
 }
 
 /** What the user reads once the books have answered. */
@@ -47,21 +44,6 @@ export interface Receipt<Draft> {
   readonly rest?: Draft;
   /** The books hold an earlier try, which the message tells, and not this draft: the user is asked whether it is another. */
   readonly isEarlier?: boolean;
-}
-
-export interface Owed {
-  readonly name: string;
-  /** Whose it is, and of which day. */
-  readonly facts: readonly string[];
-  readonly amount: number;
-  readonly currency: string;
-}
-
-export interface OwnReply<Draft> {
-  readonly draft: Draft;
-  readonly message?: string;
-  readonly note?: string;
-  readonly left?: readonly LeftWords[];
 }
 
 /** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
@@ -82,8 +64,6 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly verbs?: string;
   /** What its orders are made of, for each way in which it is booked. */
   readonly frames?: readonly OrderFrame<Draft>[];
-  /** A draft as the order that it was made by, for a part of it that somebody else gets. */
-  asOrder?(draft: Draft): string;
   /** Labels whoever an order is for: "na Gurudumu vile vile". */
   readonly isFor?: string;
   /** What a name that fits no field may mean besides each label before it. */
@@ -94,8 +74,6 @@ export interface MoneyKind<Draft extends JsonRecord> {
   besides?(words: string, draft: Draft): string;
   /** Does a reply change the draft in words that are its own, such as "bila T 125 DEF"? */
   adjusts?(draft: Draft, words: string): boolean;
-  /** Is what comes besides the draft ("na T 229 DFC pia") a part of it, and no order of its own? */
-  joins?(draft: Draft, turn: Turn): boolean | Promise<boolean>;
   /** The draft as the session kept it. */
   read(stored: JsonRecord): Draft;
   starts(turn: Turn): boolean;
@@ -107,9 +85,12 @@ export interface MoneyKind<Draft extends JsonRecord> {
   takeSlip?(draft: Draft, slip: SlipHints, uri: string): Draft;
   /**
    * Asked before a yes and before the merge: "iondoe truck …", a near plate. With a message that is the reply; without
-   * one the conversation goes on with this draft, and the note stands before what comes next. What isn't in it is `left`.
+   * one the conversation goes on with this draft, and the note stands before what comes next.
    */
-  own?(draft: Draft, turn: Turn): Promise<OwnReply<Draft> | null>;
+  own?(
+    draft: Draft,
+    turn: Turn,
+  ): Promise<{ readonly draft: Draft; readonly message?: string; readonly note?: string } | null>;
   /** Names to records; null when the text was meant for somebody else. A list that can't be read fails. */
   resolve(draft: Draft, turn: Turn): Promise<Resolved<Draft> | null>;
   /** The field to ask for. */
@@ -120,8 +101,6 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** Where its money is taken from: the summary says when there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
-  /** What is owed of what it pays: whoever asks is told whose that is, and how much of it stays. */
-  owed?(draft: Draft, turn: Turn): Promise<Owed | null>;
   /** Who gets it: a slip may name somebody else. */
   paidTo?(draft: Draft): string | undefined;
   /** With its "Thibitisha? …". */

@@ -1,10 +1,9 @@
-import { wrapped } from '@/core/text/wrapped';
 import { isOrdinaryWord } from './ordinaryWords';
 import { verbForms } from './verbStems';
 
 const MOVES = new RegExp(
   `^${verbForms(
-    'p-, to-, chuku-, hamish-, sogez-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
+    'p-, to-, chuku-, hamish-, tum-, pelek-, wek-, lip-, ongez-, jaz-, rudish-, rejesh-, ingiz-, punguz-, fut-, poke-, ' +
       'kop-, kopesh-, daiw?-, receiv\\w*, sold, sell, owe\\w*',
   )}$`,
   'i',
@@ -17,13 +16,7 @@ const THEY = '(?:a|wa)(?:me|li|na)';
 const BRINGS = '(?:p[ae]|pati|tum|let|lip|rudish|rejesh|wek|ingiz|hamish|kabidh|gaw)';
 /** "Amelipa", "imelipwa", "kalipa"; "ameleta", "wameweka"; "ametupa", "wametutumia"; "tumepokea"; who "amelipwa" gets it. */
 const THEY_PAY = new RegExp(
-  wrapped`
-    ^(?!(?:${THEY}|ka)\p{L}+wa$)(?:
-      (?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|
-      (?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)${BRINGS}\p{L}*|
-      (?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)(?:ingi|fik)\p{L}+|received
-    )$
-  `,
+  String.raw`^(?!(?:${THEY}|ka)\p{L}+wa$)(?:(?:${THEY}|(?:i|zi)(?:me|li|na)|ka)\p{L}*lip\p{L}+|(?:${THEY}|ka)(?:let|ingiz|wek|rudish|rejesh|deposit)\p{L}*|${THEY}(?:tu|ni)${BRINGS}\p{L}*|(?:tu|ni)(?:me|li)poke\p{L}+|(?:i|zi|ya)(?:me|li)(?:ingi|fik)\p{L}+|received)$`,
   'iu',
 );
 
@@ -56,10 +49,7 @@ export function buysFromTill(words: string): boolean {
   return FROM_TILL.test(words) && !COMES_IN.test(words) && BUYS.test(words);
 }
 
-/** "Nimepokea simu kutoka Rusumo" */
-const NO_MONEY = /\p{L}*(?:poke|let|tum)\p{L}*\s+(?:simu|sms|meseji|ujumbe|email|risiti|bili|ankara)(?!\p{L})/giu;
-
 /** Does somebody pay the company? */
 export function tellsIncome(words: string): boolean {
-  return !spendsFromTill(words) && each(words.replace(NO_MONEY, ' ')).some((word) => THEY_PAY.test(word));
+  return !spendsFromTill(words) && each(words).some((word) => THEY_PAY.test(word));
 }

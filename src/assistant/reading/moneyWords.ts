@@ -1,15 +1,14 @@
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { DAY, DAY_WORDS, isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
-import { withoutPoliteness } from '@/assistant/reading/left-out/withoutPoliteness';
-import { withoutSlips } from '@/assistant/reading/left-out/withoutSlips';
-import { withoutStory } from '@/assistant/reading/left-out/withoutStory';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { asWritten } from '@/assistant/reading/spelling/writtenForms';
-import { readNote } from '@/assistant/reading/words-left/readNote';
-import { withPartsNoted } from '@/assistant/reading/words-left/withPartsNoted';
-import { readOpening } from '@/assistant/reading/yes-no/readAnswer';
-import { wrapped } from '@/core/text/wrapped';
+import { readNamedAmounts } from './namedAmounts';
+import { readOpening } from './readAnswer';
+import { readNote } from './readNote';
+import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
+import { platesIn } from './readReplyPlate';
+import { withoutPoliteness } from './withoutPoliteness';
+import { withoutSlips } from './withoutSlips';
+import { withoutStory } from './withoutStory';
+import { withPartsNoted } from './withPartsNoted';
 import { withPlainSides } from './withPlainSides';
+import { asWritten } from './writtenForms';
 
 /** Changes what a reply says, and leaves the note at its end as it is. */
 function besideNote(words: string, change: (rest: string) => string): string {
@@ -19,7 +18,7 @@ function besideNote(words: string, change: (rest: string) => string): string {
 
 /** "Sio T 103 DQC ni T 810 DVD": an amount, a plate or a number that it is not. */
 const DENIED =
-  /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d(?:[\w/,.-]*\w)?)/gi;
+  /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
 
 /** "Ndio lakini sio T 103 DQC" says nothing else: then that truck is left out. */
 function withoutDenied(reply: string): string {
@@ -27,40 +26,13 @@ function withoutDenied(reply: string): string {
   return readOpening(left).rest || platesIn(reply).length === 0 ? left : reply;
 }
 
-/** Thanks and haste name nobody, and are no note; "tiketi ya basi" is for a bus. */
-const AT_THE_END = new RegExp(
-  wrapped`
-    (?:
-      [\s,.!]+(?:
-        asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|
-        haraka(?: sana)?|upesi|asap|ndiye(?: huyo)?|right now|(?:for )?now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|
-        (?<!\b[ylz]a\s)basi|then|lakini|though|however|actually|
-        (?<=
-          \b(?:
-            \d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|
-            (?:elfu|laki|milioni) [a-z]+
-          )\s
-        )(?:kamili|exactly|flat)
-      )
-    )+[\s.!]*$
-  `,
-  'i',
-);
+/** Thanks and haste name nobody, and are no note. */
+const AT_THE_END =
+  /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|basi|then|lakini|though|however|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
 
 /** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
-const REST_LATER = new RegExp(
-  wrapped`
-    (?:
-      [,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?(?:balance|rest)|salio)|
-      (?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?
-      (?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest|awaiting|expecting|waiting for|tunasubiri|tunangoja)
-    )\b[^,.;\d]*\b(?:
-      [iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|
-      (?:mon|tues|wednes|thurs|fri|satur|sun)day
-    )\b[^,.;\d]*(?=[,.;]|$)
-  `,
-  'gi',
-);
+const REST_LATER =
+  /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:[iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
 
 const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
 /** "… kabla ya ijumaa" is when somebody needs it, and no day of the books. */
@@ -73,10 +45,6 @@ export function withoutRestLater(words: string): string {
   const withoutDeadline = (said: string, word?: string) => (word && !isWeekday(word) && !isDayWord(word) ? said : '');
   return words.replace(REST_LATER, '').replace(DEADLINE, withoutDeadline);
 }
-
-/** "The rest I'll pay tomorrow" is no day of what is paid now. */
-export const tellsOnlyOfRest = (words: string) =>
-  /\p{L}/u.test(words) && !/[\p{L}\d]/u.test(withoutRestLater(`, ${words}`));
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
 export function asMeant(words: string): string {

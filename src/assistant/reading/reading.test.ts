@@ -1,14 +1,14 @@
-import { parseAmountFromText } from '@/assistant/reading/amounts-days/amountInText';
-import { readReplyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readReplyPlate } from '@/assistant/reading/names/readReplyPlate';
-import { withDaysAsRead } from '@/assistant/reading/spelling/typedDays';
-import { readNote, readPurpose } from '@/assistant/reading/words-left/readNote';
-import { leftOver } from '@/assistant/reading/words-left/wordAccount';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
+
+import { parseAmountFromText } from './amounts';
 import { asMeant, withAmountLast } from './moneyWords';
+import { readAnswer } from './readAnswer';
+import { readNote, readPurpose } from './readNote';
+import { readReplyAmount, readShillings } from './readReplyAmount';
+import { isCalendarDay, readReplyDate } from './readReplyDate';
+import { readReplyPlate } from './readReplyPlate';
+import { isCancelText, isConfirmText } from './replyWords';
+import { leftOver } from './wordAccount';
 
 test.each([
   ['1.5 milioni', 1_500_000],
@@ -54,17 +54,7 @@ test.each([
 test('words for yes and no stand at the beginning, whole', () => {
   const yes = ['Ndio!', 'ok sasa', 'OK', 'okay', 'sawa sawa', 'do it', 'fanya', 'Fanya!', 'fanya ?'];
   const no = ['no', 'No.', 'hapana asante', 'STOP'];
-  const neither = [
-    'no 4 ni T 103 DQC',
-    'okey',
-    'do  it',
-    'fanya transfer',
-    'nothing',
-    'cancelled',
-    'achana',
-    '',
-    undefined,
-  ];
+  const neither = ['okey', 'do  it', 'fanya transfer', 'nothing', 'cancelled', 'achana', '', undefined];
   expect(yes.filter((text) => !isConfirmText(text) || isCancelText(text))).toEqual([]);
   expect(no.filter((text) => !isCancelText(text) || isConfirmText(text))).toEqual([]);
   expect(neither.filter((text) => isCancelText(text) || isConfirmText(text))).toEqual([]);
@@ -83,7 +73,6 @@ test.each([
   ['ndio, hapana subiri', null],
   ['ndio kisha toa ripoti ya Tuvi', null],
   ['hapana asante', 'no'],
-  ['hapana sio wa gari, ni ofisi tu', null],
   ['ok wait', null],
   ['hapana subiri', null],
   ['ndio malizia', null],
@@ -95,9 +84,6 @@ test.each([
   ['bosi amekubali, endelea', 'yes'],
   ['On second thought, please cancel this request.', 'no'],
   ['Asante. Basi tuache kwa leo, tutafanya kesho.', 'no'],
-  ['eh kweli, sikuona. Basi acha nitamtumia tena jioni', 'no'],
-  ['basi haina haja', 'no'],
-  ['weka zote, acha nitamwambia boss', null],
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
   expect(readAnswer(words)).toBe(answer);
@@ -173,36 +159,16 @@ test.each([
   ['kiasi 500000', null],
   ['NMB 18/2 kodi', '2026-02-18'],
   ['tarehe 19 mwezi wa 2', '2026-02-19'],
-  ['chai tar 19.2', '2026-02-19'],
-  ['walilipa tar 2 sio 3', '2026-02-02'],
-  ['house rent 1.5m, dated 15th', '2026-02-15'],
-  ['rangi ya 5th floor', null],
   ['lipa 3/4', null],
   ['invoice 12/10', null],
   ['NMB ijumaa iliyopita mkopo', '2026-02-27'],
   ['petty cash j3 nauli', '2026-02-23'],
-  ['iwe ya j2', '2026-03-01'],
   ['juzi jumamosi 130000 ya kamba', '2026-02-28'],
   ['puma 400000 ya ijumaa', '2026-02-27'],
   ['kwa ajili ya sherehe ya ofisi Ijumaa', null],
 ])('on 1 March, "%s" names %s', (words, day) => {
   jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
   expect(readReplyDate(words)).toBe(day);
-  jest.useRealTimers();
-});
-
-test.each<readonly [string, string]>([
-  ['ADA / 1,850,000 / 15-2', 'ADA / 1,850,000 / 15/2'],
-  ['ilikuwa 15.02', 'ilikuwa 15/02'],
-  ['puma 400k 12 02', 'puma 400k 12/02'],
-  ['tarehe 3-11, 15-Feb-26', 'tarehe 3/11, 15 Feb 2026'],
-  // They count, number, have cents or are far from today.
-  ...['chakula cha watu 1-2', 'usd 150 charges 12.02', 'simu 0754 12 02', 'HL-12-02', 'kiasi 15 02 500', '12-10'].map(
-    (words) => [words, words] as const,
-  ),
-])('on 1 March, "%s" is read as "%s"', (words, read) => {
-  jest.useFakeTimers({ now: Date.parse('2026-03-01T08:00:00Z') });
-  expect(withDaysAsRead(words)).toBe(read);
   jest.useRealTimers();
 });
 
@@ -238,8 +204,6 @@ test.each([
   ['Mto Copper 500000', 'Mto Copper 500000'],
   ['490,000 kama mwezi uliopita', '490,000'],
   ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
-  ['pay it on the fifteenth of October', 'pay it on 15 October'],
-  ['lipa twenty first october', 'lipa 21 october'],
 ])('"%s" means "%s"', (words, meant) => {
   expect(withAmountLast(asMeant(words))).toBe(meant.trim());
 });

@@ -1,4 +1,4 @@
-const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i|li|ya|zi)?(?:na|me(?:sha)?|li|ka)?(?:ku|ni|tu|m[uw]?|wa|i|zi|li|ya)?)';
+const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i|li|ya|zi)?(?:na|me|li|ka)?(?:ku|ni|tu|m[uw]?|wa|i|zi|li|ya)?)';
 const AFTER = '(?:[iel]{0,2}(?:[ae](?:ni)?|wa|we)|ek[ae])';
 
 /**

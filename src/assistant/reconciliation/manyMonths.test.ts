@@ -1,6 +1,6 @@
-import { withExplanations } from '@/assistant/reconciliation/line-fixes/explainedLines';
-import { findDuplicates } from '@/assistant/reconciliation/posting/cleanDuplicates';
-import { planCharges, planLines } from '@/assistant/reconciliation/posting/postingPlans';
+import { findDuplicates } from './cleanDuplicates';
+import { withExplanations } from './lineFixes';
+import { planCharges, planLines } from './postingPlans';
 import { matchWithBooks } from './reconciliationRun';
 import type { BankReconDraft, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
@@ -26,7 +26,7 @@ function month(seed: number) {
   const books: Entry[] = [];
   const add = (date: number, narration: string, debit: number, credit = 0) => {
     const id = `line-${lines.length}`;
-    lines.push({ id, number: lines.length + 1, date: day(date), narration, debit, credit });
+    lines.push({ id, date: day(date), narration, debit, credit });
     const fate = roll(10);
     if (fate < 2) return;
     // Never one after the other: that is what a day's own entry looks like.

@@ -1,9 +1,9 @@
-import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
-import { wrapped } from '@/core/text/wrapped';
-import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/slips/bankStatementHeader';
+import { type BankStatementMetadata, buildBankQueryFromMetadata } from '@/records/documents/bankStatementHeader';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';
+import { saysPutIn } from '../uploads/saysPutIn';
 
 /** What people say when they want a bank statement held against the books. */
 const STARTS = [
@@ -112,21 +112,8 @@ const LEVEL = anywhere(
     'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
 );
 
-const BOOKS_SOME = String.raw`\b(?:weka|ingiza|rekodi|posti?|book|enter|record)\s+(?:(?:zote|yote|all|only|the|za|ya)\s+)*`;
-/** "Weka zinazoingia tu", "post all incoming" */
-const ONLY_IN = new RegExp(
-  String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]oingia|incoming)\b(?!.*toka|.*outgoing)`,
-  'i',
-);
-const ONLY_OUT = new RegExp(
-  String.raw`${BOOKS_SOME}(?:(?:zi|i|ya)(?:na|li)[zy]otoka|outgoing)\b(?!.*ingia|.*incoming)`,
-  'i',
-);
-const isOfSide = (text: string) => ONLY_IN.test(text) || ONLY_OUT.test(text);
-
 /** Everything that the books lack is to be posted, so that the balances agree. */
 export function isBankReconSyncBalanceCommand(text: string): boolean {
-  if (isOfSide(text)) return false;
   const said = sanitizeBankReconCommandText(text);
   if (ONLY_CHARGES.test(said) && !ALL_THE_SAME.test(said)) return false;
   return LEVEL.test(said) || /\bdeposits?\s*\+\s*withdraws?\b/i.test(text);
@@ -137,7 +124,7 @@ const ALL = barely(
 );
 /** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
 const SOME =
-  /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:(?:ili|zili|inayo|zinazo)\w*baki|is|are|was|were|isn'?t|aren'?t|we|you)\b)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
+  /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:ili|zili|inayo|zinazo)\w*baki)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
 const ALL_RIGHT =
   /\b(?:yote|zote|everything|all|it all|they|that)\s+(?:(?:ni|iko|ziko|yako|looks?|is|are|seems?)\s+)*(?:sawa|right|good|fine|ok|correct|sahihi)\b/i;
 const COURTESY = /\b(?:sawa|basi|haya|ok|okay|ndiy?o|yes|poa|sasa|tafadhali|please|pls|now|then|so|vizuri)\b/gi;
@@ -146,15 +133,8 @@ const WITH_ALL =
   /^(?:go ahead|proceed|continue|carry on|(?:tu)?endele[ae])\s+(?:with|na)\s+(?:all|everything|them|zote|yote|hizo)\b(?:\s+(?:of them|tu))?$/i;
 
 const ALL_OF = /^(?:zote|yote|all|everything)\b/i;
-const LACKING = new RegExp(
-  wrapped`
-    \b(?:
-      ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|
-      aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)(?:kos|sahau)\w+|forgotten|forgot|left out
-    )\b
-  `,
-  'i',
-);
+const LACKING =
+  /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+)\b/i;
 
 /** Orders in any words to book what the books lack: "ziingize zote", "book all", "post what is missing". */
 export function ordersAll(text: string): boolean {
@@ -167,20 +147,12 @@ export function ordersAll(text: string): boolean {
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
   // "Zote zinazokosa" answers the report that lists them.
   const isAnswer = ALL_OF.test(order) && LACKING.test(order) && saysPutIn(`weka ${order}`);
-  if (isOfSide(text)) return false;
   return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (saysPutIn(text) && !SOME.test(text));
 }
 
 const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');
-const OF_ACCOUNTS = new RegExp(
-  wrapped`
-    \b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|
-    \b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b|
-    \b(?:kila|each)\s+(?:moja|one|\w+)\s+(?:na|ina|iko|ipo|has|in|on|with)\s+(?:kwenye\s+|its\s+own\s+|a\s+)?
-    (?:akaunti|karatasi|sheets?|accounts?)\b
-  `,
-  'i',
-);
+const OF_ACCOUNTS =
+  /\b(?:both|two|all|each|zote)\s+(?:of\s+)?(?:the\s+)?(?:accounts?|akaunti|sheets?|banks?|statements?)\b|\b(?:akaunti|karatasi|sheets?|benki|statements?)\s+(?:zote|mbili)\b/i;
 
 const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
 
@@ -226,16 +198,14 @@ export function isBankReconDepositsOnlyCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (isBankReconSyncBalanceCommand(text) || OUT.test(said)) return false;
   const isAboutCharges = /\b(?:bank charge|charges|tozo)\b/.test(said);
-  return (
-    ONLY_IN.test(text) || (DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said)))
-  );
+  return DEPOSITS.test(said) && !(isAboutCharges && !/\b(?:deposit|mapokezi|mteja)\b/.test(said));
 }
 
 const WITHDRAWALS = anywhere('weka withdraw, weka withdraws, post withdrawal, post withdrawals, weka kutoa');
 
 export function isBankReconWithdrawsOnlyCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
-  return ONLY_OUT.test(text) || (WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said));
+  return WITHDRAWALS.test(said) && !/\b(?:deposits?|mapokezi|mteja)\b/.test(said);
 }
 
 const GO_ON = atStart('endelea, next, ijayo, fanya sasa, proceed');
@@ -258,15 +228,8 @@ export function isBankReconAutoPostCommand(text: string): boolean {
 }
 
 export const POST_NAMED = 'Weka malipo yaliyotajwa';
-const POSTS_NAMED = new RegExp(
-  wrapped`
-    ^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:
-      (?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?
-      (?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?
-    )\b(?!.*\d)
-  `,
-  'i',
-);
+const POSTS_NAMED =
+  /^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:(?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?(?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?)\b(?!.*\d)/i;
 
 /** The invoices and suppliers that lines of the statement name: one with a number is a payment of its own. */
 export function isPostNamedCommand(text: string): boolean {
@@ -325,11 +288,8 @@ export function resolvePrimaryBankReconCommand(text: string): string {
   return lines[0] ?? '';
 }
 
-export const LINE_NUMBERS = wrapped`
-  \b(?:mi?stari|lines?|rows?|namba)\s*#?\s*
-  (\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+(?:(?:mstari|line)\s+)?\d{1,3}(?![\d,.]*\d))*)\b
-`;
-const SHORT_FIX = new RegExp(String.raw`${LINE_NUMBERS}(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)`, 'i');
+const SHORT_FIX =
+  /\b(?:mi?stari|lines?|rows?|namba)\s*#?\s*(\d{1,3}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,3}(?![\d,.]*\d))*)\b(?:\s*(?:ni\b|is\b|[=:-]))?\s*(.*)/i;
 
 interface LineFix {
   readonly lineIndex: number;

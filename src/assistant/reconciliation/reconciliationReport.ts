@@ -1,16 +1,17 @@
-import { wordsOf } from '@/assistant/reconciliation/matching/tellingWords';
 import { formatWithCents } from '@/core/money/moneyText';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
 import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
 import { POST_NAMED } from './reconciliationCommands';
 import { type BankReconDraft, type BankReconFinding, type FindingStatus, findingKey } from './reconciliationTypes';
+import { wordsOf } from './tellingWords';
 
 type Findings = readonly BankReconFinding[];
 
 export const CLEAN_FIRST = ['Safisha duplicate', 'Linganisha tena', 'Onyesha mistari'];
 const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
-const LONGEST_NOTE = 160;
+const LONGEST_NOTE = 120;
 const MOST_NEAR = 5;
 /** So many entries that the bank doesn't know come of postings that were repeated. */
 export const MANY_UNKNOWN = 15;
@@ -25,11 +26,11 @@ const MARKS: Partial<Record<FindingStatus, string>> = {
   unclear: '❔',
 };
 
-const sidesOf = (line: number) => `**mstari ${line} imeingia** au **mstari ${line} imetoka**`;
-const askSides = (line: number) => `Sema ${sidesOf(line)} kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.`;
+/** Such lines stand first. */
+const UNCLEAR = 'Sema **mstari 1 imeingia** au **mstari 1 imetoka** kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.';
 /** What one of them moved tells all others. */
-const askOneSide = (line: number) =>
-  `Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano ${sidesOf(line)} — mingine yote itafuata.`;
+const MIRRORED =
+  'Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka** — mingine yote itafuata.';
 
 export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
@@ -40,18 +41,17 @@ export function reviewableFindings(findings: Findings): Findings {
   return findings.filter(({ status }) => status !== 'matched' && status !== 'matched_vat_gross');
 }
 
-/** The same in the order of the statement; what only the books have comes last. */
-export function reviewableInOrder(findings: Findings): Findings {
-  const numberOf = ({ bankLine }: BankReconFinding) => bankLine?.number ?? Number.MAX_SAFE_INTEGER;
-  return reviewableFindings(findings).toSorted((a, b) => numberOf(a) - numberOf(b));
+type Numbered = Pick<BankReconDraft, 'findings' | 'shown'>;
+
+/** The keys of the lines to look at, by their numbers: those that nobody has read yet come last. */
+export function keysByNumber({ findings, shown = [] }: Numbered): readonly string[] {
+  return [...new Set([...shown, ...reviewableFindings(findings).map(findingKey)])];
 }
 
-/** The line to look at that has this number on the statement. */
-export function findingAt(
-  { findings }: Pick<BankReconDraft, 'findings'>,
-  number: number,
-): BankReconFinding | undefined {
-  return reviewableFindings(findings).find(({ bankLine }) => bankLine?.number === number);
+/** The line to look at that the user knows by this number. */
+export function findingAt(draft: Numbered, number: number): BankReconFinding | undefined {
+  const key = keysByNumber(draft)[number - 1];
+  return reviewableFindings(draft.findings).find((finding) => findingKey(finding) === key);
 }
 
 export function findingsForBankChargePost(findings: Findings): Findings {
@@ -103,24 +103,13 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   ];
 }
 
-function notBooked(why: string, findings: Findings): readonly string[] {
-  const lines = findings.flatMap(({ bankLine }) => bankLine ?? []);
-  if (lines.length === 0) return [];
-  const listed = lines.slice(0, MOST_NEAR).map(({ date, narration }) => `${date} ${narration.slice(0, 40)}`);
-  return [`• ${why}, haziwekwi: ${lines.length} (${listed.join('; ')})`];
+/** Payments that came back need no entry. */
+function undoneTexts(findings: Findings): readonly string[] {
+  const undone = findings.flatMap(({ isUndone, bankLine }) => (isUndone && bankLine ? bankLine : []));
+  if (undone.length === 0) return [];
+  const listed = undone.slice(0, MOST_NEAR).map(({ date, narration }) => `${date} ${narration.slice(0, 40)}`);
+  return [`• Zinafutana zenyewe, haziwekwi: ${undone.length} (${listed.join('; ')})`];
 }
-
-/** Payments that came back need no entry, and neither does what has stayed in its till. */
-const undoneTexts = (findings: Findings): readonly string[] => [
-  ...notBooked(
-    'Zinafutana zenyewe',
-    findings.filter(({ isUndone }) => isUndone),
-  ),
-  ...notBooked(
-    'Ni cash ya till hii hii, kati ya simu na sanduku',
-    findings.filter(({ isWithinTill }) => isWithinTill),
-  ),
-];
 
 export function formatReconciliationReport(findings: Findings, reported: Reported): string {
   const { bankLabel, currency, statementClosingBalance: closing, systemBalance: booked } = reported;
@@ -129,13 +118,12 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   const gap = closing === null || booked === null ? 0 : Math.abs(closing - booked);
   const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
   const unclear = countOf(findings, 'unclear');
-  const isUnclear = ({ status }: BankReconFinding) => Number(status === 'unclear');
-  const open = reviewableInOrder(findings).toSorted((a, b) => isUnclear(b) - isUnclear(a));
-  const listed = open.slice(0, LISTED).map((finding) => `${MARKS[finding.status]} ${lineText(finding)}`);
+  const open = reviewableFindings(findings);
+  const listed = open.slice(0, LISTED).map((finding, place) => `${MARKS[finding.status]} ${lineText(finding, place)}`);
   return [
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
-    `• Imelingana: ${findings.filter(({ status, isUndone, isWithinTill }) => status.startsWith('matched') && !isUndone && !isWithinTill).length}`,
+    `• Imelingana: ${findings.filter(({ status, isUndone }) => status.startsWith('matched') && !isUndone).length}`,
     ...undoneTexts(findings),
     ...nearTexts(findings, money),
     ...distantTexts(findings, money),
@@ -157,20 +145,20 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
     ...(listed.length > 0 ? ['', 'Mstari unaohitaji ukaguzi:', ...listed] : []),
     ...(open.length > LISTED ? [`… na mengine ${open.length - LISTED}.`] : []),
     '',
-    ...adviceFor(open),
+    ...adviceFor(findings),
   ].join('\n');
 }
 
 /** It can be booked as what it names. */
-export const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
+const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
   isDoubtful === true && (invoices ?? supplier ?? transfer) !== undefined;
 
 function adviceFor(findings: Findings): readonly string[] {
-  const unclear = findings.find(({ status }) => status === 'unclear')?.bankLine;
+  const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
   const count = findings.filter(namesOther).length;
   const named =
     count > 0 ? [`Mistari ${count} inataja invoice, supplier au akaunti yake: sema **Weka malipo yaliyotajwa**.`] : [];
-  const advice = unclear ? [(unclear.unclear?.asRead ? askOneSide : askSides)(unclear.number)] : [];
+  const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
   return [...advice, ...named, ...nextSteps(findings)];
 }
 
@@ -182,10 +170,9 @@ function nextSteps(findings: Findings): readonly string[] {
       'Usirudie **Post bank charges** / **ENDELEA** bila kusafisha.',
     ];
   }
-  const [first] = findingsForBankChargePost(findings);
-  return first
+  return hasPendingBankCharges(findings)
     ? [
-        `Sema **Post bank charges** → kisha **Ilinganisha salio** (au **ENDELEA**) baada ya "Ruhusa yangu" — au **Rekebisha mstari ${first.bankLine?.number}** — au **ghairi**.`,
+        'Sema **Post bank charges** → kisha **Ilinganisha salio** (au **ENDELEA**) baada ya "Ruhusa yangu" — au **Rekebisha mstari 3** — au **ghairi**.',
       ]
     : ['Sema **Linganisha tena** au **Onyesha mistari** — au **ghairi**.'];
 }
@@ -195,65 +182,24 @@ export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
 
-const LACKS_LINES = 'Lakini salio lake linaonyesha mistari mingine ambayo sikuisoma: iangalie kwenye faili.';
+export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
 
-/** Nothing waits: what was left out, came back or wasn't read is in no books for all that. */
-function tellAllThere({ uploadedLines, leftOut = [], undone = [], lacksLines }: BankReconDraft): string {
-  const numbersOf = (keys: readonly string[]) =>
-    uploadedLines.flatMap(({ id, number }) => (keys.includes(id) ? number : [])).join(', ');
-  const out = numbersOf(leftOut.map(findingKey));
-  const back = numbersOf(undone);
-  const others = [...(out ? [`uliyoacha (${out})`] : []), ...(back ? [`inayofutana (${back})`] : [])];
-  const except = others.length > 0 ? `, isipokuwa ${others.join(' na ')}` : '';
-  return lacksLines
-    ? `⚠️ Mistari niliyosoma ipo kwenye vitabu${except}. ${LACKS_LINES}`
-    : `✓ Mistari yote ya statement ipo kwenye vitabu${except}.`;
-}
-
-/** Where nothing can be posted: the lines that wait for their user, if there are any. */
-export const nothingToPost = (draft: BankReconDraft) =>
-  draft.findings.some(({ bankLine }) => bankLine)
-    ? formatReviewableLines(draft)
-    : `${tellAllThere(draft)} Hakuna cha kuweka.`;
-
-export function formatReviewableLines(draft: BankReconDraft): string {
-  const lines = reviewableInOrder(draft.findings).map((finding) => waitingText(finding, draft));
-  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${tellAllThere(draft)}`;
+export function formatReviewableLines(draft: Numbered): string {
+  const lines = keysByNumber(draft).flatMap((_, place) => {
+    const finding = findingAt(draft, place + 1);
+    return finding ? lineText(finding, place) : [];
+  });
+  if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
-  return [
-    ...(isThrough ? [tellAllThere(draft), ''] : []),
-    'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):',
-    ...lines,
-  ].join('\n');
-}
-
-/** Up to the last sentence that has room, and never in the middle of a word. */
-function inShort(note: string): string {
-  if (note.length <= LONGEST_NOTE) return note;
-  const cut = note.slice(0, LONGEST_NOTE);
-  return /^.*[.?](?=\s)/.exec(cut)?.[0] ?? `${cut.replace(/\s+\S*$/, '')} …`;
+  return [...(isThrough ? [ALL_THERE, ''] : []), 'Mstari unaohitaji ukaguzi (namba kwa kurekebisha):', ...lines].join(
+    '\n',
+  );
 }
 
 /** With the number by which the user names it. */
-export function lineText({ bankLine, note, remark }: BankReconFinding): string {
+export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
-  return `${bankLine ? `${bankLine.number}. ${bankLine.date}:` : '•'} ${inShort(note)}${beside}`;
-}
-
-const UNHEARD = 'Sikuelewa ulichosema kuuhusu. Uwekwe kama ulivyo? Sema';
-
-const PUT_OFF = 'Umeuacha kwanza. Ukiwa tayari sema';
-
-const DISPROVED = 'Salio la statement halilingani na kiasi hiki. Kama ni sahihi, sema';
-
-/** Why "post zote" passes over a line stands beside it. */
-export function waitingText(
-  finding: BankReconFinding,
-  { unheard = [], disproved = [], putOff = [] }: BankReconDraft,
-): string {
-  const key = findingKey(finding);
-  const why = putOff.includes(key) ? PUT_OFF : disproved.includes(key) ? DISPROVED : UNHEARD;
-  return lineText(finding) + (unheard.includes(key) ? ` ⚠️ ${why} "weka mstari ${finding.bankLine?.number}".` : '');
+  return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
 }
 
 export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');

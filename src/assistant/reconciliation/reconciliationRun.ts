@@ -1,50 +1,69 @@
-import { ledgerEntry } from '@/assistant/money/booking/ledgerEntries';
-import { MOST_DAYS_APART } from '@/assistant/money/booking/paymentsInBooks';
-import { withDues } from '@/assistant/reconciliation/booked-as/duesOfStatement';
-import { lackingLineReader } from '@/assistant/reconciliation/booked-as/lackingLines';
-import { onOneSide } from '@/assistant/reconciliation/booked-as/ownTransfers';
-import { readParties, type StatementParties } from '@/assistant/reconciliation/booked-as/statementParties';
-import { withExplanations, withSaidSide } from '@/assistant/reconciliation/line-fixes/explainedLines';
-import { withinTill } from '@/assistant/reconciliation/matching/cashOfTill';
-import { balanceNow, entriesApart } from '@/assistant/reconciliation/matching/entriesApart';
-import { withFeesBeside } from '@/assistant/reconciliation/matching/feesBeside';
-import {
-  reconcileBankStatement,
-  unclearFinding,
-  unknownToBank,
-} from '@/assistant/reconciliation/matching/matchStatement';
-import { withSidesTold } from '@/assistant/reconciliation/matching/mirroredLines';
-import {
-  areOfOthers,
-  doubtedPair,
-  groupBy,
-  type PayerIn,
-  pairEqual,
-} from '@/assistant/reconciliation/matching/pairEntries';
-import { withoutReversed } from '@/assistant/reconciliation/matching/reversedLines';
-import { withPartsDoubted, withSumsMatched } from '@/assistant/reconciliation/matching/sumsInBooks';
-import { closingBalanceFromUpload, onSide } from '@/assistant/reconciliation/statement-file/statementRows';
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldList, firstPresent } from '@/core/json/recordFields';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { formatBankStatementMetadataSummary } from '@/records/documents/slips/bankStatementHeader';
+import { leadingDay } from '@/core/time/leadingDay';
+import { formatBankStatementMetadataSummary } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
-import { loadList } from '../lists/listCache';
-import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
-import {
-  type BankReconDraft,
-  type BankReconFinding,
-  type BankReconLine,
-  type BankReconSystemLine,
-  findingKey,
-  type Ledger,
-} from './reconciliationTypes';
 
-const LONGEST_ENTRY = 40;
+import { loadInvoicePayments, loadStockOrders, loadUnpaidInvoices } from '../answers/reading/companyLists';
+import { lastRate } from '../lists/lastRate';
+import { loadList } from '../lists/listCache';
+import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { payerReader } from './depositCustomer';
+import { balanceNow, entriesApart } from './entriesApart';
+import { withExplanations, withSaidSide } from './lineFixes';
+import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
+import { withSidesTold } from './mirroredLines';
+import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
+import { asOwnMovement, namesOrder, onOneSide } from './ownTransfers';
+import { invoiceReader, mayPayInvoice } from './paidInvoices';
+import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
+import { withPartsDoubted } from './partsInBooks';
+import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
+import type {
+  BankReconDraft,
+  BankReconFinding,
+  BankReconLine,
+  BankReconSystemLine,
+  Ledger,
+} from './reconciliationTypes';
+import { withoutReversed } from './reversedLines';
+import { closingBalanceFromUpload, onSide } from './statementRows';
+import { withSumsMatched } from './sumsInBooks';
+
+const ID = fieldList('id', 'reference');
+const DATE = fieldList('date', 'transaction_date', 'value_date');
+const NARRATION = fieldList('description', 'narration', 'recipient', 'reference', 'customer_name', 'category');
+const OUT = fieldList('debit', 'withdrawal');
+const INTO = fieldList('credit', 'deposit');
+const AMOUNT = fieldList('amount', 'transaction_amount');
+const KIND = fieldList('type', 'transaction_type', 'category');
+const CATEGORY = fieldList('category', 'type');
+
+/** Below 0 for money that left the account. */
+function readSystemLineAmount(row: JsonRecord): number {
+  const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
+  if (into) return into;
+  if (out) return -out;
+  const amount = readableAmount(firstPresent(row, AMOUNT));
+  return /withdraw|payment|debit/i.test(firstPresentText(row, KIND)) ? -Math.abs(amount) : amount;
+}
+
+function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
+  const date = leadingDay(firstPresent(row, DATE));
+  return {
+    id: firstFilledText(row, ID) || `sys-${index}-${date}`,
+    reference: firstFilledText(row, fieldList('reference')),
+    date,
+    narration: firstFilledText(row, NARRATION) || 'Transaction',
+    amount: readSystemLineAmount(row),
+    category: firstFilledText(row, CATEGORY),
+  };
+}
 
 /** What the books hold for the days of a statement. Fails when they can't be read. */
 async function readLedger(token: string, accountId: string, lines: readonly BankReconLine[]): Promise<Ledger> {
@@ -57,7 +76,7 @@ async function readLedger(token: string, accountId: string, lines: readonly Bank
   const rows = await fetchBankAccountStatementRows(token, accountId, period);
   const summary = peekBankStatementSummary(accountId, period);
   const closing = summary && firstPresent(summary, fieldList('closing_balance'));
-  const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(ledgerEntry);
+  const entries = (await enrichBankStatementRowsForExport(token, [...rows, ...after])).map(systemLine);
   return {
     entries: [...new Map(entries.map((entry) => [entry.id, entry])).values()],
     closingBalance: closing === undefined || closing === null ? null : readableAmount(closing),
@@ -145,75 +164,68 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
   // Later than the ledger: what a colleague books meanwhile must not seem to lack.
   const accounts = await loadList(token, '/bank-accounts')().catch(() => []);
-  const asTold = { ...draft, uploadedLines: linesAsTold(draft) };
-  const parties = await readParties(token, asTold, ledger.entries);
+  const told = withSidesTold(draft.uploadedLines, draft.said);
+  const uploadedLines = told.map((line) => {
+    const fix = draft.said[line.id];
+    return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
+  });
+  // Of two equal lines, the one that isn't left out is what was booked.
+  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
+  const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  const customers = await loadList(token, '/customers')().catch(() => []);
+  const payerIn = payerReader(customers);
   const balance = balanceNow(accounts, draft.accountId);
-  const apart = draft.apart ?? entriesApart(asTold.uploadedLines, ledger.entries, balance, draft.currency);
+  const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(apart);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
-  const matched = matchParties(asTold, entries, parties);
-  const bookedLine = await lackingLineReader({ token, draft: asTold, accounts, parties }, matched);
-  const explained = withExplanations(matched.map(bookedLine), draft.said);
-  const findings = await withDues(await withOtherSides(explained, token), asTold, token);
+  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
+  const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
+    withPayerDoubted(finding, payerIn),
+  );
+  const lacking = matched.flatMap(({ status, bankLine }) => (status === 'unmatched_bank' && bankLine ? bankLine : []));
+  const invoices = lacking.some((line) => mayPayInvoice(line, payerIn))
+    ? await loadUnpaidInvoices(token).catch(() => [])
+    : [];
+  const payments = invoices.length > 0 ? await loadInvoicePayments(token).catch(() => null) : null;
+  const invoicesOf = invoiceReader(invoices, draft, payerIn, payments);
+  const isPaidOut = lacking.some(({ debit }) => debit > 0);
+  const suppliers = isPaidOut ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+  const supplierOf = supplierReader(suppliers);
+  const rate = isPaidOut && draft.currency === 'USD' ? (draft.rate ?? (await lastRate(token))) : 0;
+  const orders = isPaidOut && lacking.some(namesOrder) ? await loadStockOrders(token).catch(() => []) : [];
+  const ownMovement = (finding: BankReconFinding) =>
+    finding.bankLine && finding.bankLine.credit > 0 && payerIn(finding.bankLine.narration)
+      ? finding
+      : asOwnMovement(finding, draft, { accounts, orders, suppliers });
+  const explained = withExplanations(
+    matched.map((finding) => {
+      const { bankLine: line } = finding;
+      const fix = line && draft.said[line.id];
+      const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
+      const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
+      if (!line || own.status !== 'unmatched_bank') return own;
+      // It was said that it isn't what it seems to be, and nothing else.
+      const isDenied = pays && !pays.ref && !pays.supplier;
+      if (isDenied) return withoutParty(own);
+      if (line.debit > 0)
+        return asUnexplained(
+          asTruckCost(asTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
+        );
+      return asInvoicePayment({ ...own, about: pays?.ref }, invoicesOf(line, pays?.ref));
+    }),
+    draft.said,
+  );
+  const findings = await withOtherSides(explained, token);
   const report = formatReconciliationReport(findings, {
     bankLabel: draft.accountLabel,
     currency: draft.currency,
-    statementClosingBalance: closingBalanceFromUpload(asTold.uploadedLines),
+    statementClosingBalance: closingBalanceFromUpload(uploadedLines),
     systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
   });
-  const known = apart.length > 0 && { apart };
-  return { draft: { ...asTold, ...outcomeOf(findings), ...known }, ledger, report };
-}
-
-/** The lines with the day, the side and the truck that the user has told of them. */
-function linesAsTold({ uploadedLines, said }: BankReconDraft): readonly BankReconLine[] {
-  return withSidesTold(uploadedLines, said).map((line) => {
-    const fix = said[line.id];
-    const truck = plateNamedIn('', fix?.ref ?? '') || line.truck;
-    return { ...withSaidSide(line, fix), ...(truck && { truck }), date: fix?.day ?? line.date, told: fix?.ref };
-  });
-}
-
-/** Holds the statement against the books, and doubts what they have of somebody else or of other parts. */
-function matchParties(
-  draft: BankReconDraft,
-  entries: Entries,
-  { payerIn, payeeIn }: StatementParties,
-): readonly BankReconFinding[] {
-  // Of two equal lines, the one that was explained is what was booked, and none that is left out. Costs of trucks are booked last.
-  const rankOf = ({ id, truck }: BankReconLine) => {
-    const kind = draft.said[id]?.kind;
-    if (kind === 'ignored') return 3;
-    return truck ? 2 : kind === undefined || kind === 'dated' ? 1 : 0;
-  };
-  const wantedFirst = draft.uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
-  const partyIn: PayerIn = (text, isPaidOut) => (isPaidOut ? payeeIn(text) : payerIn(text));
-  const compared = withoutReversed(
-    matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, partyIn),
-    payeeIn,
-    draft.said,
-  );
-  const moved = compared.map((finding) => withinTill(finding, draft));
-  const summed = withSumsMatched(moved, draft.currency, payerIn);
-  return withPartsDoubted(withFeesBeside(summed, draft.currency)).map((finding) => withPayerDoubted(finding, payerIn));
-}
-
-const entryText = ({ date, narration, truck }: BankReconSystemLine) =>
-  [date, narration.slice(0, LONGEST_ENTRY), ...(truck ? [formatSystemTruckPlate(truck)] : [])].join(' ');
-
-/** What the user is asked about, and what the next run has to know of this one. */
-function outcomeOf(findings: readonly BankReconFinding[]) {
   const open = reviewableFindings(findings);
-  const bookedAs = findings.flatMap(({ status, bankLine, systemLine: entry }) =>
-    status === 'matched' && bankLine && entry ? [[bankLine.id, entryText(entry)] as const] : [],
-  );
-  return {
-    findings: open,
-    awaitingConfirmation: open.length > 0,
-    offersRest: false,
-    undone: findings.flatMap((finding) => (finding.isUndone ? findingKey(finding) : [])),
-    bookedAs: Object.fromEntries(bookedAs),
-  };
+  const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
+  const known = apart.length > 0 && { apart };
+  return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }
 
 /** The same before something is written: when the books can't be read, the failure says that nothing was. */

@@ -1,8 +1,8 @@
-import { invoiceReader } from '@/assistant/reconciliation/booked-as/paidInvoices';
 import { changeBook } from '../../../review-service/records/bankBook';
 import { pdfs } from '../../../test/platform/pdfText';
 import { pictures } from '../../../test/platform/textRecognition';
 import { startTalk, type Talk } from '../../../test/talk';
+import { invoiceReader } from './paidInvoices';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -17,11 +17,6 @@ function newAccount({ side }: Talk, currency: 'TZS' | 'USD' = 'TZS') {
   const names = { account_name: 'Collections', bank_name: 'CRDB Bank', branch_name: null };
   const account = { ...known, ...names, id: 'crdb', account_number: '0150777', currency };
   side.records.bankAccounts.push({ ...account, current_balance: 50_000_000 });
-  // Money from anybody else waits for its user.
-  const [customer] = side.records.customers;
-  if (!customer) throw new Error('There are no customers.');
-  for (const name of ['Kopel Mining', 'Zira'])
-    side.records.customers.push({ ...customer, id: name, customer_name: name });
 }
 
 function enter(
@@ -134,7 +129,7 @@ test.each([
 
 const LINES = [
   [3, 'IB FT FROM KOPEL MINING TO HARBO', 1_180_000],
-  [4, 'CHEQUE 0012 OFFICE RENT', -300_000],
+  [4, 'CASH CHEQUE 0012', -300_000],
   [5, 'EXCISE ON CHEQUE BOOK', -9_000],
   [6, 'IB FT FROM ZIRA TO HARBO', 250_000],
 ] as const;
@@ -213,79 +208,36 @@ test('of two equal lines the one that was left out never takes the entry of the 
   await talk.says('Ruhusa yangu');
   await talk.says('usiweke ya umoja');
   expect((await talk.says('hiyo 900,000 ni uhamisho kwenda akaunti ya operations')).message).toContain(
-    'Uhamisho kwenda Benki ya Pwani · HARBO LOGISTICS operations',
+    'Cash Transfers',
   );
   await talk.says('Ilinganisha salio');
-  await talk.says('Ilinganisha salio');
-  expect(entriesOf(talk)).toEqual([`${day(3)} 680000`, `${day(4)} -900000`]);
-});
-
-test('of two equal deposits the one that was explained is booked once, and the other one waits on', async () => {
-  const talk = startTalk();
-  newAccount(talk);
-  pdfs.set(
-    'equal.pdf',
-    statement([
-      [3, 'CASH DEPOSIT', 680_000],
-      [3, 'CASH DEPOSIT', 680_000],
-      [4, 'TRANSFER 0177', 900_000],
-    ]),
-  );
-  await talk.handsOver(['equal.pdf'], 'Bank reconciliation', 'bank_statement');
-  await talk.says('Ruhusa yangu');
-  await talk.says('mstari 2 ni Zira');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
-  expect((await talk.says('Onyesha mistari')).message).toContain('1. ');
 });
 
-/** Beside two invoices of a million each */
-async function reconcileWithDebts() {
+test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
   const talk = await reconcile();
   const { invoices } = talk.side.records;
   const [known] = invoices;
   if (!known) throw new Error('There are no invoices.');
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
-  for (const [id, invoice_number] of Object.entries({ k7: 'INV-3017', k8: 'INV-3018' }))
-    invoices.push({ ...known, ...amounts, id, invoice_number, invoice_type: 'tzs', status: 'open' });
-  return talk;
-}
+  invoices.push({ ...known, ...amounts, id: 'k7', invoice_number: 'INV-3017', invoice_type: 'tzs', status: 'open' });
 
-test('what is said of the payment of a line is said of the line', async () => {
-  const talk = await reconcileWithDebts();
-  const [, line] = /(\d+)\. .*1,180,000/.exec((await talk.says('Onyesha mistari')).message) ?? [];
-  await talk.says(`mstari ${line} ni malipo ya invoice INV-3017`);
-  await talk.says("sorry, wrong invoice, it's INV-3018 not 3017");
-  expect((await talk.says('post zote')).message).toMatch(/1,180,000.* · Invoice INV-3018/);
-});
-
-test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
-  const talk = await reconcileWithDebts();
   const lines = (await talk.says('Onyesha mistari')).message;
   const numberOf = (text: string, list = lines) => new RegExp(`(\\d+)\\. .*${text}`).exec(list)?.[1];
+  expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
+  await talk.says(`mstari ${numberOf('250,000')} puuza`);
   const started = await talk.says(`mstari ${numberOf('1,180,000')} ni INV-3017`);
   expect(started.message).toMatch(/Invoice: INV-3017[\s\S]*Kiasi: TZS 1,000,000[\s\S]*Tarehe: 2026-03-03/);
   expect((await talk.says('ghairi')).message).toMatch(/^Malipo yameghairiwa[\s\S]*Mstari wa benk umerudi/);
   const again = (await talk.says('Onyesha mistari')).message;
-  const pays = `mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`;
-  await talk.says(pays);
-  // Another order takes the place of the payment, and not of what was said.
-  await talk.says('toa 20,000 petty cash dar, chai');
-  expect((await talk.says('ghairi')).message).toMatch(/umerudi kwenye ukaguzi:\s.*Malipo ya invoice INV-3017/);
-  await talk.says(pays);
-  // Another payment takes over neither the day of the line nor what it notes.
-  const beside = await talk.says('wamelipa INV-3018 400,000');
-  expect(beside.message).toMatch(/Invoice: INV-3017[\s\S]*Baada ya hii: "wamelipa INV-3018/);
-  await talk.says('ghairi zote');
-  await talk.says(pays);
+  await talk.says(`mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
 
-  // Nothing has been asked since: what a yes would book is summed up first.
+  // Nothing has been asked since.
   const count = talk.side.bookings.length;
-  expect((await talk.says('ndio')).message).toContain('Jibu **ndio** kuziweka zote');
+  expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
   expect(talk.side.bookings).toHaveLength(count);
-  expect((await talk.says(`mstari ${numberOf('250,000')} ni bank charge`)).message).toContain('ni pesa iliyoingia');
-  await talk.says(`mstari ${numberOf('250,000')} puuza`);
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
@@ -319,7 +271,7 @@ test('a yes posts only what was summed up right before it, and "endelea" the res
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -9000`]);
   await talk.says('Linganisha tena');
-  expect((await talk.says('ndio')).message).toMatch(/^Deposits za wateja [\s\S]*Zira/);
+  expect((await talk.says('ndio')).message).toMatch(/^Deposits za wateja [\s\S]*ZIRA/);
   expect(entriesOf(talk)).toHaveLength(1);
   await talk.says('endelea');
   expect(entriesOf(talk)).toHaveLength(LINES.length);
@@ -357,30 +309,16 @@ test('an equal payment of another day that was for something else is no match be
   ] as const;
   pdfs.set('march.pdf', statement(lines, { opening: 9_000_000 }));
   const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  expect(read.message).toMatch(/Imelingana: 1\n[\s\S]*2\. .*KODI YA OFISI.*Gurudumu Tyres/);
+  expect(read.message).toMatch(/Imelingana: 1\n[\s\S]*1\. .*KODI YA OFISI.*Gurudumu Tyres/);
   await talk.says('Ruhusa yangu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
-  await talk.says('mstari 2 ni Gurudumu');
+  await talk.says('mstari 1 ni Gurudumu');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).not.toContain(`${day(6)} -3600000`);
-  await talk.says('mstari 2 ni kodi ya ofisi');
+  await talk.says('mstari 1 ni kodi ya ofisi');
   await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toContain(`${day(6)} -3600000`);
-});
-
-test('an entry for one truck is none for the truck that the user names, nor settles its line', async () => {
-  const talk = startTalk();
-  newAccount(talk);
-  const [booked, other] = talk.side.records.trucks.map(({ registration_number }) => registration_number);
-  enter(talk, 'a', day(5), -15_000, 'Parking');
-  const entry = talk.side.records.bankLines.find(({ reference }) => reference === 'a');
-  Object.assign(entry ?? {}, { recipient: booked });
-  pdfs.set('march.pdf', statement([[5, 'MBEYA TRUCK PARK', -15_000]]));
-  const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  expect(read.message).toContain('Imelingana: 1');
-  expect((await talk.says(`parking ni ya ${booked}`)).message).toContain('kwenye vitabu tayari');
-  expect((await talk.says(`parking ni ya ${other}`)).message).toMatch(/^✓ 1\. .*gharama ya lori/);
 });
 
 test('a slip of a charge is booked once: as a withdrawal, or with the line that it explains', async () => {
@@ -420,17 +358,14 @@ test('a transfer to another account and a paid order are booked on both their si
   const lines = [
     [5, `TRF TO ${operations.account_number}`, -50_000],
     [6, `TRF ${order.order_number}`, -owed],
-    [7, 'IMEONGEZWA KUTOKA HARBO OPERATIONS', 70_000],
-    [8, 'PESA KUTOKA BENKI', 80_000],
   ] as const;
   pdfs.set('march.pdf', statement(lines, { opening: 90_000_000 }));
   // The order was given with the file.
   const read = await talk.handsOver(['march.pdf'], 'weka hizi', 'bank_statement');
   expect(read.message).toMatch(/Uhamisho kwenda[\s\S]*Ruhusa yangu[\s\S]*Jibu \*\*ndio/);
-  expect(read.message).toContain('PESA KUTOKA BENKI — Ni uhamisho kati ya akaunti zenu?');
   await talk.says('ndio');
   await talk.says('post zote');
-  expect(entriesOf(talk)).toEqual([`${day(5)} -50000`, `${day(6)} -${owed}`, `${day(7)} 70000`]);
+  expect(entriesOf(talk)).toEqual([`${day(5)} -50000`, `${day(6)} -${owed}`]);
   const arrived = talk.side.records.bankLines.filter(
     ({ account_id, category, amount }) =>
       account_id === operations.id && category === 'transfer_in' && amount === 50_000,
@@ -451,54 +386,37 @@ test('a line that is explained while all are summed up changes the summary', asy
   expect(entriesOf(talk)).toEqual([`${day(3)} 1180000`, `${day(4)} -300000`, `${day(5)} -9000`]);
 });
 
-test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another party', async () => {
+test('what its module books, and what came back, is never posted as a payment; nor is one held to be that of another customer', async () => {
   const talk = startTalk();
   newAccount(talk);
   const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
   const [operations] = talk.side.records.bankAccounts;
   enter(talk, 'a', day(3), 700_000, other);
-  const { stockOrders, suppliers } = talk.side.records;
-  const supplier = suppliers.find(({ id }) => id !== stockOrders[0]?.supplier_id);
-  enter(talk, 'c', day(3), -90_000, `Order ${stockOrders[0]?.order_number}`);
   // The other side of the transfer was booked by itself.
   enter(talk, 'b', day(5), 50_000, 'Deposit', operations?.id);
   pdfs.set(
     'march.pdf',
     statement([
       [5, `TRF TO ${operations?.account_number}`, -50_000],
-      // A part of what the order owes stays with its supplier.
       [5, 'TRF GURUDUMU SO-0122', -60_000],
-      [5, 'TRF GURUDUMU SO-9122', -61_000],
-      [5, 'TIPS JUMA MWINYI ADVANCE PR-0002', -25_000],
       [5, 'TRF IRINGA GARAGE', -70_000],
       [6, 'REVERSAL TRF IRINGA GARAGE', 70_000],
-      [5, 'EFT MIZANI WEIGHBRIDGE AGENTS', -45_000],
-      [6, 'EFT MIZANI WEIGHBRIDGE AGENTS A/C UNKNOWN', 45_000],
-      [6, 'CASH DEPOSIT DEPOSITOR A. MWAMBENE', 33_000],
-      [6, 'CHQ 4411 KODI', -80_000],
-      [6, 'CHQ 4411 RETURNED UNPAID', 80_000],
       [6, `EFT ${one}`, 700_000],
-      [6, `EFT ${supplier?.supplier_name}`, -90_000],
     ]),
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   // The permission is asked for, and a yes gives it.
   await talk.says('Ilinganisha salio');
   const done = (await talk.says('ndio')).message;
-  expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments[\s\S]*Requests & Approvals/);
-  const booked = [`${day(3)} -90000`, `${day(3)} 700000`, `${day(5)} -60000`, `${day(6)} -90000`, `${day(6)} 700000`];
-  expect(entriesOf(talk)).toEqual(booked);
+  expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments/);
+  expect(entriesOf(talk)).toEqual([`${day(3)} 700000`, `${day(6)} 700000`]);
 });
 
 test('lines that name the invoice that they pay, or a supplier, are booked as that, once they were summed up', async () => {
   const talk = startTalk();
   newAccount(talk);
-  const { invoices, suppliers, monthlyExpenses } = talk.side.records;
-  const payee = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2);
-  const supplier = payee?.supplier_name;
-  const [cost] = monthlyExpenses;
-  const owed = { amount: 60_000, unpaid_amount: 60_000, paid_amount: 0 };
-  if (cost && payee) Object.assign(cost, { ...owed, supplier_id: payee.id, supplier_name: supplier });
+  const { invoices, suppliers } = talk.side.records;
+  const supplier = suppliers.find(({ supplier_name: name }) => name.split(' ').length > 2)?.supplier_name;
   const [known] = invoices;
   const amounts = { total_amount: 1_000_000, unpaid_amount: 1_000_000, paid_amount: 0, unpaid_amount_usd: 0 };
   if (known)
@@ -507,19 +425,14 @@ test('lines that name the invoice that they pay, or a supplier, are booked as th
     'march.pdf',
     statement([
       [5, 'EFT INV HL3017', 1_180_000],
-      [6, `TRF ${supplier} ${cost?.truck_registration_number}`, -60_000],
+      [6, `TRF ${supplier}`, -60_000],
     ]),
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   const summary = await talk.says('Weka malipo yaliyotajwa');
-  expect([summary.message, entriesOf(talk)]).toEqual([
-    expect.stringMatching(/Invoice HL-3017[\s\S]*Deni: Truck insurance/),
-    [],
-  ]);
+  expect([summary.message, entriesOf(talk)]).toEqual([expect.stringMatching(/Invoice HL-3017[\s\S]*Topup/), []]);
   await talk.says('ndio');
   expect(entriesOf(talk)).toEqual([`${day(5)} 1180000`, `${day(6)} -60000`]);
-  // The supplier's funds have paid with it what was owed for the truck.
-  expect(monthlyExpenses.find(({ id }) => id === cost?.id)).toMatchObject({ paid_amount: 60_000, unpaid_amount: 0 });
 });
 
 test('what only a person can tell is never posted with the rest', async () => {
@@ -550,29 +463,9 @@ test('what only a person can tell is never posted with the rest', async () => {
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(7)} -150000`]);
   await talk.says('mstari 2 ni chai 30,000 tu, 90,000 ipo tayari');
   await talk.says('mstari 3 ni wiring ya ofisi');
-  await talk.says('ok sasa ingiza zile za CRDB');
+  expect((await talk.says('ok sasa ingiza zile za CRDB')).message).toContain('Jibu **ndio**');
+  await talk.says('Ilinganisha salio');
   expect(entriesOf(talk)).toEqual([`${day(5)} -90000`, `${day(6)} -70000`, `${day(7)} -150000`]);
-});
-
-test('a bare day is no number of a line, and another payment still pays the invoice that the bank names', async () => {
-  const talk = startTalk();
-  newAccount(talk);
-  const { invoices } = talk.side.records;
-  const known = invoices.find(({ invoice_type: type }) => type === 'tzs');
-  const amounts = { total_amount: 1_234_000, unpaid_amount: 1_234_000, paid_amount: 0, unpaid_amount_usd: 0 };
-  if (known) invoices.push({ ...known, ...amounts, id: 'k9', invoice_number: 'HL-3017', status: 'open' });
-  pdfs.set(
-    'march.pdf',
-    statement([
-      [4, `EFT ${known?.customer_name} HL-3017`, 1_234_000],
-      [5, 'SHOP 12', -9_500],
-    ]),
-  );
-  await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  const said = `ya 4 ya ${known?.customer_name?.split(' ')[0]} ni malipo mengine, sio ile ya leo`;
-  const { message } = await talk.says(said);
-  expect(message).toMatch(/^✓ Mstari 1 .*HL-3017/);
-  expect(message).toContain(`${day(4)} · TZS 1,234,000 · Invoice HL-3017`);
 });
 
 test('one sum of the bank may be several entries of the books, and the other way round', async () => {
@@ -589,7 +482,7 @@ test('one sum of the bank may be several entries of the books, and the other way
     [4, `EFT ${known?.customer_name} HL-3017 & HL-3018`, 934_000],
     [5, 'LEDGER FEE', -5000],
     [5, 'VAT ON FEE', -900],
-    [6, 'CHEQUE 0012 OFFICE RENT', -300_000],
+    [6, 'CASH CHEQUE 0012', -300_000],
   ] as const;
   pdfs.set('march.pdf', statement(lines));
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
@@ -603,43 +496,10 @@ test('one sum of the bank may be several entries of the books, and the other way
   expect(entriesOf(talk)).toEqual([...booked, `${day(6)} -300000`]);
 });
 
-test('a payment in dollars is booked in shillings, too, whatever stands behind the number of its invoice', () => {
+test('a payment in dollars is booked in shillings, too', () => {
   const owed = { invoice_type: 'usd', unpaid_amount: 2_600_000, unpaid_amount_usd: 1000, invoice_number: 'HL-3019' };
   const read = invoiceReader([{ ...owed, id: 'u' }], { currency: 'USD', accountLabel: '' }, () => '');
-  const paid = (credit: number, narration = 'SWIFT HL-3019') =>
-    read({ id: '', number: 1, date: '2026-10-20', narration, debit: 0, credit }).invoices[0];
+  const paid = (credit: number) => read({ id: '', date: '', narration: 'SWIFT HL-3019', debit: 0, credit }).invoices[0];
   expect(paid(1000)).toMatchObject({ amount: 2_600_000, amountUsd: 1000 });
-  expect(paid(250, 'HL-3019/650000')).toMatchObject({ amount: 650_000, amountUsd: 250 });
-  expect(paid(250, 'HL-3019/26')).toMatchObject({ amountUsd: 250 });
-  expect(paid(250, 'HL-3019/3020')).toBeUndefined();
-});
-
-test('of several invoices that a payment fits, the trip that the bank names tells which', () => {
-  const owed = { invoice_type: 'tzs', unpaid_amount: 3_900_000, invoice_date: '2026-03-01', customer_name: 'Kopa' };
-  const invoices = ['r1', 'r2'].map((id) => ({ ...owed, id, invoice_number: `QT-${id}`, route_id: id }));
-  const routes = [
-    { id: 'r1', number: '1164-1' },
-    { id: 'r2', number: '11640-1' },
-  ];
-  const read = invoiceReader(invoices, { currency: 'TZS', accountLabel: '' }, () => 'kopa', [], routes);
-  const paid = (narration: string) =>
-    read({ id: '', number: 1, date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
-  expect(paid('KOPA, TRIP 1164 DAR-MWANZA')).toMatchObject({ isSure: true, invoices: [{ id: 'r1' }] });
-  expect(paid('KOPA, DAR-MWANZA').isSure).toBe(false);
-});
-
-test('an invoice whose series the bank leaves out is that of its payer', () => {
-  const owed = { invoice_type: 'tzs', unpaid_amount: 3_900_000, invoice_date: '2026-03-01' };
-  const invoices = [
-    { ...owed, id: 'a', invoice_number: 'HC-0360', customer_name: 'Kopa' },
-    { ...owed, id: 'b', invoice_number: 'HC-0268', customer_name: 'Kopa' },
-    { ...owed, id: 'c', invoice_number: 'QT-0360', customer_name: 'Mto' },
-  ];
-  const payerIn = (text: string) => /kopa|mto/i.exec(text)?.[0].toLowerCase() ?? '';
-  const read = invoiceReader(invoices, { currency: 'TZS', accountLabel: '' }, payerIn);
-  const paid = (narration: string) =>
-    read({ id: '', number: 1, date: '2026-03-02', narration, debit: 0, credit: 3_900_000 });
-  expect(paid('KOPA INVOICE 0360 THANK YOU')).toMatchObject({ isSure: true, invoices: [{ id: 'a' }] });
-  expect(paid('MTO INV 0360')).toMatchObject({ isSure: true, invoices: [{ id: 'c' }] });
-  expect(paid('KOPA INVOICES').isSure).toBe(false);
+  expect(paid(250)).toMatchObject({ amount: 650_000, amountUsd: 250 });
 });

@@ -1,44 +1,44 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { afterNo, isCancelText } from '@/assistant/reading/yes-no/replyWords';
-import { agree, postWhatIsNamed } from '@/assistant/reconciliation/answering/agreeing';
-import {
-  type Answering,
-  type Heard,
-  holding,
-  NOTHING_ASKED,
-  showMenu,
-} from '@/assistant/reconciliation/answering/answering';
-import {
-  answerAboutLine,
-  explainLine,
-  explainSeveral,
-  postAllBut,
-  postSome,
-  takeLineBack,
-} from '@/assistant/reconciliation/answering/explaining';
-import { formatPaymentPaperAnalysis, parsePaymentPaperText } from '@/assistant/reconciliation/answering/paymentPaper';
-import { afterWriting, clean, compareAgain } from '@/assistant/reconciliation/answering/rerunning';
-import { draftAfter, draftIn } from '@/assistant/reconciliation/line-fixes/paymentInHand';
-import { postCharges, postMissingLines, sumUpAgain, wantsLines } from '@/assistant/reconciliation/posting/postMissing';
-import { linesSpokenOf } from '@/assistant/reconciliation/several-lines/toldByFacts';
-import { isRemark } from '@/assistant/reconciliation/which-line/lineSaid';
-import { askWhatWasSaid } from '@/assistant/reconciliation/which-line/whichLine';
-import { askWhereToBook } from '@/assistant/reconciliation/whole-statement/closedAccount';
-import { withoutItsDays } from '@/assistant/reconciliation/whole-statement/saidOfStatement';
-import { askWhatWasMeant, mayTellOfLines, OF_NO_LINE } from '@/assistant/uploads/line-orders/unheard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { moneyRefusal } from '../money/moneyRights';
+import { readAnswer } from '../reading/readAnswer';
+import { afterNo, isCancelText } from '../reading/replyWords';
+import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
+import { cleanDuplicates } from './cleanDuplicates';
+import { askWhatLineIs, parseBankReconLineFixCommand, saysWhatLineIs, takeInLine } from './lineFixes';
+import { rateSaid } from './namedPayments';
+import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPaper';
+import { planCharges, planNamed } from './postingPlans';
+import { postedTexts, postLines } from './postLines';
+import {
+  isAutonomousPostActive,
+  NOTHING_LEFT,
+  noted,
+  planMissing,
+  postCharges,
+  postMissingLines,
+  sumUpAgain,
+  TO_GRANT,
+  wantsLines,
+} from './postMissing';
+import { asProposed, formatProposal, proposalOf } from './proposal';
 import {
   bankReconWantsShowLines,
   besideGrant,
   isAutonomousPostGrant,
+  isBankReconContinueDepositsCommand,
   isBankReconDedupeCommand,
   isBankReconPostCommand,
+  isBankReconRerunCommand,
   isPaymentPaperCommand,
+  isPostNamedCommand,
   lineFixIn,
+  lineToTakeIn,
   resolvePrimaryBankReconCommand,
   SUM_UP,
 } from './reconciliationCommands';
@@ -50,16 +50,16 @@ import {
   findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
-  lineText,
+  keysByNumber,
   MANY_UNKNOWN,
+  reportTail,
   reviewableFindings,
 } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
-import { type BankReconDraft, findingKey, isReconDraft } from './reconciliationTypes';
-
-export { putAccountRight } from '@/assistant/reconciliation/whole-statement/accountPutRight';
-export { bookElsewhere } from '@/assistant/reconciliation/whole-statement/closedAccount';
-export { dateAll } from '@/assistant/reconciliation/whole-statement/dayOfAll';
+import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
+import { fixLine, fixLines } from './settleLines';
+import { EXCEPT, fixesIn, linesLeftOut } from './severalLines';
+import { readSides } from './sidesSaid';
 
 export const RECONCILIATION_TEXTS = {
   signIn: 'Tafadhali ingia tena.',
@@ -69,56 +69,191 @@ export const RECONCILIATION_MODULES = ['banks', 'cash-withdraws'] as const;
 
 const ACKNOWLEDGED =
   '✓ Nimepokea ruhusa yako — nitapendekeza na kuweka rekodi (bank charges, nk.) baada ya kukujulisha, na uthibitisho wa Face ID kwa malipo.';
+const MENU = [
+  'Ninasubiri maamuzi yako kwa reconciliation hii.',
+  '',
+  '• **Post bank charges** — rekodi tozo za benk (kwanza sema "Ruhusa yangu" ikiwa bado)',
+  '• **Ilinganisha salio** — weka kila mstari ya benk iliyokosekana (deposits + withdraws)',
+  '• **Weka deposits** — mapokezi ya wateja tu',
+  '• **mstari 3 ni malipo ya invoice INV-3017** — eleza mstari mmoja',
+  '• **Safisha duplicate** — futa deposit/withdraw zilizorudiwa kwenye akaunti hii',
+  '• **Onyesha mistari** — orodha kamili ya ukaguzi',
+  '• **ghairi** — acha reconciliation',
+].join('\n');
 const LESS = anywhere(
   "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
 );
 const NOTHING_DONE =
   'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
+/** "Rudisha mstari 2 na uipost" */
+const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
+/** "Weka mstari 1 tu", "post line 2 na 3" */
+const POSTS_SOME =
+  /^(?:weka|post|posti|rekodi)\s+(?:mstari|mistari|lines?)\s*#?\s*(\d{1,3}(?:\s*(?:,|&|na|and)\s*\d{1,3})*)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
-const NOTHING_CHANGED = 'Sawa, hiyo haibadilishi mstari wowote.';
 const LONG_TEXT = 80;
-/** More are rather the file than lines of it. */
-const MOST_SPOKEN_OF = 3;
+
+const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_LEFT);
+
+/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
+function endsWork(command: string, isLineAsked: boolean): boolean {
+  const rest = afterNo(command);
+  // "Iache", below a question about a line, is said of that line.
+  const isNo = isCancelText(command) || (!isLineAsked && readAnswer(command) === 'no');
+  return isNo && (rest === '' || readAnswer(rest) === 'no');
+}
 
 export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
 
-/** The statement, held against the books once its lines are others. */
-export async function compareAfresh(draft: BankReconDraft, { options }: Turn): Promise<BankReconDraft> {
-  return (await runReconciliation(options.token ?? '', draft)).draft;
+/** The draft as it stands. A line whose payment was dropped on the way is open again. */
+function draftIn({ session }: Turn): BankReconDraft | null {
+  const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
+  const isPaying = session.invoicePaymentDraft !== null || session.supplierTopupDraft !== null;
+  return draft?.inHand && !isPaying ? withLineBack(draft) : draft;
 }
 
-/** Something was said of the lines, and nobody knows of which: above them, it is asked. */
-export function askAboutLines(said: string, before: BankReconDraft, session: AssistantSession): AssistantTurnResult {
-  const draft = { ...before, ...NOTHING_ASKED, orderedFirst: undefined };
-  return {
-    message: apart(askWhatWasMeant(said), formatReviewableLines(draft)),
-    session: { ...session, bankReconDraft: draft },
-    suggestions: [OF_NO_LINE, 'Onyesha mistari'],
-    unheard: said,
+function withLineBack(draft: BankReconDraft): BankReconDraft {
+  const { inHand, before, findings } = draft;
+  const said = Object.fromEntries(Object.entries(draft.said).filter(([key]) => key !== inHand));
+  const restored = findings.map((finding) => (before && findingKey(finding) === inHand ? before : finding));
+  const uploadedLines = draft.uploadedLines.map((line) => (line.id === inHand ? (before?.bankLine ?? line) : line));
+  return { ...draft, uploadedLines, findings: restored, said, inHand: undefined, before: undefined };
+}
+
+/** Answers every message while a reconciliation is open. */
+export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const open = draftIn(turn);
+  if (!open) return null;
+  // Whatever is said next, it isn't summed up any more.
+  const { proposal, askedLine, orderedFirst, ...draft } = open;
+  const command = resolvePrimaryBankReconCommand(words);
+  const token = options.token ?? '';
+  const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
+  const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
+
+  /** What is said of lines while all of them are summed up changes the summary. */
+  const explain = async (fixed: Promise<AssistantTurnResult>): Promise<AssistantTurnResult> => {
+    const told = await fixed;
+    const next = told.session.bankReconDraft;
+    if (!(orderedFirst ?? proposal?.areAll) || !isReconDraft(next)) return told;
+    const ordered = proposal?.areSome && proposal;
+    const again = await sumUpAgain(next, { ...turn, session: told.session }, orderedFirst, ordered);
+    return { ...again, message: apart(told.message.split('\n')[0] ?? '', again.message) };
   };
+
+  if (endsWork(command, askedLine !== undefined) && !lineFixIn(words))
+    return { message: 'Bank reconciliation imeghairiwa.', session: holding(null) };
+  const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
+  if (refusal) return say(refusal);
+  const answer = askedLine && saysWhatLineIs(words) && parseBankReconLineFixCommand(`mstari ${askedLine} ${words}`);
+  if (answer) return explain(fixLine(answer, draft, turn));
+  const isGrant = isAutonomousPostGrant(command);
+  const isLeave = orderedFirst !== undefined && (isGrant ? besideGrant(words) === '' : readAnswer(command) === 'yes');
+  if (isGrant || isLeave) {
+    const granted = acknowledge(draft, turn);
+    const order = isLeave ? orderedFirst : besideGrant(words);
+    const allowed = { ...turn, words: order, session: granted.session };
+    const done =
+      isLeave && proposal
+        ? await postMissingLines(order, draft, allowed, proposal)
+        : order && (await handleBankReconciliationTurn(allowed));
+    return done ? { ...done, message: apart(granted.message, done.message) } : granted;
+  }
+  if (isYes(command, draft)) {
+    if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
+    if (proposal?.areNamed) return postNamed(draft, turn, proposal);
+    if (proposal)
+      return proposal.isCharges ? postCharges(draft, turn, proposal) : postMissingLines(command, draft, turn, proposal);
+    if (draft.awaitingConfirmation) return propose(draft, turn);
+  }
+  if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
+  const rate = rateSaid(words, draft);
+  if (rate) return sumUpAgain({ ...draft, rate }, turn, orderedFirst);
+  const sides = readSides(words, unclearNumbers(draft));
+  const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
+  if (first) return explain(fixLines([first, ...others], draft, turn));
+  const [one, ...more] = fixesIn(words);
+  if (one && more.length > 0) return explain(fixLines([one, ...more], draft, turn));
+  const leftOut = wantsLines(command, draft) ? linesLeftOut(words) : [];
+  if (leftOut.length > 0) {
+    const keys = keysByNumber(draft).filter((_, at) => !leftOut.includes(at + 1));
+    return postMissingLines(command.replace(EXCEPT, ''), draft, turn, { isCharges: false, lines: keys });
+  }
+  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
+  if (isWriting && saysLess(command)) return say(NOTHING_DONE, ['Onyesha mistari', 'ghairi']);
+  if (isBankReconDedupeCommand(command)) return clean(draft, turn);
+  if (isBankReconRerunCommand(command)) {
+    try {
+      const run = await runReconciliation(token, draft);
+      const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft)] : [];
+      const suggestions = bankReconSuggestions(run.draft);
+      return { message: apart(run.report, ...lines), session: holding(run.draft), suggestions };
+    } catch (error) {
+      return say(parseApiError(error, 'Imeshindikana kulinganisha tena.'), ['Linganisha tena', 'ghairi']);
+    }
+  }
+  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
+  if (command === SUM_UP) return sumUpAgain(draft, turn);
+  if (bankReconWantsShowLines(command)) {
+    // A yes to the list sums up what it would post.
+    const asked = holding({ ...draft, awaitingConfirmation: true });
+    return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
+  }
+  const back = lineToTakeIn(words);
+  if (back) {
+    const { draft: next, message } = takeInLine(draft, back);
+    const finding = POSTS_IT.test(words) && findingAt(next, back);
+    if (finding) {
+      const posted = await postMissingLines('ilinganisha salio', next, turn, {
+        isCharges: false,
+        lines: [findingKey(finding)],
+      });
+      return { ...posted, message: apart(message, posted.message) };
+    }
+    return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
+  }
+  const wanted = POSTS_SOME.exec(words)?.[1]?.match(/\d+/g) ?? [];
+  const some = wanted.flatMap((number) => findingAt(draft, Number(number)) ?? []);
+  if (some.length > 0) {
+    return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
+  }
+  // "Mstari 2 ni ya nani?" is shown the line.
+  const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
+  const line = lineFixIn(words);
+  if (fix) {
+    const others = (line?.others ?? []).map((lineIndex) => ({ ...fix, lineIndex }));
+    return explain(fixLines([fix, ...others], draft, turn));
+  }
+  if (line) {
+    const asking = holding({ ...draft, askedLine: line.lineIndex });
+    return { ...askWhatLineIs(draft, line.lineIndex), session: asking };
+  }
+  if (isPaymentPaperCommand(words) || (words.length > LONG_TEXT && PAPER_WORDS.test(words))) {
+    const analysis = parsePaymentPaperText(words);
+    const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
+    const suggestions = hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'];
+    return say(formatPaymentPaperAnalysis(analysis), suggestions);
+  }
+  if (isBankReconPostCommand(words)) return postCharges(draft, turn);
+  // A yes to all of this would be none.
+  const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
+  return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
 }
 
-const ONLY_NO = /^\W*(?:hapana|no|nope|nah)\W*$/i;
-const STAYS_OPEN = 'Sawa, sijaweka kitu, na statement bado iko wazi. Kuiacha, sema **Ghairi**.';
+/** The numbers of the lines of which nobody knows which way the money went. */
+function unclearNumbers(draft: BankReconDraft): readonly number[] {
+  const unclear = new Set(draft.findings.filter(({ status }) => status === 'unclear').map(findingKey));
+  return keysByNumber(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
+}
 
-/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
-const endWork: Answering = ({ command, askedLine, turn, draft, proposal, orderedFirst }) => {
-  // Below the answer to a question, it refuses nothing of the statement.
-  if (ONLY_NO.test(turn.words) && turn.session.lineAsked !== null && !(proposal ?? orderedFirst))
-    return { message: STAYS_OPEN, session: holding(turn, draft), suggestions: ['Post zote', 'Ghairi'] };
-  const rest = afterNo(command);
-  // "Iache", below a question about a line, is said of that line.
-  const isNo = isCancelText(command) || (askedLine === undefined && readAnswer(command) === 'no');
-  const isEnd = isNo && (rest === '' || readAnswer(rest) === 'no') && !lineFixIn(turn.words);
-  return isEnd ? { message: 'Bank reconciliation imeghairiwa.', session: holding(turn, null) } : null;
-};
-
-const refuse: Answering = ({ draft, turn }) => {
-  const refusal = moneyRefusal(turn, RECONCILIATION_MODULES, RECONCILIATION_TEXTS);
-  return refusal ? { message: refusal, session: holding(turn, draft) } : null;
-};
+/** Commands with a condition, and questions about them, write nothing. */
+function saysLess(command: string): boolean {
+  return hasQuestionWord(command) || LESS.test(command);
+}
 
 function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
   const hasMany = countOf(draft.findings, 'unmatched_system') >= MANY_UNKNOWN;
@@ -133,138 +268,114 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
   };
 }
 
-/** "Ruhusa yangu" allows posting; what is ordered beside it, or was before it, is done at once. */
-const allow: Answering = async ({ command, draft, proposal, orderedFirst, turn }) => {
-  const isGrant = isAutonomousPostGrant(command);
-  const beside = besideGrant(turn.words);
-  const isForOrder = orderedFirst !== undefined && (isGrant ? beside === '' : readAnswer(command) === 'yes');
-  if (!isGrant && !isForOrder) return null;
-  const granted = acknowledge(draft, turn);
-  const order = isForOrder ? orderedFirst : beside;
-  const allowed = { ...turn, words: order, session: granted.session };
-  const done =
-    isForOrder && proposal
-      ? await postMissingLines(order, draft, allowed, proposal)
-      : order && (await handleBankReconciliationTurn(allowed));
-  return done ? { ...done, message: apart(granted.message, done.message) } : granted;
-};
-
-/** Commands with a condition, and questions about them, write nothing. */
-const refuseCondition: Answering = ({ command, draft, turn }) => {
-  const isWriting = isBankReconDedupeCommand(command) || wantsLines(command, draft) || isBankReconPostCommand(command);
-  return isWriting && (hasQuestionWord(command) || LESS.test(command))
-    ? { message: NOTHING_DONE, session: holding(turn, draft), suggestions: ['Onyesha mistari', 'ghairi'] }
-    : null;
-};
-
-const postAll: Answering = ({ command, draft, turn }) => {
-  if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  return command === SUM_UP ? sumUpAgain(draft, turn) : null;
-};
-
-const showLines: Answering = ({ command, draft, turn }) => {
-  if (!bankReconWantsShowLines(command)) return null;
-  // A yes to the list sums up what it would post.
-  const session = holding(turn, { ...draft, awaitingConfirmation: true });
-  return { message: formatReviewableLines(draft), session, suggestions: bankReconSuggestions(draft) };
-};
-
-/** A payment voucher that was pasted */
-const readPaper: Answering = ({ draft, turn }) => {
-  const { words } = turn;
-  if (!isPaymentPaperCommand(words) && !(words.length > LONG_TEXT && PAPER_WORDS.test(words))) return null;
-  const analysis = parsePaymentPaperText(words);
-  const hasCharge = analysis.costs.some(({ kind }) => kind === 'bank_charge');
+async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  if (!isAutonomousPostActive(turn)) {
+    const message =
+      'Sema kwanza **"Ruhusa yangu"** ili nifute duplicate kwenye akaunti hii ya benk (deposit/withdraw zilizorudiwa).';
+    return { message, session: { ...session, bankReconDraft: draft }, suggestions: TO_GRANT };
+  }
+  const cleaned = await cleanDuplicates(options.token ?? '', draft);
+  const isRerun = cleaned.hasDeleted || isBankReconRerunCommand(words);
+  const after = isRerun ? await afterWriting(draft, turn) : { draft, tail: '' };
+  const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft) : '';
+  const held = { ...session, bankReconDraft: after.draft };
   return {
-    message: formatPaymentPaperAnalysis(analysis),
-    session: holding(turn, draft),
-    suggestions: hasCharge ? ['Post bank charges', 'Ruhusa yangu'] : ['Onyesha mistari', 'Post bank charges'],
+    message: apart(...[cleaned.message, after.tail, lines].filter(Boolean)),
+    session: cleaned.hasDeleted
+      ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
+      : held,
+    suggestions: ['Linganisha tena', 'Onyesha mistari', 'Salio la QIM?'],
   };
-};
+}
 
-const postOnlyCharges: Answering = ({ draft, turn }) =>
-  isBankReconPostCommand(turn.words) ? postCharges(draft, turn) : null;
-
-/** "Mishahara usiguse", where no line has that name: with the next order it would be booked. Only lines that are named wait. */
-const askWhichLine: Answering = async ({ draft, turn, proposal, orderedFirst }) => {
-  if (!mayTellOfLines(turn.words) || !draft.findings.some(({ bankLine }) => bankLine)) return null;
-  const lines = await linesSpokenOf(turn, draft);
-  // "Usd acc", "benki imetuma kwa Kifaransa leo": neither a figure nor what shall be left out.
-  if (lines.length === 0 && isRemark(withoutItsDays(turn.words, draft))) {
-    // What was summed up above the remark still waits for its yes.
-    const isSummedUp = (orderedFirst ?? proposal?.areAll) !== undefined;
-    const ordered = proposal?.areSome ? proposal : undefined;
-    const again = isSummedUp ? await sumUpAgain(draft, turn, orderedFirst, ordered) : null;
-    if (again) return { ...again, message: apart(NOTHING_CHANGED, again.message) };
-    const message = `${NOTHING_CHANGED} Sema **Post zote** kuiweka.`;
-    return { message, session: holding(turn, draft), suggestions: ['Post zote', 'Onyesha mistari'] };
+/** What was written is reported also when the books can't be read again. */
+async function afterWriting(draft: BankReconDraft, { options }: Turn) {
+  try {
+    const run = await runReconciliation(options.token ?? '', draft);
+    return { draft: { ...run.draft, shown: keysByNumber(draft) }, tail: reportTail(run.report) };
+  } catch {
+    return { draft, tail: '' };
   }
-  if (lines.length === 0 || lines.length > MOST_SPOKEN_OF) return askAboutLines(turn.words, draft, turn.session);
-  const keys = lines.flatMap((line) => findingAt(draft, line) ?? []).map(findingKey);
-  const unheard = [...new Set([...(draft.unheard ?? []), ...keys])];
-  const { message, suggestions } = askWhatWasSaid(lines, draft);
-  return { message, suggestions, session: holding(turn, { ...draft, unheard }) };
-};
+}
 
-/** The first that understands a message answers it: whoever ends or allows something is heard before any order. */
-const ANSWERING: readonly Answering[] = [
-  endWork,
-  refuse,
-  askWhereToBook,
-  answerAboutLine,
-  allow,
-  agree,
-  postWhatIsNamed,
-  explainSeveral,
-  postAllBut,
-  refuseCondition,
-  clean,
-  compareAgain,
-  postAll,
-  showLines,
-  takeLineBack,
-  postSome,
-  explainLine,
-  readPaper,
-  postOnlyCharges,
-  askWhichLine,
-];
+/** "Endelea" is a command of its own, once the charges are posted. */
+function isYes(command: string, { findings }: BankReconDraft): boolean {
+  return (
+    readAnswer(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
+  );
+}
 
-/** Answers every message while a reconciliation is open. */
-export async function handleBankReconciliationTurn(turn: Turn): Promise<AssistantTurnResult | null> {
-  const open = draftIn(turn.session);
-  if (!open) return null;
-  const { proposal, askedLine, orderedFirst, ...draft } = open;
-  const command = resolvePrimaryBankReconCommand(turn.words);
-  const heard: Heard = { turn, command, draft, proposal, askedLine, orderedFirst };
-  for (const answer of ANSWERING) {
-    const told = await answer(heard);
-    if (told) return told;
+function hasNamed({ findings, currency }: BankReconDraft): boolean {
+  return planNamed(findings, currency).postings.length > 0;
+}
+
+function proposeNamed(draft: BankReconDraft, { session }: Turn): AssistantTurnResult {
+  const { postings } = planNamed(draft.findings, draft.currency);
+  return {
+    message: formatProposal(postings, false, draft.currency),
+    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, false) } },
+    suggestions: ['ndio', 'Onyesha mistari'],
+  };
+}
+
+/** Only what was summed up, as the books are now. */
+async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const held = { ...session, bankReconDraft: draft };
+  const { token = '', role, showAllModules } = options;
+  const hasInvoice = planNamed(draft.findings, draft.currency).postings.some(({ invoice }) => invoice);
+  if (hasInvoice && !canAccessModule('invoices', role, showAllModules)) {
+    return { message: INVOICE_TEXTS.refusal, session: held };
   }
-  // Whoever agrees to nothing that was asked wants the lines in the books.
-  return readAnswer(command) === 'yes' ? sumUpAgain(draft, turn) : showMenu(draft, turn);
+  const posted = await postLines(token ?? '', draft, (findings) =>
+    asProposed(planNamed(findings, draft.currency), proposal),
+  );
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
+  return {
+    message: apart(texts.join('\n') + note, formatReviewableLines(posted.draft)),
+    session: next,
+    suggestions: bankReconSuggestions(posted.draft),
+  };
+}
+
+/** A yes to a report or a list names nothing that it posts: that is summed up first. */
+async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { session } = turn;
+  if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
+  const isCharges = hasPendingBankCharges(draft.findings);
+  if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
+  const { postings } = isCharges
+    ? planCharges(draft.findings, draft.currency)
+    : await planMissing('deposits', draft, turn)(draft.findings);
+  if (postings.length === 0) {
+    const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
+    return { message: menuOf(draft), session: held, suggestions: bankReconSuggestions(draft) };
+  }
+  return {
+    message: formatProposal(postings, isCharges, draft.currency),
+    session: { ...session, bankReconDraft: { ...draft, proposal: proposalOf(postings, isCharges) } },
+    suggestions: ['ndio', 'Onyesha mistari'],
+  };
 }
 
 /** A payment that was started from a line has ended, or something else was booked meanwhile. */
-export async function goOnAfter(ended: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
-  const settled = draftAfter(ended, session);
-  if (!draft || !settled) return { message: '', session };
-  const { inHand } = draft;
-  const isExplained = inHand !== undefined && settled.said[inHand]?.kind === 'pays';
+  if (!draft) return { message: '', session };
+  const isPaid = (slot === 'invoicePaymentDraft' || slot === 'supplierTopupDraft') && outcome === 'booked';
+  const isBack = draft.inHand !== undefined && !isPaid;
+  const settled = isBack ? withLineBack(draft) : { ...draft, inHand: undefined, before: undefined };
   // What was booked, here or by somebody else, is in the ledger now.
-  const isRead = isExplained || ended.outcome !== 'cancelled';
-  const next = isRead ? (await afterWriting(settled, turn)).draft : settled;
-  const suggestions = bankReconSuggestions(next);
-  const left = { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } };
-  // The statement's costs of trucks have a list of their own.
-  if (ended.slot === 'expenseImport') return { message: formatReviewableLines(next), session: left, suggestions };
-  const open = inHand && next.findings.find((finding) => findingKey(finding) === inHand);
-  const back = open ? `Mstari wa benk umerudi kwenye ukaguzi${isExplained ? `:\n${lineText(open)}\n` : '. '}` : '';
+  const next = outcome === 'cancelled' ? settled : (await afterWriting(settled, turn)).draft;
+  const count = reviewableFindings(next.findings).length;
+  const back = isBack ? 'Mstari wa benk umerudi kwenye ukaguzi. ' : '';
   return {
-    message: `${back}Bank reconciliation inaendelea: mistari ${reviewableFindings(next.findings).length} ya ukaguzi.`,
-    session: left,
-    suggestions,
+    message: `${back}Bank reconciliation inaendelea: mistari ${count} ya ukaguzi.`,
+    session: { ...session, bankReconDraft: { ...next, ...NOTHING_ASKED } },
+    suggestions: bankReconSuggestions(next),
   };
 }

@@ -1,42 +1,18 @@
-import type { Due } from '@/assistant/money/booking/dues';
-import type { LedgerEntry } from '@/assistant/money/booking/ledgerEntries';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { BankStatementMetadata } from '@/records/documents/slips/bankStatementHeader';
+import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
 /** What happened on the account, as its bank tells it. */
 export type BankReconLine = {
   /** The same each time the file is read. */
   readonly id: string;
-  /** Its place on the statement, from 1: people count by the paper, whatever is settled by now. */
-  readonly number: number;
   readonly date: string;
   readonly narration: string;
-  /** All that stands in it, also its receipt's number. */
-  readonly words?: string;
-  /** What stands alone above it and others. */
-  readonly title?: string;
-  /** The only truck of the company that it names, in normal form. */
-  readonly truck?: string;
-  /** That of the driver whom it names, where it names no truck. */
-  readonly driven?: string;
-  /** It names letters that several trucks have. */
-  readonly isOfSomeTruck?: true;
-  /** Whoever drives its truck stands in it, too. */
-  readonly isToDriver?: boolean;
-  /** Its last words may tell of the next lines instead. */
-  readonly endInDoubt?: string;
-  /** What its user says that it is: of two equal lines, that tells which one is in the books. */
-  readonly told?: string;
   /** Money out and money in: at most one of them is above 0. */
   readonly debit: number;
   readonly credit: number;
   /** Of the account after the newest line. */
   readonly balance?: number;
-  /** The balance shows which way its money went. */
-  readonly isProven?: true;
-  /** The same file shows it on another account of the company, as so much there. */
-  readonly otherSide?: { readonly accountId: string; readonly amount: number };
   /** Nothing in the file tells which way the money went: a person does. */
   readonly unclear?: {
     readonly size: number;
@@ -47,7 +23,16 @@ export type BankReconLine = {
 };
 
 /** The same, as the company's books tell it. */
-export type BankReconSystemLine = LedgerEntry;
+export type BankReconSystemLine = {
+  readonly id: string;
+  /** Of the deposit, withdrawal or payment behind it. */
+  readonly reference: string;
+  readonly date: string;
+  readonly narration: string;
+  /** Below 0 when money left the account. */
+  readonly amount: number;
+  readonly category: string;
+};
 
 export interface Ledger {
   /** Also those of the days just before and after the statement. */
@@ -96,10 +81,6 @@ export type BankReconLineFix = {
   readonly day?: string;
   /** The one that was found by `ref`. */
   readonly supplier?: PaidSupplier;
-  /** The company's other account that was said. */
-  readonly transfer?: OwnTransfer;
-  /** It is left out only until its user comes back to it. */
-  readonly isForNow?: true;
 };
 
 /** An open invoice that a payment names and fits. */
@@ -120,28 +101,10 @@ export type PaidInvoice = {
 export type PaidSupplier = {
   readonly id: string;
   readonly label: string;
-  /** The line has only the first word of the name: a person confirms it. */
-  readonly isGuess?: boolean;
-  /** Its user says that the money tops up their funds: it has bought nothing yet. */
-  readonly isTopup?: true;
-  /** Shillings for a dollar, where their funds get shillings. */
+  /** Shillings for a dollar: their funds are in shillings. */
   readonly rate?: number;
-  /** They keep dollars, too: these stay what they are. */
-  readonly getsDollars?: true;
-  /** Their funds pay them with what has reached them. */
-  readonly orders?: readonly { readonly id: string; readonly number: string }[];
-  /** The same of costs of trucks that are owed to them. */
-  readonly costs?: readonly PaidCost[];
-};
-
-export type PaidCost = {
-  readonly id: string;
-  readonly name: string;
-  readonly isMonthly: boolean;
-  /** What is paid of it. */
-  readonly amount: number;
-  /** What was owed, where that is only a part. */
-  readonly partOf?: number;
+  /** Their funds pay it with what has reached them. */
+  readonly order?: { readonly id: string; readonly number: string };
 };
 
 /** The other side of a movement between two of the company's accounts. */
@@ -172,18 +135,8 @@ export type BankReconFinding = {
   readonly supplier?: PaidSupplier;
   /** The same of a movement between the company's accounts. */
   readonly transfer?: OwnTransfer;
-  /** It pays this, and is no withdrawal of its own. */
-  readonly bill?: Due;
-  /** The list that still has it as unpaid: "mishahara ya 2026-12". */
-  readonly staysOpen?: string;
-  /** A bill that is still open, and may be what it was for. */
-  readonly mayPay?: Due;
-  /** Money was changed for another account, and nothing tells at which rate. */
-  readonly asksRate?: true;
   /** It came back, or undoes another line: the account stands as before. */
   readonly isUndone?: true;
-  /** Cash was put on the till's own telephone, or taken from it. */
-  readonly isWithinTill?: true;
   /** The books have its like a few days before or after the statement: only a person can tell. */
   readonly isDoubtful?: boolean;
   /** What the books say of that. */
@@ -200,11 +153,9 @@ export interface Proposal {
   readonly areSome?: true;
   /** The keys of their findings. */
   readonly lines: readonly string[];
-  /** The same of the file's other accounts, which were summed up with it: by the account's id. */
-  readonly others?: Readonly<Record<string, Pick<Proposal, 'lines' | 'truckCosts'>>>;
-  /** The costs of trucks, as they were shown with these lines. */
-  readonly truckCosts?: readonly string[];
 }
+
+export type LeftOutLine = { readonly lineIndex: number; readonly finding: BankReconFinding };
 
 /** A statement of one account on its way to agreeing with the books. */
 export type BankReconDraft = {
@@ -212,36 +163,25 @@ export type BankReconDraft = {
   readonly accountLabel: string;
   readonly currency: AccountCurrency;
   readonly fileName: string;
-  /** The company has closed the account: its user says where its lines are booked. */
-  readonly isClosed?: true;
   /** The business day on which the file was read. */
   readonly readOn: string;
   readonly statementMetadata?: BankStatementMetadata;
   /** What a dollar is worth, as its user says. */
   readonly rate?: number;
   readonly uploadedLines: readonly BankReconLine[];
-  /** What the file lists besides: it moved nothing, or has no amount. */
-  readonly besides?: readonly string[];
-  /** Its balances tell of more lines than were read. */
-  readonly lacksLines?: true;
   /** Entries of the books of which their balance has proven that they are none of these lines. */
   readonly apart?: readonly string[];
   /** What the last run has left to look at, and what the user has explained since. */
   readonly findings: readonly BankReconFinding[];
-  /** The keys of lines that came back, or undo another one. */
-  readonly undone?: readonly string[];
-  /** As what the books have a line, by its key. */
-  readonly bookedAs?: Readonly<Record<string, string>>;
-  /** The keys of lines of which something was said that nobody has understood: they aren't booked with all others. */
-  readonly unheard?: readonly string[];
-  /** The same of lines that its user has put off. */
-  readonly putOff?: readonly string[];
-  /** The same of lines whose amount the statement's own balances disprove. */
-  readonly disproved?: readonly string[];
+  /**
+   * The keys of the lines to look at, as the user has read them: each keeps its number while others are settled. Without
+   * them, the findings have just been shown.
+   */
+  readonly shown?: readonly string[];
   /** By the key of the finding. It outlives each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
-  /** Lines that the user has left out, as they were. */
-  readonly leftOut?: readonly BankReconFinding[];
+  /** Lines that the user has left out, the last one last, as they were and with their number. */
+  readonly leftOut?: readonly LeftOutLine[];
   /** The line whose invoice is being paid: it comes back when the payment doesn't. */
   readonly inHand?: string;
   /** That line as the run has left it. */

@@ -1,361 +1,198 @@
-import { isSmallTalk } from '@/assistant/language/beside-requests/greetings';
-import { chitchatReplyMessage } from '@/assistant/language/beside-requests/smallTalk';
-import { reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
-import { namedBack } from '@/assistant/reading/words-left/namedBack';
-import { hearsChoices } from '@/assistant/requests/answer-checks/choicesHeard';
-import { answerClaimOfWhose } from '@/assistant/requests/answer-checks/claimOfWhose';
-import { agreeOnCount } from '@/assistant/requests/answer-checks/countAgreed';
-import {
-  dayMeant,
-  doubtsAnswer,
-  moneyWonderedAt,
-  wondersHowOften,
-} from '@/assistant/requests/answer-checks/doubtedAnswer';
-import { tellIfHeld } from '@/assistant/requests/answer-checks/holdsThatToo';
-import { asksForPartsTold, isToldAgain, NO_REASON, NOTHING_AHEAD } from '@/assistant/requests/answer-checks/toldAgain';
-import { NONE } from '@/assistant/requests/answer-checks/unknownTrucks';
-import { missesWhatIsWanted } from '@/assistant/requests/answer-checks/wantedTold';
-import { whatIsMeant } from '@/assistant/requests/left-out/whatIsMeant';
-import { understandWithRecords } from '@/assistant/requests/name-lookup/soughtInRecords';
-import { askWhich, withChosen } from '@/assistant/requests/name-lookup/whichOne';
-import { bareModule, nextPage, openRequest } from '@/assistant/requests/pages-forms/openRequest';
-import { pageMeant, pageWanted } from '@/assistant/requests/pages-forms/pageWanted';
-import { tableAsked } from '@/assistant/requests/question-frame/tableAsked';
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { askedOfEach, askedOfRoad, asksOthers } from '@/assistant/requests/rows-shown/askedOfEach';
-import { pickedByWord } from '@/assistant/requests/rows-shown/pickedRows';
-import { listOfAllThose } from '@/assistant/requests/rows-shown/restOfList';
-import { pointsAtShown } from '@/assistant/requests/rows-shown/rowsPointedAt';
-import { allAskedAgain, answerEach, ofEach } from '@/assistant/requests/several-questions/answerEach';
-import { askedIn } from '@/assistant/requests/several-questions/askedInParts';
-import { answerInOneFile, bothInOneFile } from '@/assistant/requests/several-questions/inOneFile';
-import {
-  answerApart,
-  answerBothSo,
-  answerEither,
-  answerOfBothBefore,
-  answerWithAddition,
-} from '@/assistant/requests/several-questions/severalAnswers';
-import { asksForLanguage, asksWhatYouDo, ONE_LANGUAGE } from '@/assistant/requests/small-talk/aboutAssistant';
-import {
-  behindRemark,
-  HEARD,
-  hasAlready,
-  LISTENS,
-  NOT_WRITTEN,
-  remarkIn,
-  replyToRemark,
-  tellsOfTrip,
-} from '@/assistant/requests/small-talk/remarks';
-import { tellToday } from '@/assistant/requests/small-talk/todayAsked';
-import { isOfListAbove } from '@/assistant/requests/spoken-of/listPassedBy';
-import { meantBefore } from '@/assistant/requests/spoken-of/meantBefore';
-import { askedOfAll } from '@/assistant/requests/spoken-of/narrowed';
-import { ofThoseSpokenOf } from '@/assistant/requests/spoken-of/ofThoseSpokenOf';
+import { tellsPosition } from '../actions/positionReport';
+import { roleAllowsAction } from '../actions/roleGate';
+import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
-import { answerAsFile } from '../exports/listAsFile';
-import { ASKS_IF_BOOKED, hasQuestionWord } from '../language/questionTests';
+import { isSmallTalk } from '../language/greetings';
+import { hasQuestionWord } from '../language/questionTests';
+import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
+import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
+import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
+import { namedBack } from '../reading/namedBack';
+import { isPolite, readAnswer } from '../reading/readAnswer';
+import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { withAnswerAtHand } from '../turn/handOut';
+import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
-import { askedOfStory, isAnswerOf } from './asked-around/askedOfStory';
-import { withoutTeller } from './asked-around/teller';
+import { askWhich } from './askBack';
 import type { AssistantAction } from './assistantAction';
-import { answerInOrder } from './list-above/orderOf';
-import { workOnListAbove } from './list-above/workOnListAbove';
-import { isMeaning } from './meanings';
-import { asksTwice } from './question-frame/asksTwice';
-import { paperOfClaim } from './question-frame/claimOfPapers';
-import { figureOfClaim, openOfClaim, paymentOfClaim } from './question-frame/claimOfPayment';
-import { enoughFor } from './question-frame/enoughFor';
-import { findAnswer } from './question-frame/findAnswer';
-import { questionBehindTale, restOfTale } from './question-frame/lastSentence';
-import { questionBeforeTale } from './question-frame/questionBeforeTale';
-import { questionsOf } from './question-frame/questions';
-import { spentFromAccount } from './question-frame/spentFromAccount';
-import { isOnlyGreeting, readAsked, withoutSeeking } from './readAsked';
-import { readPlainly } from './readMessage';
+import { actionNeedsConfirmation } from './confirmationRules';
+import { continued } from './continuedRequest';
+import { isForServer, NO_SUBJECT, toRemember } from './followUp';
+import type { Meaning } from './meanings';
+import { bareModule, openRequest } from './openRequest';
+import { isPlace } from './placeRoles';
+import { type Care, findAnswer } from './question-frame/findAnswer';
+import { type Asked, questionsOf } from './question-frame/questions';
+import { withoutUnknown, wordsFor } from './question-frame/untaken';
+import { readMessage, readPlainly } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
-import { onlyGuessesMoney, run } from './runAsked';
-import { settled } from './settled/settledMeanings';
-import { askedAgain, NO_SUBJECT } from './talkBefore';
-import { understand } from './understand';
+import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
+import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 
-const ONE =
-  /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck|route|njia|safari|trip)\W*$/i;
-/** "Deni", below a customer */
-const DEBT = /^\W*(?:ma)?deni\W*$|^\W*debts?\W*$/i;
+const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck)\W*$/i;
 /** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
+/** "Invoice ngapi, na zimelipwa ngapi?" */
+const TWO_COUNTS =
+  /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
-const UNWRITTEN = /: haijaandikwa$/;
-const OF_ROW = ['owners', 'drivers', 'customers', 'suppliers', 'who'] as const;
+/** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
+const OF_GOODS: readonly Meaning[] = [
+  ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),
+  ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong', 'waiting', 'or'] as const),
+];
 
-/** "Mbona mara tatu siku moja?", "mbona shilingi?": the rows at which somebody wonders; undefined where nobody does. */
-async function answerWonder(turn: Turn, before?: AskedBefore): Promise<AssistantTurnResult | null | undefined> {
-  const { words } = turn;
-  const money = before && moneyWonderedAt(words);
-  if (money) {
-    const told = await answerAsked({ ...turn, words: `za ${money} tu` });
-    return told && { ...told, message: `${NO_REASON}.\n\n${told.message}` };
-  }
-  const repeated = wondersHowOften(words);
-  if (repeated === null) return undefined;
-  const rows = await (repeated ? answerAsked({ ...turn, words: repeated }) : before && answerChosen(turn, before));
-  const day = repeated && rows ? dayMeant(words, rows.session.lastDataSnapshot?.rows ?? []) : undefined;
-  const told = (day && (await answerAsked({ ...turn, words: `${repeated} ${day}` }))) || rows;
-  return told ? { ...told, message: `${NO_REASON}: hakiki kama kuna iliyorudiwa.\n\n${told.message}` } : null;
+/** Whoever isn't told of money, and speaks of none, meant something else: nothing to refuse. */
+function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
+  const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
+  const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
+  const isOfParty =
+    read.numbers.length > 0 || !read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+  return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
 }
 
-const WILL = /^(?:i|zi|ya|li|ki|vi|u)ta\p{L}{3,}$/iu;
-/** "Itapanda Januari?": what will be of it, only a verb says, and no record. */
-const asksWhatWillBe = ({ left }: ReadRequest) => left.length > 0 && left.every((word) => WILL.test(word));
-
-/** "Mbona kubwa hivyo?", "itapanda Januari?": no record says why, or what will be, and what they do say stands below that. */
-export async function answerUnwritten(turn: Turn, read: ReadRequest): Promise<AssistantTurnResult | null> {
-  const { lastAsked, rowsTold } = turn.session.conversationMemory;
-  const before = lastAsked?.answered ? lastAsked : rowsTold;
-  const isOfFuture = asksWhatWillBe(read);
-  const isOfReason = read.says.has('why') && read.left.length === 0;
-  const said = isOfFuture ? { ...read, periods: [], pointsBack: true } : read;
-  if (!before || !(isOfFuture || isOfReason) || !isOfListAbove(said, before)) return null;
-  const asked = settled(
-    read.words,
-    new Set([...before.says.filter(isMeaning), ...(isOfReason ? ['why' as const] : [])]),
+/** Amounts are booked, and not asked about. */
+function isMoneyOrder({ words }: ReadRequest): boolean {
+  return (
+    !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
+    readRequest(words).left.some((word) => /\d/.test(word))
   );
-  const told = await answerChosen(turn, { ...before, says: [...asked].filter((word) => word !== 'why') });
-  return told && { ...told, message: `${isOfFuture ? NOTHING_AHEAD : NO_REASON}.\n\n${told.message}` };
+}
+
+/** What hasn't been paid is no order. */
+const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
+
+/** "Nitafutie ile ya 17.68m", "bei ya tairi ya 12.00" */
+const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
+
+function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
+  if (isPolite(words) || isSmallTalk(words)) return true;
+  return says.size + left.length + names.length + plates.length + periods.length === 0 && isAssistantChitchat(words);
+}
+
+/** A bare yes or no, and no "hapana, Kopa Ridge". */
+function isAnswer(words: string): boolean {
+  const rest = words.replace(/^(?:hapana|no)\b[\s,]*/i, '');
+  return readAnswer(words) !== null && (rest === words || rest === '' || isPolite(rest) || readAnswer(rest) !== null);
+}
+
+/** What a message says that isn't somebody else's to answer. */
+async function readAsked(turn: Turn): Promise<ReadRequest | null> {
+  const { words, session, options } = turn;
+  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
+  // Right behind a personal record, its voucher is meant.
+  if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
+  // "T 125 DEF yupo Dar" tells it, and asks nothing.
+  if (
+    !hasQuestionWord(words) &&
+    tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
+  )
+    return null;
+  const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
+  return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
 }
 
 /** What is understood to its last word, and can be answered from the records. */
-export async function answerAsked(
-  turn: Turn,
-  isBehindStory = false,
-  corrects = false,
-): Promise<AssistantTurnResult | null> {
+export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
-  if (ASKS_IF_BOOKED.test(words)) {
-    return answerAsked({ ...turn, words: words.replace(ASKS_IF_BOOKED, 'imeingia?') }, isBehindStory);
-  }
   const before = session.conversationMemory.lastAsked;
-  const heard = hasAlready(words) ? HEARD : (before || !isSmallTalk(words)) && replyToRemark(words);
-  if (heard) return { message: heard, session: withAnswerAtHand(session) };
-  const agreed = agreeOnCount(turn) ?? tellIfHeld(turn);
-  if (agreed) return agreed;
-  const ofAll = before && askedOfAll(words, before);
-  if (ofAll) {
-    const conversationMemory = { ...session.conversationMemory, lastAsked: ofAll.before };
-    const wider = { ...turn, session: { ...session, conversationMemory } };
-    return ofAll.words ? answerAsked({ ...wider, words: ofAll.words }) : answerChosen(wider, ofAll.before);
-  }
-  const both = before && (await bothInOneFile(turn, before, answerChosen));
-  if (both) return both;
-  const allThose = before && listOfAllThose(words, before);
-  if (allThose) {
-    const conversationMemory = { ...session.conversationMemory, lastAsked: allThose };
-    const ofList = { ...turn, session: { ...session, conversationMemory } };
-    // "Nipe hizo zote pdf" would hand out the record that was told last.
-    return asksToHandOut(words)
-      ? answerChosen(ofList, { ...allThose, format: reportFormatFromText(words) })
-      : answerAsked(ofList, isBehindStory);
-  }
-  const chosen = before && (await withChosen(turn, before));
-  if (chosen) return answerChosen(turn, chosen);
-  if (before && before.says.length > 0 && doubtsAnswer(words, before.says)) {
-    const told = await answerChosen(turn, before);
-    return told && { ...told, message: `Kwa rekodi ni hivi:\n\n${told.message}` };
-  }
-  const ofBoth = await answerOfBothBefore(turn, answerAsked);
-  if (ofBoth) return ofBoth;
-  const claimed = await answerClaimOfWhose(turn, answerAsked);
-  if (claimed) return claimed;
-  const meant = before ? await whatIsMeant(turn, before) : null;
-  const told = meant && (await answerAsked({ ...turn, words: meant.words }, isBehindStory, meant.corrects));
-  if (told || meant?.isInstead) return told;
-  const rowsTold = before?.answered ? before : session.conversationMemory.rowsTold;
-  const ofThese = (await askedOfRoad(turn)) ?? (rowsTold && (await askedOfEach(turn, rowsTold)));
-  const ofRows = ofThese && (await tellOfRows(turn, ofThese, rowsTold));
-  // Another list may have it.
-  if (ofRows && !UNWRITTEN.test(ofRows.message)) return ofRows;
-  const list = before?.says.length ? before : rowsTold;
-  const worked = list && (await workOnListAbove(turn, list));
-  if (worked) {
-    const told = await run(worked.found.action, turn, worked.read, true);
-    return worked.note ? { ...told, message: `${worked.note}\n\n${told.message}` } : told;
-  }
-  const wondered = await answerWonder(turn, before);
-  if (wondered !== undefined) return wondered;
-  const today = tellToday(words);
-  if (today) return { message: today, session };
-  const enough = turn.options.token ? await enoughFor(turn) : null;
-  if (enough) return run(enough.action, turn, enough.read, enough.goesOn);
-  const asked = await readAsked(turn);
-  if (!asked) return null;
-  const inOrder = await answerInOrder(turn, answerAsked);
-  if (inOrder) return inOrder;
-  const asFile = await answerAsFile(turn, answerAsked);
-  if (asFile) return asFile;
-  const table = await tableAsked(turn, asked);
-  if (table) return run(table.action, turn, table.read, false);
-  // "Mkopo na mshahara wa Grace" are both hers.
-  const areOfOne = asked.names.length + asked.plates.length === 1 && !findAnswer(asked, 'loosely');
-  const apart =
-    (await answerInOneFile(turn, answerAsked)) ??
-    (areOfOne ? await answerEither(turn, answerAsked) : null) ??
-    (await answerWithAddition(turn, answerAsked)) ??
-    (await answerApart(turn, answerAsked)) ??
-    (await answerBothSo(turn, answerAsked));
-  if (apart) return apart;
-  const rest =
-    (await openOfClaim(turn)) ??
-    (await paymentOfClaim(turn)) ??
-    (await figureOfClaim(turn)) ??
-    (await paperOfClaim(turn)) ??
-    (await spentFromAccount(turn)) ??
-    (await restOfTale(turn));
-  const ofRest = rest && findAnswer(rest, 'loosely');
-  if (ofRest && 'action' in ofRest) return run(ofRest.action, turn, rest, false);
-  const question = behindRemark(words) ?? (await questionBeforeTale(turn)) ?? (await questionBehindTale(turn));
-  const answered = question && (await answerAsked({ ...turn, words: question }, isBehindStory));
-  if (answered) return answered;
+  const heard = before && replyToRemark(words);
+  if (heard) return { message: heard, session };
+  const read = await readAsked(turn);
+  if (!read) return null;
   // "Mteja" below one trip is that of the trip.
-  const isOfTruck = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
-  const isOfOne = isOfTruck || (DEBT.test(words) && before?.names.length === 1);
-  const module =
-    openRequest(asked, before) ??
-    nextPage(asked, session.conversationMemory) ??
-    pageWanted(asked) ??
-    pageMeant(asked, before);
-  const read = module ? asked : withoutSeeking(asked);
+  const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const opened =
-    module ??
+    openRequest(read, before?.names) ??
     ((JOINS.test(words.trim()) || isOfOne) && understand(read, before)?.isCompleted ? null : bareModule(read));
   if (opened) return run(opened, turn, read, false);
-  if (isOnlyGreeting(read)) {
-    const message = chitchatReplyMessage(words.replace(/ahsante/i, 'asante'));
-    const greeted = await run({ kind: 'reply', message }, turn, read, false);
-    // "Asante. Ngoja, ukiondoa Kopa?": what was told before it is still spoken of.
-    const conversationMemory = { ...greeted.session.conversationMemory, lastAsked: before };
-    return before ? { ...greeted, session: { ...greeted.session, conversationMemory } } : greeted;
-  }
-  if (asksWhatYouDo(read)) return run({ kind: 'help' }, turn, read, false);
-  // What was told last is still spoken of.
-  if (asksForLanguage(words)) return { message: ONE_LANGUAGE, session };
+  if (isOnlyGreeting(read))
+    return run(
+      { kind: 'reply', message: chitchatReplyMessage(words.replace(/ahsante/i, 'asante')) },
+      turn,
+      read,
+      false,
+    );
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read);
   if (remark) return { message: remark, session };
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
-  const again = allAskedAgain(read, before);
-  if (again) return answerEach(again, turn);
-  // "Gharama kwa trip moja, ipi ghali kati ya hizo mbili?" goes on with both.
-  const isOfThose = before !== undefined && AMONG_COUNTED.test(words);
-  const alone = asksTwice(words) && !isOfThose ? null : understand(read, before);
-  const closely = (!alone?.isCompleted && (await pickedByWord(turn, before))) || alone;
-  const ofStory = closely || isBehindStory ? null : await answerOfStory(turn, answerAsked);
-  if (ofStory) return ofStory;
+  const closely = TWO_COUNTS.test(words) ? null : understand(read, before);
   const all = closely ? null : await ofEach(turn, read);
   if (all) return all;
-  const questions = closely || isOfThose ? null : await questionsOf(turn, read.words, before, askedIn(turn));
+  const questions = closely ? null : await questionsOf(turn, read.words, before, askedIn(turn));
   if (questions && questions.length > 1) return answerEach(questions, turn);
-  const understood =
+  const whole =
     closely ?? questions?.[0] ?? understand(read, before, 'loosely') ?? (await understandTheRest(turn, read, before));
-  if (!understood) return (await answerWithoutAside(turn)) ?? answerWithoutTeller(turn);
-  const whole = ofThoseSpokenOf(understood, read, meantBefore(read, before), corrects);
   if (!whole) return null;
   const { found, isCompleted } = whole;
-  if (!(await hearsChoices(turn, whole.read))) return null;
-  // No list holds two towns against each other.
-  if (isOfThose && whole.read.says.has('most') && areAllPlaces(whole.read)) return null;
-  if ('unsure' in found) return (await answerWithoutTeller(turn)) ?? askWhich(found.unsure, whole.read, turn);
-  if (before && asksOthers(found.action, read, before)) {
-    const ofIt = await askedOfEach(turn, before, true);
-    return ofIt && tellOfRows(turn, ofIt, before);
-  }
+  if ('unsure' in found) return askWhich(found.unsure, read, turn);
   if (onlyGuessesMoney(found.action, whole.read, turn)) return null;
   const result = await run(found.action, turn, whole.read, isCompleted);
-  // Whoever is told the same again, and has asked for something that it only tells along, has asked something else.
-  const isAgain = asksSameAgain(read, before) || asksForPartsTold(read, turn);
-  if (isCompleted && !isAgain && isToldAgain(result, turn) && !findAnswer(whole.read)) return null;
-  // "Who owns it?" below the one truck in a town: the row has an owner, and the town none.
-  const isOfRow = NONE.test(result.message) && OF_ROW.some((said) => read.says.has(said));
-  // "Kwa kila dereva", where each of them has a row of his own
-  const isOfEach = read.says.has('each') && missesWhatIsWanted(words, result.message);
-  const ofRow = isCompleted && (isOfRow || isOfEach) && rowsTold ? await askedOfEach(turn, rowsTold, true) : null;
-  if (ofRow) return tellOfRows(turn, ofRow, rowsTold);
-  // "Hizo za Isaka" below the one row of a truck: of the list from which that was chosen.
-  if (before?.after && isCompleted && NONE.test(result.message) && pointsAtShown(turn, before)) {
-    const conversationMemory = { ...session.conversationMemory, lastAsked: before.after };
-    const ofList = await answerAsked({ ...turn, session: { ...session, conversationMemory } }, isBehindStory);
-    if (ofList && !NONE.test(ofList.message)) return ofList;
-  }
-  const note = tellsOfTrip(read) ? NOT_WRITTEN : asksForQueue(read) ? NO_QUEUE : '';
-  return note ? { ...result, message: `${result.message}\n\n${note}` } : result;
+  return tellsOfTrip(read) ? { ...result, message: `${result.message}\n\n${NOT_WRITTEN}` } : result;
 }
 
-const NO_QUEUE = 'Foleni yenyewe haiandikwi kwenye mfumo: hizo ni gari zetu tu.';
-/** "Foleni ya Tunduma ikoje?" asks for all that stand there. */
-const asksForQueue = ({ words, says }: ReadRequest) =>
-  /(?<!\p{L})(?:foleni|queue)(?!\p{L})(?!.*\b(?:[yz]etu|our)\b)/iu.test(words) &&
-  says.has('atBorder') &&
-  [...says].every((said) => said === 'atBorder' || NO_SUBJECT.some((each) => each === said));
+const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
+const NONE = /^[^\n]*: hakuna\b/;
 
-/** What stands behind a story, asked of whoever that one speaks of. */
-export async function answerOfStory(turn: Turn, answer: typeof answerAsked): Promise<AssistantTurnResult | null> {
-  for (const { question, of } of await askedOfStory(turn)) {
-    const result = await answer(question, true);
-    if (result && isAnswerOf(result.session, of)) return result;
-  }
-  return null;
+/** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
+export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { lastAsked } = turn.session.conversationMemory;
+  const read = await readAsked(turn);
+  const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
+  const result = questions && (await answerEach(questions, turn));
+  // "Hakuna" may be so only because a word was left out.
+  const isNone = result !== null && NONE.test(result.message);
+  return isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
 }
 
-/** The question that waited until somebody said whom it means. */
-async function answerChosen(turn: Turn, before: AskedBefore): Promise<AssistantTurnResult | null> {
-  const again = askedAgain(readRequest(''), before);
-  const read = { ...again, format: before.format, isByMail: again.says.has('mail') };
-  const found = findAnswer(read, 'loosely');
-  if (!found) return null;
-  return 'unsure' in found ? askWhich(found.unsure, read, turn) : run(found.action, turn, read, false);
+/** A file or a mail is shown first. */
+const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);
+
+/** What a part of a message asks: each further way to understand it says less for the answer. */
+function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], isAnswer = tells) {
+  return (read: ReadRequest, before: AskedBefore | undefined) => {
+    for (const [at, care] of cares.entries()) {
+      const asked = understand(read, before, care);
+      if (!asked) continue;
+      if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
+      if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
+      // "Nimeongea na Twiga" only names somebody.
+      const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
+      return { ...asked, doubt: (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
+    }
+    return null;
+  };
 }
 
-const ASKS_SUM: readonly string[] = ['amount', 'count', 'that', 'paid', 'unpaid'];
+/** What has to speak for an answer that leaves out words. */
+const CLEAR = 2;
 
-/** "Lita ngapi?" below the diesel, "imelipwa?" below an invoice: what was told holds it, and nothing else is asked. */
-const asksSameAgain = ({ says }: ReadRequest, before: AskedBefore | undefined) =>
-  says.size > 0 && [...says].every((said) => ASKS_SUM.includes(said) || before?.says.includes(said));
-
-const ASIDE = /\s*\(([^()]+)\)/;
-
-/** "… ambazo hazijalipwa (bima, mizani hizo)": what stands in brackets only says more, and is named back. */
-async function answerWithoutAside(turn: Turn): Promise<AssistantTurnResult | null> {
-  const [aside = '', said = ''] = ASIDE.exec(turn.words) ?? [];
-  const result = aside ? await answerAsked({ ...turn, words: turn.words.replace(aside, '') }) : null;
-  return result && { ...result, message: [result.message, ...namedBack('Sijazingatia', [said])].join('\n\n') };
+/** The same, where the words that the answer leaves out hardly change it. */
+function nearlyAskedIn(turn: Turn) {
+  const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
+  return (read: ReadRequest, before: AskedBefore | undefined): (Answered & Asked) | null => {
+    const known = withoutUnknown(read);
+    const asked = known && ask(known.read, before);
+    const unheeded = asked && wordsFor(asked.found.unheeded, asked.read);
+    // "… na simu yake": whose it is, the answer before it will tell.
+    const isLater = before !== undefined && read.pointsBack && read.left.length === 0;
+    if (!unheeded) return isLater && !asked ? { read, doubt: LOOSELY, untaken: [] } : null;
+    const untaken = [...known.untaken, ...unheeded];
+    // "Tumewachaji ngapi?": the word that nobody knows is all that it asks.
+    if (untaken.length > 0 && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
+    // What is only called by a town or a verb may be anything beside a word that it doesn't heed.
+    const isClear = untaken.length === 0 || asked.found.weight >= CLEAR;
+    return isClear ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
+  };
 }
 
-async function answerWithoutTeller(turn: Turn): Promise<AssistantTurnResult | null> {
-  const words = hasQuestionWord(turn.words) ? await withoutTeller(turn) : null;
-  return words ? answerAsked({ ...turn, words }) : null;
-}
-
-/** What nobody has understood, asked of the rows on the screen. */
-export async function answerOfRowsTold(turn: Turn): Promise<AssistantTurnResult | null> {
-  const { lastAsked, rowsTold } = turn.session.conversationMemory;
-  const before = lastAsked?.answered ? lastAsked : rowsTold;
-  const asked = turn.options.token && before ? await askedOfEach(turn, before, true) : null;
-  return asked && tellOfRows(turn, asked, before);
-}
-
-/** The rows stay what was asked for last, whatever nobody could answer since. */
-function tellOfRows(turn: Turn, asked: AssistantAction, lastAsked?: AskedBefore): Promise<AssistantTurnResult> {
-  const { conversationMemory: memory } = turn.session;
-  const list = lastAsked ?? memory.lastAsked;
-  const isChosen = asked.kind === 'tell_records' && asked.ofEach === undefined;
-  const conversationMemory = { ...memory, lastAsked: list && isChosen ? { ...list, says: asked.says } : list };
-  return confirmOrRun(asked, { ...turn, session: { ...turn.session, conversationMemory } }, true);
-}
+/** What speaks against an answer that leaves out what goes without saying, and against one for two questions. */
+const LOOSELY = 0.5;
+const TWICE = 0.5;
 
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
   const plainly = await readPlainly(turn);
@@ -365,8 +202,70 @@ async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBef
   );
 }
 
-export const AMONG_COUNTED =
-  /\bkati ya (?:hizo|hizi|hao|hawa|hayo|haya) \p{L}+|\b(?:of|between) (?:those|these|the) (?:two|three)\b/iu;
+/** "Wapi T 938 DBQ na T 160 DXJ?": what no list holds against each other is told of each. */
+async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
+  const before = turn.session.conversationMemory.lastAsked;
+  const read = (asked.says.has('compare') && continued(asked, before)) || asked;
+  const isOfSeveral = read.plates.length > 1 || read.periods.length > 1;
+  if (!isOfSeveral || read.left.length > 0 || read.says.size === 0) return null;
+  const says = new Set([...read.says].filter((said) => said !== 'compare'));
+  const plates = read.plates.length > 1 ? read.plates.map((plate) => [plate]) : [read.plates];
+  const periods = read.periods.length > 1 ? read.periods.map((period) => [period]) : [read.periods];
+  const each = plates.flatMap((own) => periods.map((days) => ({ ...read, says, plates: own, periods: days })));
+  const questions = each.flatMap((one) => {
+    const found = findAnswer(one);
+    const isTold = found && 'action' in found && TELLS.includes(found.action.kind);
+    return isTold && !onlyGuessesMoney(found.action, one, turn) ? { found, read: one, isCompleted: false } : [];
+  });
+  return questions.length === each.length ? answerEach(questions, turn) : null;
+}
 
-const areAllPlaces = ({ names, plates }: ReadRequest) =>
-  names.length > 1 && plates.length === 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
+interface Answered extends Partial<Pick<Understood, 'found'>> {
+  /** Without an answer yet, it is about what the one before it will tell: "… na simu yake". */
+  readonly read: ReadRequest;
+  /** Words that its answer doesn't heed. */
+  readonly untaken?: readonly string[];
+}
+
+async function answerEach(questions: readonly Answered[], turn: Turn): Promise<AssistantTurnResult | null> {
+  const replies: { readonly result: AssistantTurnResult; readonly untaken: readonly string[] }[] = [];
+  const unanswered: string[] = [];
+  for (const question of questions) {
+    const { session } = replies.at(-1)?.result ?? turn;
+    const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
+    if (now?.found && 'action' in now.found) {
+      const result = await run(now.found.action, { ...turn, session }, now.read, false);
+      // A refusal has left out nothing.
+      replies.push({ result, untaken: (result.suggestions && question.untaken) || [] });
+    } else if (question.found) return null;
+    else unanswered.push(question.read.words.trim());
+  }
+  const last = replies.at(-1)?.result;
+  // Of a part that was only nearly understood, "hakuna" tells nothing beside the answer to another one.
+  const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
+  const shown = told.length > 0 ? told : replies;
+  const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
+  const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
+  return last ? { ...last, message: messages.join('\n\n') } : null;
+}
+
+async function run(
+  asked: AssistantAction,
+  turn: Turn,
+  read: ReadRequest,
+  isCompleted: boolean,
+): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const action = aboutAsker(asked, options);
+  const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
+  if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
+  if (isAboutMoney(action) && !hearsOfMoney(options)) {
+    const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
+    return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
+  }
+  const { lastAsked } = session.conversationMemory;
+  const now = toRemember(read, 'names' in action ? action.names : []);
+  const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
+  const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
+  return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);
+}

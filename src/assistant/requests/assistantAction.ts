@@ -1,8 +1,9 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedFormat } from '@/reports/writers/tablesShare';
+
+import type { Period } from '../language/askedPeriod';
 
 export type ReportFormat = AskedFormat;
 type MailFormat = 'pdf' | 'xlsx';
@@ -21,8 +22,6 @@ export interface InvoiceRequest {
   /** Whose invoices. */
   readonly searchQuery?: string;
   readonly period?: Period;
-  /** A statement also has what that customer has paid in these days. */
-  readonly isStatement?: boolean;
 }
 
 /** What a question about the records names, and what else its words say. */
@@ -31,18 +30,6 @@ export interface AskedRecords {
   readonly except?: readonly string[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut?: readonly CompanyName[];
-  /** Only these rows of the list above, by their marks: a cost has no number of its own. */
-  readonly rows?: readonly string[];
-  /** Rows that were taken out of the list above. */
-  readonly takenOut?: readonly PartOfList[];
-  /** Rows that were put to them: "weka na zinazoisha Januari". */
-  readonly broughtIn?: readonly PartOfList[];
-  /** What each row shall tell besides: "ongeza namba za madereva". */
-  readonly columns?: readonly string[];
-  /** What is asked of each of these rows, where that is all that shall be told: "tangu lini?" */
-  readonly ofEach?: { readonly says: readonly string[]; readonly names?: readonly CompanyName[] };
-  /** "Kwa alfabeti", "sorted by customer": by "name", "when", or to whom they belong. */
-  readonly orderedBy?: string;
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;
@@ -53,7 +40,7 @@ export interface AskedRecords {
   readonly plates?: readonly string[];
   readonly numbers?: readonly string[];
   readonly periods?: readonly Period[];
-  /** Words that the records themselves hold: "ya engine". Of "umeme/maji", either will do. */
+  /** Words that the records themselves hold: "ya engine". */
   readonly search?: readonly string[];
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;
@@ -61,25 +48,8 @@ export interface AskedRecords {
   readonly first?: number;
   /** "Wa pili" */
   readonly nth?: number;
-  /** "How many of them are closed?" of the trips that began in a month: their days stay those. */
-  readonly daysBy?: readonly string[];
-  /** "Invoice za leo": its day chooses, and doesn't only say when somebody asks. */
-  readonly isOfThatDay?: true;
-  /** How many litres they are was asked for. */
-  readonly isByLitre?: true;
-  /** Each of them is asked for, and no sums: "list all invoices". */
-  readonly areListed?: true;
-  /** The whole list is asked for, be it of records or of what each customer's come to. */
-  readonly areAllTold?: true;
   /** Who asks, by the id of the account: "kazi zangu". */
   readonly asker?: string;
-}
-
-/** "Zilizo border za QIM": the rows of which all of this holds. */
-export interface PartOfList extends AskedRecords {
-  readonly about: RecordTopic;
-  /** In the user's words. */
-  readonly called: string;
 }
 
 /** "Zaidi ya dola 5000" */
@@ -90,10 +60,6 @@ export interface AmountLimit {
   readonly exactly?: number;
   /** So many records, and no money: "wenye invoice zaidi ya 10". */
   readonly isCount?: true;
-  /** Each record is held against it, and not what somebody's records come to: "invoice zaidi ya dola 6000". */
-  readonly isOfEach?: true;
-  /** All that is meant comes to so much, or it doesn't: "tumetumia zaidi ya milioni 400?" chooses nothing. */
-  readonly isOfAll?: true;
   readonly currency?: 'TZS' | 'USD';
   /** As replies name it. */
   readonly name: string;
@@ -103,20 +69,17 @@ export type RecordTopic =
   | 'invoices'
   | 'invoice'
   | 'received'
-  | 'payHabits'
   | 'trips'
   | 'trucks'
   | 'drivers'
   | 'trailers'
   | 'banks'
   | 'bankDays'
-  | 'enough'
   | 'supplierFunds'
   | 'owedToSupplier'
   | 'ownerPosition'
   | 'allDebts'
   | 'expenses'
-  | 'enteredExpenses'
   | 'monthlyExpenses'
   | 'result'
   | 'orders'
@@ -131,7 +94,6 @@ export type RecordTopic =
   | 'suppliers'
   | 'owners'
   | 'ownerBalances'
-  | 'creditors'
   | 'vehicleValues'
   | 'papers'
   | 'staff'
@@ -139,7 +101,6 @@ export type RecordTopic =
   | 'salaries'
   | 'deductions'
   | 'loans'
-  | 'mileage'
   | 'leave'
   | 'staffPapers'
   | 'guarantors'
@@ -152,20 +113,10 @@ export type RecordTopic =
   | 'cargoJobs'
   | 'fittedTyres'
   | 'borderStays'
-  | 'idleTrucks'
-  | 'exchanges'
-  | 'locationShares'
   | 'personalRevenues'
   | 'contacts';
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };
-
-/** Where a truck was on a day. */
-export interface TruckPosition {
-  readonly plate: string;
-  readonly place: string;
-  readonly day: string;
-}
 
 /** What a user may ask for, and what has to be known to do it. */
 export interface ActionFields {
@@ -181,12 +132,7 @@ export interface ActionFields {
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
     /** No plan can hold what is to be refused, such as "kila mwezi". */
-    | {
-        readonly operation: 'add' | 'refuse';
-        readonly schedule: ReportSchedule;
-        /** The id of the plan whose place it takes. */
-        readonly instead?: string;
-      };
+    | { readonly operation: 'add' | 'refuse'; readonly schedule: ReportSchedule };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
     readonly name: string;
@@ -196,8 +142,6 @@ export interface ActionFields {
     /** Whom to ask for. */
     readonly contact?: string;
     readonly tin?: string;
-    /** What a supplier sells: "wa mafuta". */
-    readonly sells?: string;
     /** What was said of them, and has no place in their record. */
     readonly unused?: string;
   };
@@ -206,24 +150,17 @@ export interface ActionFields {
     readonly query: string;
   };
   /** Of the truck's open trip. */
-  post_position: { readonly positions: readonly TruckPosition[] };
+  post_position: { readonly plate: string; readonly place: string; readonly day: string };
   truck_location: { readonly plateQuery: string };
   export_routes_without_invoice: { readonly format: ReportFormat };
   list_routes_without_invoice: object;
   /** The topic of a how-to guide. */
   guide: { readonly topic: string };
-  email_truck_owner_report: {
-    readonly ownerQuery: string;
-    readonly ownerId?: string;
-    readonly format: MailFormat;
-  };
+  email_truck_owner_report: { readonly ownerQuery: string; readonly format: MailFormat };
   export_truck_owner_report: {
     readonly ownerQuery: string;
-    /** Where it is known: two may have one name. */
-    readonly ownerId?: string;
     readonly format: ReportFormat;
     readonly scope: 'owner' | 'all_balances';
-    readonly period?: Period;
   };
   export_bank_balance_report: {
     readonly bankQuery: string;
@@ -234,7 +171,6 @@ export interface ActionFields {
     readonly supplierQuery: string;
     readonly format: ReportFormat;
     readonly scope: 'supplier' | 'all';
-    readonly period?: Period;
   };
   email_invoices: InvoiceRequest & { readonly format: MailFormat };
   export_bank_pdf: { readonly bankQuery: string };

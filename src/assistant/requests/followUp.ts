@@ -1,10 +1,9 @@
-import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { seriesOf } from '@/assistant/requests/said-with/numberSeries';
-import { asksWhetherSo } from '@/assistant/requests/spoken-of/whetherSo';
-import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import type { AskedBefore } from '../turn/conversationMemory';
+import type { CompanyName } from '@/records/matching/mentions';
+import { tripOf } from '../answers/records/expenses';
+import { asksToWrite } from '../language/questionTests';
+import type { AskedBefore, ConversationMemory } from '../turn/conversationMemory';
 import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
@@ -23,90 +22,43 @@ function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
 }
 
 /** Whom the answer took for one who has several roles, such as an owner who drives. */
-function whoWasMeant(read: ReadRequest, taken: AskedBefore['names']): AskedBefore['names'] {
-  return read.names.flatMap(({ meant, also = [] }) => {
-    const [first, another] = meant;
-    // "Gari za QIM" are those of our company, and not the supplier's.
-    const called = [...meant, ...also];
-    // "Akaunti ya dola ya QIM" is one of several.
-    const [sole, more] = read.names.length === 1 ? taken : [];
-    const isSole = sole && !more && called.some(({ kind, name }) => kind === sole.kind && name === sole.name);
-    const one = taken.find((name) => isOneOf(called, name)) ?? (isSole ? sole : another ? undefined : first);
-    // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
-    const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
-    // "Bado iko Kasumulu?" is about the truck, and not the town, but "safari yake ya kutoka Lubumbashi" is one of several.
-    return (one && all.length < 2 ? [one] : all).filter(({ kind }) => read.plates.length === 0 || kind !== 'place');
-  });
-}
-
-const GOES_ONE_WAY: readonly Meaning[] = ['received', 'wentOut'];
-
-/** "What came into the dollars, and what went out?": on which side an account stood holds for what was asked of it alone. */
-const withoutSide = ({ side, ...name }: CompanyName): CompanyName => name;
-
-/** What a follow-up may go on with. */
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
-  const meant = whoWasMeant(read, taken);
-  const isOfOneWay = meant.length === 1 && GOES_ONE_WAY.some((way) => read.says.has(way));
-  const names = isOfOneWay ? meant.map(withoutSide) : meant;
-  // "Twiga hawadaiwi?" was told by what they owe.
-  const asked = [...read.says]
-    .filter((meaning) => meaning !== 'that')
-    .map((meaning) => (meaning === 'noDebt' && names.length > 0 ? 'owed' : meaning));
+  const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
-  const ofNumber: readonly Meaning[] = number ? [seriesOf(number)?.says ?? 'invoices'] : [];
-  const isOther = ({ kind }: CompanyName) => names.length > 0 && names.every((name) => name.kind !== kind);
+  const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
   return {
     says: asked.length > 0 ? asked : ofNumber,
-    names,
-    otherRoles: read.names.flatMap(({ meant }) => meant.filter(isOther)),
+    // "Bado iko Kasumulu?" is about the truck, and not the town.
+    names: read.names.flatMap(({ meant, also = [] }) => {
+      const [first, another] = meant;
+      // "Gari za QIM" are those of our company, and not the supplier's.
+      const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
+      // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
+      const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
+      return (one && all.length < 2 ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
+    }),
     plates: read.plates,
     numbers: read.numbers,
     periods: read.periods,
     currency: read.currency,
     format: read.format,
-    // Whether all of it is so much was asked once.
-    limit: read.limit?.isOfAll ? undefined : read.limit,
-    first: read.first,
+    limit: read.limit,
     except: read.except,
-    // Whoever asked for the others has asked of one list.
-    leftOut: read.leftOut.filter(({ meant }) => !meant.some(({ kind }) => kind === 'number')),
-    takenOut: read.takenOut,
-    broughtIn: read.broughtIn,
-    columns: read.columns,
-    orderedBy: read.orderedBy,
+    leftOut: read.leftOut,
     search: read.search,
-    ...(asksWhetherSo(read.words) && { isWhetherSo: true as const }),
   };
 }
 
-const IF_PAID: readonly string[] = ['paid', 'unpaid', 'half'];
-const HAVE_NOUN: readonly string[] = ['invoices', 'orders', 'expenses'];
-
-/** "What's still unpaid from November?" was told by the invoices: "just QIM's" goes on with these. */
-export function withItsNoun(now: AskedBefore, about: string): AskedBefore {
-  const isUnnamed =
-    now.says.some((said) => IF_PAID.includes(said)) &&
-    now.says.every((said) => IF_PAID.includes(said) || NO_SUBJECT.some((asks) => asks === said)) &&
-    now.plates.length + now.numbers.length === 0;
-  return isUnnamed && HAVE_NOUN.includes(about) ? { ...now, says: [about, ...now.says] } : now;
-}
-
-const ADDS_HALF = /^(?:na|and)\s/i;
-const ONLY = /\s(?:tu|pekee|peke yake|only)\W*$/i;
+const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
 
 /** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
-export function isHalf({ words, says, names, plates, numbers, periods }: ReadRequest): boolean {
+export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
   const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
-  // "Safari zilizochelewa tu" says of what, and which ones.
-  const isOnly = ONLY.test(words.trim()) && says.size < 2;
-  const isNamed = names.length + plates.length + numbers.length + periods.length > 0;
-  return isShort && (ADDS_HALF.test(words.trim()) || isOnly) && !isNamed;
+  return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
 }
 
-const ADDS =
-  /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$|^\W*\S+(?:\s+\S+){0,3}\s+(?:pia|too|as well)\W*$/i;
+const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;
 const ASKS: readonly string[] = ['which', 'who', 'count', 'amount', 'that'];
 
 /** "Na Tunduma?", "na bima?": half of a question, which goes on with the one before it. */
@@ -115,60 +67,52 @@ export function addsToQuestion({ words, says, names, plates, periods }: ReadRequ
   return ADDS.test(words) && !/\d/.test(words) && !isWhole;
 }
 
-export const goodsIn = (says: readonly string[]) => COST_TYPES.filter((type) => says.includes(type));
+const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
-/**
- * Whom a message named that goes to the company's server: "deni lake?" still means them. "Sisi tumenunua bei gani?" means
- * the diesel of which it spoke.
- */
-export function spokenOf({ says, names, plates, numbers }: ReadRequest): AskedBefore | undefined {
-  const [goods, others] = goodsIn([...says]);
-  if (goods && !others && names.length + plates.length + numbers.length === 0)
-    return { says: [goods], names: [], plates, numbers, periods: [] };
-  // "Lipa SO-0121 ya Gurudumu kwa petty cash" is about the order.
-  const [number, another] = numbers;
-  if (number && !another && plates.length === 0) {
-    const sort = /^[a-z]/i.test(number) ? [seriesOf(number)?.says ?? 'invoices'] : [];
-    return { says: sort, names: [], plates, numbers, periods: [] };
-  }
-  // "Gari la QIM" belongs to our company, and is nothing of the supplier who is called so.
-  const isOurs = ({ also = [] }: Mention) => also.some(({ kind }) => kind === 'company') && !says.has('balance');
-  const one = names
-    .filter((name) => !isOurs(name))
-    .flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
-  // "Fundi anataka brake pads za T 744 DBK, zipo store?" is about the thing, whichever truck needs it.
-  const goodsNamed = one.filter(({ kind }) => kind === 'item');
-  if (goodsNamed.length === 1) return { says: [], names: goodsNamed, plates: [], numbers: [], periods: [] };
-  const spoken = one.length + plates.length + numbers.length;
-  return spoken === 1 ? { says: [], names: one, plates, numbers, periods: [] } : undefined;
+/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
+const CHOOSES =
+  /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
+
+/** "Carriers?" */
+const isOnlyName = ({ words, says, names }: ReadRequest) =>
+  says.size === 0 && names.length === 1 && words.endsWith('?');
+
+/** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
+export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
+  // "Wanadaiwa?" of somebody whom nobody here knows
+  const isOfUnknown = read.pointsBack && lastAsked === undefined;
+  const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
+  return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
 
-/** "How far is it from Dar to Lubumbashi?", and then "how many days do we take?" Of one town, "pale" is there. */
-export function townsSpokenOf({ names, plates, numbers }: ReadRequest): AskedBefore | undefined {
-  const towns = names.flatMap(({ meant }) => meant.filter(({ kind }) => isPlace(kind)).slice(0, 1));
-  const has = (end: NameKind) => towns.some(({ kind }) => kind === end);
-  // "How far is Ndola from Dar?"
-  const other: NameKind = has('destination') ? 'origin' : 'destination';
-  const ends = towns.map((name) => (name.kind === 'place' ? { ...name, kind: other } : name));
-  if (towns.length === 0 || towns.length < names.length || plates.length + numbers.length > 0) return undefined;
-  const isRoad = has('destination') || (has('origin') && towns.length === 2);
-  return { says: [], names: isRoad ? ends : towns, plates: [], numbers: [], periods: [] };
+/** Whom a message named that goes to the company's server: "deni lake?" still means them. */
+export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefined {
+  const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
+  if (one.length + plates.length !== 1) return undefined;
+  return { says: [], names: one, plates, numbers: [], periods: [] };
+}
+
+const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
+
+/** Of a message that only goes on, whoever was spoken of before it is still meant. */
+export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
+  // Another one answers it, and "za HARBO tu?" still goes on with it.
+  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
+  const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
+  const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
+  if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
+  return before.names.length + before.plates.length === 1
+    ? { ...before, says: [], numbers: [], periods: [] }
+    : undefined;
 }
 
 const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;
 const NUMBER = /^(?:na\s+|(?:ni|m)?pe\s+)?(?:namba|number)(?:\s+(?:basi|tu|tafadhali|please))?\W*$/i;
 const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact', 'call', 'staff'];
 
-/** "Who do I call there, nipe namba" below what one customer owes */
-const asksForTheirs = ({ says, names, plates, numbers }: ReadRequest, before: AskedBefore) =>
-  says.has('contact') &&
-  [...says].every((said) => said === 'contact' || NO_SUBJECT.includes(said)) &&
-  names.length + plates.length + numbers.length + before.plates.length === 0 &&
-  before.names.some(({ kind }) => kind === 'customer' || kind === 'supplier');
-
 /** "Na email yao?" and "namba?" ask how to reach whoever was told of. */
 export function asksToReach(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
-  if (before && asksForTheirs(read, before)) return { ...read, says: new Set(['contact']), pointsBack: true };
   const address = ADDRESS.exec(read.words.trim());
   const isOfPeople = before?.says.some((said) => PEOPLE.includes(said)) === true;
   const asks = address ? address[1] !== undefined || before?.says.includes('contact') : NUMBER.test(read.words.trim());
@@ -176,5 +120,69 @@ export function asksToReach(read: ReadRequest, before: AskedBefore | undefined):
   return { ...read, says: new Set(['contact']), isByMail: false, pointsBack: true };
 }
 
+/** What one trip cost and brought in is found by its number. */
+const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
+const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
+const RANKS = ['last', 'most', 'least', 'longest'];
+const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
+const FEW_WORDS = 3;
+
 /** "Ni ya kampuni ipi?" */
 export const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
+
+/** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
+export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
+  const subject = [...says].filter((said) => !ASKS.includes(said));
+  if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
+  // "Na hasara?" after the largest profit is about another one.
+  const isTurned = says.has('loss') && before.says.includes('profit');
+  if (isTurned) return false;
+  const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
+  const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
+  const isOfItself =
+    before.says.some((said) => RANKS.includes(said)) && subject.every((said) => OF_ITSELF.includes(said));
+  return (isOfTrip && (isBare || pointsBack)) || (isOfItself && (pointsBack || IS_ITS.test(words.trim())));
+}
+
+const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
+const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
+/** "Jumla yake" is that of all. */
+const OF_SUM = /\b(?:jumla|total)\b/i;
+const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
+
+/** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
+export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
+  return (
+    told !== undefined &&
+    pointsBack &&
+    OF_ONE.test(words) &&
+    !OF_SUM.test(words) &&
+    says.some((said) => RANKS.includes(said))
+  );
+}
+
+/** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
+export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+  const { told } = before ?? {};
+  const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
+  const isOfOne = before !== undefined && isOfToldNumber(read, before);
+  if (!told || isNamed || !(read.pointsBack || isOfOne) || read.left.length > 0) return [];
+  const says: ReadonlySet<Meaning> = new Set([...read.says].filter((said) => said !== 'that'));
+  const own = { ...read, says, pointsBack: false };
+  const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
+  const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
+  const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] }));
+  // Its costs and its invoice may stand at the other way of a trip.
+  if (isOfOne)
+    return ofNumbers.map((whole) => ({
+      ...whole,
+      numbers: whole.numbers.map((own) => (/^\d/.test(own) ? tripOf(own) : own)),
+    }));
+  // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer.
+  if (OF_THING.test(read.words) && !says.has('where')) return [...ofNumbers, ...ofPlates, ...ofNames];
+  return [
+    // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
+    ...(OF_TRUCK.some((said) => says.has(said)) ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
+    ...ofNumbers,
+  ];
+}

@@ -1,42 +1,25 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
-import { namesFileFormat, reportFormatFromText } from '@/assistant/language/report-requests/reportFormats';
-import type { NamedAmount } from '@/assistant/reading/amounts-days/namedAmounts';
-import { inSameMoney } from '@/assistant/requests/reader/askedLimits';
-import { joinedNames, recipientIn, withoutStrangers } from '@/assistant/requests/reader/joinedNames';
-import { isPlace, withPlaceRoles } from '@/assistant/requests/reader/placeRoles';
-import { isCommonWord } from '@/assistant/requests/said-with/askedWords';
-import { settled } from '@/assistant/requests/settled/settledMeanings';
 import { businessDay } from '@/core/time/businessTime';
-import { type CompanyName, type KnownName, type Mention, mentionsIn, textWords } from '@/records/matching/mentions';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
+import { PLATE_GAP } from '@/records/trucks/plates';
+import { isTown } from '../answers/logistics/places';
+import { COST_TYPES } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
+import { type Period, type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
+import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
 import { OURS } from '../lists/companyNames';
-import type { AmountLimit, PartOfList, ReportFormat } from './assistantAction';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { isWeekday } from '../reading/readReplyDate';
+import { amountLimitIn, countLimitIn, firstFewIn, placeInOrder, smallNumber } from './askedLimits';
+import { isCommonWord, isVerb, meaningAt, nearestWord } from './askedWords';
+import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
-import { branchIn, placesIn } from './question-frame/namedInTale';
-import { settleBesideAccounts, settleBesideNames } from './reader/besideNames';
-import { settleComing } from './reader/comingTo';
-import { countedDays, isOnTheWayThen } from './reader/countedDays';
-import { currencyIn } from './reader/currency';
-import { type Figures, figuresIn } from './reader/figures';
-import { areTimesHeldAgainst, comparesTimes, isHeldAgainst } from './reader/heldAgainst';
-import { asksOfLately, howMany } from './reader/howMany';
-import { withWhatItLimits } from './reader/limitedNoun';
-import { areAll, areAmongAll, partedNames, partedPlates, withCashMeant, withItemMeant } from './reader/meantNames';
-import { isNoName, isOfName, withNearestWords } from './reader/misspelt';
-import {
-  asksDebtOfThen,
-  settleNothingPaid,
-  settleNotPaidSince,
-  settlePaidMonth,
-  settlePayHabit,
-  settlePaymentDays,
-} from './reader/paidThen';
-import { isInside } from './reader/places';
-import { settlePriceOfRoad } from './reader/priceOfRoad';
-import { settleThroughAccounts } from './reader/throughAccounts';
-import { settleTripOfTruck, withBothWays } from './reader/tripOfTruck';
-import { pointsToUnnamed } from './reader/unnamedOne';
-import { ofNow } from './reader/whereNow';
-import { asMention, type Heard, heardIn } from './reader/wordByWord';
+import { joinedNames, withoutStrangers } from './namesBeside';
+import { withPlaceRoles } from './placeRoles';
+import { ofNow, settled } from './settledMeanings';
+import { takesBackName } from './takenBack';
+import { hasUnnamedSubject } from './unnamedSubject';
 
 /** What a message says, word by word. */
 export interface ReadRequest {
@@ -46,11 +29,6 @@ export interface ReadRequest {
   readonly except: readonly Meaning[];
   /** "Isipokuwa Kopa Ridge" */
   readonly leftOut: readonly Mention[];
-  readonly rows?: readonly string[];
-  readonly takenOut?: readonly PartOfList[];
-  readonly broughtIn?: readonly PartOfList[];
-  readonly columns?: readonly Meaning[];
-  readonly orderedBy?: string;
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
   /** Numbers of invoices, or of a trip. */
@@ -59,15 +37,11 @@ export interface ReadRequest {
   /** "Mwezi huu na uliopita": the times are held against each other. */
   readonly comparesTimes: boolean;
   readonly currency?: 'TZS' | 'USD';
-  /** "Za dola?" below an account in shillings: the one that the same company has for dollars. */
-  readonly accountBeside?: CompanyName;
   readonly limit?: AmountLimit;
   readonly first?: number;
   readonly format?: ReportFormat;
   /** Names mail as the way, and not only the sending. */
   readonly isByMail: boolean;
-  /** Names somebody else who shall get it. */
-  readonly isForOthers: boolean;
   /** Speaks of somebody or something that it doesn't name: "namba yake", "wamelipa lini?", "iko wapi?" */
   readonly pointsBack: boolean;
   /** What nothing explains: it may mean anything. */
@@ -77,143 +51,436 @@ export interface ReadRequest {
   /** Words that nobody knows, but the records hold. */
   readonly search?: readonly string[];
   readonly nth?: number;
-  /** The words that told which days count, where others only choose among the rows of those days. */
-  readonly daysBy?: readonly string[];
 }
 
-/** But "wasio na email" and "customers without an email address" lack one. */
-const BY_MAIL =
-  /(?<!\b(?:(?:ha|wa|a|hawa|wasio |asiye )na|bila|without|no|not|(?:have|has|having|got|with))\s+(?:(?:an?|any|no|ya)\s+)?)\b(?:(?:e-?)?mail|barua pepe)\b/i;
-
-function isPartOfItem(word: string, mentions: readonly Mention[]): boolean {
-  const isOf = ({ kind, name }: CompanyName) => kind === 'item' && name.toLowerCase().replace(/\s/g, '').includes(word);
-  return /^\d/.test(word) && mentions.some(({ meant }) => meant.some(isOf));
+interface Place {
+  readonly from: number;
+  readonly to: number;
 }
 
-/** Trips begin with no zero, as phone numbers do. */
-const LONE_NUMBER = /^[1-9]\d{3}(?:-[12])?$/;
+/** "Saa nne", "at 14:00": when somebody wants it. */
+const CLOCK = /\bsaa\s+\d{1,2}(?:[:.]\d\d)?\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
+const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
+const INVOICE_NUMBER =
+  /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
+const TRIP_NUMBER =
+  /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
+/** "T 103" begins the plates of some trucks. */
+const PLATE = new RegExp(
+  String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
+  'gi',
+);
+const THOSE_THAT =
+  /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;
+const OF_SOMEBODY =
+  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
+const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
+const HAS = /^(?:ana|wana|hana|hawana)$/;
+const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];
+const ASKS_WHOM: readonly Meaning[] = [
+  'who',
+  'which',
+  'customers',
+  'suppliers',
+  'owners',
+  'trucks',
+  'trips',
+  'invoices',
+  'orders',
+  'stock',
+  'staff',
+];
+const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
+/** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
+const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
+const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
+const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
+/** They are named in the same breath. */
+const OF_THESE = [
+  // "Madereva na namba zao"
+  /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
+  // "Nani kaomba mshahara wake mapema?"
+  /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
+  // "Which invoices are open, and what are they worth?"
+  /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
+  // "Maombi ni mangapi, na jumla yake?"
+  /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
+];
+const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
+const SHILLINGS =
+  /\b(?:tzs|tsh)\b|\b(?:za|ya) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
+const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
+/** "Tsh ngapi?" asks for an amount, and chooses nothing. */
+const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
-const OF_ROAD: readonly Meaning[] = ['where', 'arrived', 'drivers', 'goingTo', 'offloading', 'loading', 'customers'];
+/** "Wamelipa za …", "wamelipa invoice zao zote za …" */
+const PAID_OF =
+  /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake|zile|ile)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
 
-/** What the days and numbers of a message make of what its words say. */
-function settleByFigures(words: string, heard: Heard, figures: Figures, mentions: readonly Mention[]): void {
-  const { says } = heard;
-  const { plates, numbers, periods, known, limit } = figures;
-  // "Wamiliki wenye gari zaidi ya mbili": of an owner, trucks are counted.
-  const isOfOwners = says.has('owners') && [...says].every((said) => ['owners', 'who', 'which', 'that'].includes(said));
-  if (limit?.limit.isCount && isOfOwners) says.add('trucks');
-  if (namesFileFormat(words)) says.add('file');
-  settleNothingPaid(words, heard, numbers);
-  settlePaidMonth(words, says);
-  settlePayHabit(words, heard);
-  if (plates.length === 1 && numbers.length + periods.length === 0) settleTripOfTruck(words, says);
-  if (areTimesHeldAgainst(words, periods)) says.add('compare');
-  else if (mentions.length + plates.length < 2 && isHeldAgainst(words, (each) => isInside(known, each)))
-    says.add('other');
-  settlePaymentDays(words, says, periods);
-  settleNotPaidSince(words, says, figures, mentions.length > 0);
-  if (asksDebtOfThen(words, says, periods)) says.add('other');
+/** It asks whether the invoices of some days are paid, and books no payment. */
+export function isOfPaidMonth(words: string): boolean {
+  return periodPlacesIn(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
 }
 
-/** "Kutoka Dar hadi Mwanza" */
-const leadsToTown = (word: string, names: readonly Mention[], words: string) =>
-  word === 'hadi' &&
-  names.some(({ from, meant }) => /\bhadi\s+$/i.test(words.slice(0, from)) && meant.some(({ kind }) => isPlace(kind)));
+const PAID_ON =
+  /(?:lipwa|\bpaid)\s+(?:(?:siku|mwezi|ndani|tangu|kuanzia|toka|on|in|since|during|within)\s+(?:[yw]a\s+)?)*$/i;
+const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 
-const isAsOfNow = (says: ReadonlySet<Meaning>) => says.has('free') || (says.has('income') && says.has('average'));
+/** "Invoice zilizolipwa leo", and no "invoice za leo zilizolipwa": the day is that of the payment. */
+function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
+  const before = words.slice(0, from);
+  return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
+}
+
+const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];
+const WEEK = 7;
+
+/** "Nina miadi gani Ijumaa?" asks for the next one. */
+function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
+  const isPast = period.from === period.to && period.to < businessDay();
+  const isNamed = textWords(words.slice(from, to)).some(({ word }) => isWeekday(word));
+  if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
+  const day = addCalendarDays(period.from, WEEK);
+  return { from: day, to: day, name: day };
+}
+
+/** As things stand now: it asks for no day. */
+const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
+
+const placesOf = (form: RegExp, words: string) =>
+  [...words.matchAll(form)].map(({ 0: text, index }) => ({ text, from: index, to: index + text.length }));
+
+const isInside = (places: readonly Place[], { from, to }: Place) =>
+  places.some((place) => from < place.to && place.from < to);
+
+/** "Dereva wote", "driver list" */
+const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
+
+/** "Ana magari mangapi?" and "simu ya dereva" are about one, whom the words don't name: never about everybody. */
+function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
+  const has = words.findIndex(({ word }) => HAS.test(word));
+  const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
+  const isOneDriver =
+    words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
+  // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
+  const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
+  const asksWhich =
+    (['who', 'which', 'count', 'noDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
+  return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
+}
+
+/** "Lori bila dereva": what is lacking is no subject. */
+const LACKS: { readonly [Word in Meaning]?: Meaning } = {
+  drivers: 'noDriver',
+  trailers: 'noTrailer',
+  trucks: 'noTruck',
+  suppliers: 'noSupplier',
+  trips: 'noTrip',
+  underWay: 'noTrip',
+  invoices: 'noInvoice',
+};
+
+const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{3,}$/;
+const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
+
+/** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
+function doesSomething(words: readonly TextWord[]): boolean {
+  const saysOf = ({ word }: TextWord) => meaningAt([word])?.says ?? null;
+  // "Ulianza safari lini?"
+  const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
+  if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
+  // "Boss anataka …" only asks.
+  const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
+  const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
+  return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
+}
+
+/** "Dereva gani hana simu?", "wateja bila TIN" */
+const LACKED_CONTACTS: readonly (readonly [written: RegExp, says: Meaning])[] = [
+  [/^(?:simu|phone|namba|number|contact)/, 'noPhone'],
+  [/mail/, 'noEmail'],
+  [/^tin$/, 'noTin'],
+];
+
+/** What is said by a word of what somebody or something lacks. */
+function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
+  return said === 'contact' || said === 'mail'
+    ? LACKED_CONTACTS.find(([written]) => written.test(word))?.[1]
+    : LACKS[said];
+}
+
+function meansNothing(between: string): boolean {
+  return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
+}
+
+/** Kabanga is a town, and no misspelt Karanga Oils. */
+function isNoName(word: string): boolean {
+  return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
+}
+
+const FIRST_LETTERS = 3;
+
+/** "Mary Shayo", where there is a Mariam Shayo. */
+function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
+  const beginning = word.slice(0, FIRST_LETTERS);
+  const isBegun = ({ name }: { readonly name: string }) =>
+    name.toLowerCase().startsWith(beginning) && name.length > word.length;
+  return (
+    beginning.length === FIRST_LETTERS && mentions.some(({ from, meant }) => from === to + 1 && meant.every(isBegun))
+  );
+}
+
+function isCostType(said: Meaning): boolean {
+  return COST_TYPES.some((type) => type === said);
+}
+
+/** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
+function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
+  const isParted = ({ from }: TextWord, index: number) =>
+    index > at && /[\p{L}\d]/u.test(words.slice(all[index - 1]?.to, from));
+  const end = all.findIndex(isParted);
+  return all.slice(at, end < 0 ? undefined : end);
+}
 
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
-  const figures = figuresIn(words, names);
-  const { plates, numbers, periods, amounts } = figures;
-  const free = textWords(words).filter((word) => !isInside(figures.known, word));
+  const plates = placesOf(PLATE, words);
+  const numbers = [
+    ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),
+    ...(words.match(TRIP_NUMBER) ?? []),
+    ...(words.match(INVOICE_NUMBER) ?? []),
+  ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
+  const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
+  const untilNow = placesOf(UNTIL_NOW, words);
+  const looksAhead = textWords(words).some((_, at, all) => {
+    const said = meaningAt(all.slice(at).map(({ word }) => word))?.says;
+    return said !== undefined && said !== null && TO_COME.includes(said);
+  });
+  known.push(...untilNow);
+  const periods = periodPlacesIn(words)
+    .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
+    // "Oktoba hii"
+    .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
+    .map((place) => ({ ...place, period: looksAhead ? weekdayAhead(place, words) : place.period }))
+    .map((place) => {
+      // "Za Agosti mpaka sasa" end today.
+      const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
+      const { from, name } = place.period;
+      return goesOn ? { ...place, period: { from, to: businessDay(), name: `${name} hadi leo` } } : place;
+    });
+  known.push(...periods);
+  known.push(...placesOf(FORMAT_WORDS, words), ...placesOf(CLOCK, words));
+  const money = readNamedAmounts(words).filter((place) => !isInside(known, place));
+  const limit = amountLimitIn(words, money) ?? countLimitIn(words, (place) => isInside(known, place));
+  const few = firstFewIn(words, (place) => isInside(known, place));
+  const place = placeInOrder(words, (each) => isInside(known, each));
+  known.push(...[limit, few, place].filter((each) => each !== null));
+  const amounts = money.filter((place) => !isInside(known, place));
+  known.push(...amounts);
+
+  const says = new Set<Meaning>();
+  const left = amounts.map(({ from, to }) => words.slice(from, to));
+  const free = textWords(words).filter((word) => !isInside(known, word));
   // "Salio letu" of a supplier names him.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
-  const known = mentionsIn(free, names, namesNobody).map((mention) =>
-    withItemMeant(withCashMeant(mention, words), words),
-  );
-  const mentions = [...known, ...figures.sizes];
+  const mentions = [...mentionsIn(free, names, namesNobody)];
   const others = free.filter((word) => !isInside(mentions, word));
-  const heard = heardIn(others, { words, mentions, plates });
-  const { says } = heard;
-  settleByFigures(words, heard, figures, mentions);
-
-  const misspelt = mentionsIn(heard.unknown, names, isNoName, true);
-  const isParty = ({ meant }: Mention) => !meant.some(({ kind }) => kind === 'place');
-  const recipient = recipientIn([...[...mentions, ...misspelt].filter(isParty), ...plates, ...numbers], words, says);
-  const strange = heard.unknown.filter(
-    (each) => !isInside([...misspelt, ...recipient], each) && !isOfName(each, [...mentions, ...misspelt], words),
+  const unknown: TextWord[] = [];
+  const leftOut: Mention[] = [];
+  let lacking: TextWord | null = null;
+  let isNot = false;
+  const except: Meaning[] = [];
+  for (let at = 0; at < others.length; ) {
+    const meant = meaningAt(together(others, at, words).map(({ word }) => word));
+    const here = others[at];
+    const said = meant?.says;
+    if (here && IS_NOT.test(here.word) && (meant?.length ?? 1) === 1) {
+      isNot = true;
+      at += 1;
+      continue;
+    }
+    // "Mwenye gari, sio dereva"
+    if (isNot && said) {
+      isNot = false;
+      if (isCostType(said)) except.push(said);
+      at += meant?.length ?? 1;
+      continue;
+    }
+    if (said === 'without' && here) {
+      lacking = here;
+      const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
+      leftOut.push(...mentions.filter(isNext).slice(0, 1));
+      // "Bila T 103 DQC": without that one, which no answer can leave out.
+      if (plates.some(isNext)) left.push(here.word);
+      if (leftOut.length > 0) lacking = null;
+    } else if (said && lacking && isCostType(said)) {
+      except.push(said);
+      lacking = null;
+    } else if (said) {
+      // "Hazina bima": what has run out is no insurance.
+      const isPaper = PAPER_TYPES.includes(said);
+      const lacks = lacking && here && (isPaper ? 'expired' : lackOf(said, here));
+      if (lacking && !lacks) says.add('without');
+      if (isPaper || !lacks) says.add(said);
+      if (lacks) says.add(lacks);
+      lacking = null;
+    }
+    if (!meant && here) unknown.push(here);
+    at += meant?.length ?? 1;
+  }
+  if (lacking) says.add('without');
+  if (namesFileFormat(words)) says.add('file');
+  // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
+  if (isOfPaidMonth(words)) {
+    // "Nani hajalipa …" asks only for what is open.
+    if (says.has('received') || says.has('paid')) says.delete('owed');
+    for (const said of ['received', 'paid'] as const) says.delete(said);
+    says.add('invoices');
+  }
+  // "Kuliko Agosti?", "than last week"
+  if (periods.some(({ from }) => HELD_AGAINST.test(words.slice(0, from)))) says.add('compare');
+  if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
+    if (says.has('invoices') && says.delete('paid')) says.add('received');
+    // The day of an order, and of a cost, is the one on which it was made.
+    if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
+  }
+  // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
+  if (NOT_PAID_SINCE.test(words) && says.delete('owed')) {
+    says.add('received');
+    if (mentions.length === 0) says.add('nothing');
+  }
+  const misspelt = mentionsIn(unknown, names, isNoName, true);
+  for (const word of unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions))) {
+    // "Tano" is no misspelt "take".
+    const isNumber = smallNumber(word.word) !== undefined;
+    const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);
+    if (meant?.says) says.add(meant.says);
+    if (!meant) left.push(word.word);
+  }
+  const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
+  // "Sio la Twiga, la Mlima"
+  const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
+  const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
+  const called = withoutStrangers(
+    joinedNames(notMeant.length < meant.length ? meant.filter((each) => !notMeant.includes(each)) : meant, words),
+    words,
   );
-  const respelled = withNearestWords(words, strange);
-  if (respelled !== words) return readRequest(respelled, names);
-  const left = [
-    ...amounts.map(({ from, to }) => words.slice(from, to)),
-    ...heard.left,
-    ...strange.map(({ word }) => word),
-  ];
-  const hasNumber = plates.length + numbers.length > 0;
-  const trip = left.find((word) => LONE_NUMBER.test(word));
-  // "1134 imefika wapi?"
-  if (trip && !hasNumber && OF_ROAD.some((said) => says.has(said)))
-    return readRequest(words.replace(new RegExp(`\\b${trip}\\b`), `safari ${trip}`), names);
-
-  const named = [...mentions.filter((mention) => !heard.leftOut.includes(mention)), ...misspelt].filter(
-    (mention) => !isInside(recipient, mention),
-  );
-  const choosesOthers = says.size > 0 && !hasNumber && !words.trimEnd().endsWith('?');
-  const { meant, leftOut } = partedNames(named, words, choosesOthers);
-  const trucks = partedPlates(plates, words);
-  const called = withoutStrangers(joinedNames(meant, words), words);
-  const placed = areAmongAll(called.names, words, says) ? [] : withPlaceRoles(called.names, words);
-  // "The cash balance at Tunduma, our cash box there"
-  const inPlace = placed.map((name) => (areAll([name], 'bank') ? branchIn(placesIn({ names: placed }), name) : name));
-  const isAlone = !hasNumber && mentions.length + misspelt.length === 0;
-  const pointsBack = pointsToUnnamed({ words, free, says, figures, isAlone });
-  settleBesideAccounts(words, says, called.names);
-  settleThroughAccounts(words, says, called.names);
-  settleBesideNames({ words, says, names: inPlace, plates }, periods.length > 0);
-  const onRoad = withBothWays(words, says, settleComing(words, says, settlePriceOfRoad(words, says, inPlace)), numbers);
-
-  const { from = 0, to = 0 } = figures.limit ?? {};
-  const currency = currencyIn(words.slice(0, from) + words.slice(to), says);
-  const limit = inSameMoney(figures.limit ? withWhatItLimits(figures.limit, words) : undefined, currency);
-  if (periods.some(isOnTheWayThen(words, says))) says.add('arrives');
-  if (asksOfLately(words, says)) says.add('last');
-  // "Wateja wengine wote, bila Kopa": who is left out tells who the others are.
-  if (heard.leftOut.length + leftOut.length > 0) says.delete('others');
-  const settledSays = settled(words, says);
-  // "Suppliers wawili wenye salio kubwa": that they are ranked, only the whole message tells.
-  const { first, nth } = howMany(words, settledSays, figures, left);
+  const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
+  // "Wanadaiwa nini?" asks nobody's name.
+  const asksWhat = ASKS_WHAT.test(words);
+  const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning) && !(asksWhat && meaning === 'which'));
+  // "Deni la zamani kuliko yote ni la nani?", "advance zilizokubaliwa ni za nani?"
+  const isRanked = [...RANKS, ...DECIDED].some((said) => says.has(said));
+  // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
+  const isOfOne = doesSomething(free);
+  // "Kimebaki kingapi?" names nothing of which there may be some left.
+  const isLeftOf =
+    free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
+  const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
+  if (isAlone && (isOfUnnamed || speaksOfOne(free, says) || (WHOSE.test(words) && !isRanked && amounts.length === 0)))
+    says.add('that');
+  const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
+  const isOfThese = OF_THESE.some((form) => form.test(words));
+  // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
+  const isOfRanked = TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
+  // "Zile invoice ambazo …": what follows says which ones are meant.
+  const isDefined = THOSE_THAT.test(words);
+  const pointsBack =
+    isAlone &&
+    !isOfThese &&
+    !isDefined &&
+    !isOfRanked &&
+    (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
+  // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
+  if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
+  if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
+  if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
+  const inPlace = withPlaceRoles(called.names, words);
+  // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
+  const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
+  if (isOfRoad && ASKS_PLACE.test(words) && inPlace.some(isOfRoadTo(words)) && says.delete('where')) {
+    for (const said of ON_ROAD) says.delete(said);
+    says.add('trips');
+  }
   return ofNow({
     words,
     pointsBack,
-    says: settledSays,
-    except: heard.except,
-    names: onRoad,
-    leftOut: [...heard.leftOut, ...leftOut, ...trucks.leftOut.map(asMention)],
-    plates: trucks.meant.flatMap((plate) => (isInside(heard.leftOut, plate) ? [] : plate.text)),
-    // "Hl-347" is HL-0347.
-    numbers: numbers.map(({ number }) => number.toUpperCase()),
-    // "Gari zipi ziko huru kesho?", "… wiki ijayo, bei ni ipi?": only how it is now is known.
-    periods: countedDays(words, says, figures).filter(
-      ({ from, to }) =>
-        (!isAsOfNow(settledSays) || from <= businessDay()) && (!settledSays.has('arrives') || to < businessDay()),
-    ),
-    comparesTimes: comparesTimes(words, says, periods),
-    // "PR-0008 ni dola ngapi?" asks for its amount, and chooses nothing.
-    currency: limit?.currency ?? (numbers.length > 0 ? undefined : currency),
-    limit,
-    first,
+    says: settled(words, says),
+    except,
+    names: inPlace,
+    leftOut,
+    plates: plates.map(({ text }) => text),
+    numbers: numbers.map(({ number }) => number),
+    periods: periods.map(({ period }) => period),
+    comparesTimes: periods.length > 1 && (COMPARES.some((said) => says.has(said)) || areBeside(periods, words)),
+    currency: limit ? limit.limit.currency : currencyIn(words, says),
+    limit: limit?.limit,
+    first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
     // "Email ya Grace" is asked for.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
-    isForOthers: recipient.length > 0,
-    // "Turubai la 12m" is the "Tarpaulin 12 m".
-    left: [
-      ...left.filter((word) => !isPartOfItem(word, inPlace) && !leadsToTown(word, inPlace, words)),
-      ...called.strangers,
-    ],
+    left: [...left, ...called.strangers],
     amounts,
-    nth,
+    nth: place?.nth,
   });
+}
+
+/** "Harbo Carriers inadai wateja": one of our own companies stands for us. */
+const CLAIMS = /^\s+(?:bado\s+|peke ya(?:ke|o)\s+|pekee\s+|tu\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
+const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
+const isCompanyThat =
+  (does: RegExp, words: string) =>
+  ({ meant, to }: Mention) =>
+    meant.every(({ kind }) => kind === 'company') && does.test(words.slice(to));
+
+const NOT_PAID_SINCE = /\b(?:ha(?:wa)?jalipa|ha(?:s|ve) not paid|ha(?:s|ve)n['’]?t paid)\b.*\b(?:tangu|toka|since)\b/i;
+const ON_ROAD: readonly Meaning[] = ['trucks', 'trips', 'drivers'];
+const ASKS_PLACE = /\b(?:wapi|where)\b/i;
+const isOfCustomer = ({ meant }: Mention) => meant.every(({ kind }) => kind === 'customer');
+const isOfRoadTo =
+  (words: string) =>
+  ({ meant, from }: Mention) =>
+    meant.every(({ kind }) => kind === 'place') && /\b[ywz]a\s+$/i.test(words.slice(0, from));
+
+const IS_NOT = /^(?:sio|siyo|not)$/;
+const NOT_OF = /\b(?:sio|siyo|not)\s+(?:(?:[ywzl]a|kwa|of|for)\s+)?$/i;
+const HELD_AGAINST =
+  /\b(?:kuliko|than|against|dhidi ya|versus|vs\.?|linganisha(?:ni)? na)\s+(?:(?:[ywzl]a|in|of|mwezi|wa|ile|hii)\s+)*$/i;
+const COMPARES: readonly Meaning[] = ['compare', 'changed', 'most', 'least', 'or'];
+const BESIDE =
+  /^[\s,]*(?:(?:na|and|au|or|vs\.?|versus|kuliko|than|against|dhidi ya|je|pia|ya|za|wa|la|ile|hii|iliyopita|(?:uki|tuki)?linganisha(?:ni)?(?: na)?|compared (?:to|with)|kwa)\b[\s,]*)+$/i;
+
+function areBeside(places: readonly PeriodPlace[], words: string): boolean {
+  const inOrder = [...places].sort((a, b) => a.from - b.from);
+  return inOrder.slice(1).every(({ from }, at) => BESIDE.test(words.slice(inOrder[at]?.to, from)));
+}
+
+const LEFT_OF = /^(?:i|zi|li|ya|ki|vi|wa|a)(?:me|li)(?:yo|zo|cho|vyo)?baki$/;
+const OF_WHAT_IS_LEFT: readonly Meaning[] = ['balance', 'count', 'amount', 'which'];
+const RANKS: readonly Meaning[] = ['most', 'least', 'last', 'longest'];
+const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];
+const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners'];
+const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
+
+/** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
+function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
+  const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
+  const isRanked = [...RANKS, 'debtors' as const].some((rank) => says.has(rank));
+  // "Madereva watatu wa Kigali" are those that there are.
+  if (!said || another || !(isRanked || /^[a-z]+$/.test(said))) return undefined;
+  left.splice(left.indexOf(said), 1);
+  return isRanked ? smallNumber(said) : undefined;
+}
+
+const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
+/** "Dola ngapi kwenda shilingi?" asks for the dollars. */
+const DOLLARS_INTO =
+  /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
+
+function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | 'USD' | undefined {
+  // What lies in banks is told in its own money, all else also in shillings.
+  if (says.has('banks') && IN_SHILLINGS.test(words)) return 'TZS';
+  // "Shilingi ngapi na dola ngapi?"
+  if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
+  return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }

@@ -1,24 +1,21 @@
-import { COST_TYPES } from '@/assistant/answers/records/costs-invoices/expenses';
-import { PAPER_TYPES } from '@/assistant/answers/records/trucks-trips/papers';
-import { TRIP_STAGES } from '@/assistant/answers/records/trucks-trips/tripsMeant';
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import { meaningAt } from '@/assistant/requests/said-with/askedWords';
-import { wrapped } from '@/core/text/wrapped';
-import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
-import { choicesIn } from '../answers/records/tellRecords';
+import type { Mention, NameKind } from '@/records/matching/mentions';
+import { COST_TYPES } from '../answers/records/expenses';
+import { PAPER_TYPES } from '../answers/records/papers';
+import { TRIP_STAGES } from '../answers/records/trips';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { NAMES_KIND } from './followUp';
-import { isMeaning, type Meaning } from './meanings';
-import { findAnswer, listOf } from './question-frame/findAnswer';
-import { IN_DOLLARS } from './question-frame/heeding';
+import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
+import { settled } from './settledMeanings';
 
 /** A message beside the request that it may go on with. */
 export interface FollowUp {
   readonly read: ReadRequest;
   readonly before: AskedBefore;
   /** Whom and what the request before it named. */
-  readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers' | 'currency'>;
+  readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
   readonly saidBefore: readonly Meaning[];
   /** The request before it was about nobody in particular. */
   readonly wasOfNobody: boolean;
@@ -31,14 +28,6 @@ export interface FollowUp {
 
 /** The whole request; null for what follows nothing, and undefined where another step may know. */
 export type Step = (talk: FollowUp) => ReadRequest | null | undefined;
-
-/** How many a message or a question names. */
-export const countNamed = ({
-  names,
-  plates,
-  numbers,
-}: { readonly [Named in 'names' | 'plates' | 'numbers']: readonly unknown[] }) =>
-  names.length + plates.length + numbers.length;
 
 /** They ask about something, but name no subject. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
@@ -65,70 +54,32 @@ export const CHOOSES: readonly Meaning[] = [
   'returning',
   'free',
   'noTrip',
-  'assigned',
-  'hasDriver',
-  'hasTrailer',
   ...ON_THE_WAY,
   ...DECIDED,
 ];
 
 export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
 
-/** Whatever the list: what was paid for, and whether it was, whose they are, how they are ranked, and what was left. */
-const OF_ANY_LIST: readonly (readonly string[])[] = [
+/** Of each of these, a new one takes the place of the one before. */
+export const KINDS_OF: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
   ['unpaid', 'paid'],
+  ['banks', 'selcom'],
+  ['underWay', 'noTrip', 'free'],
+  ON_THE_WAY,
+  DECIDED,
   NAMES_KIND,
   ['most', 'least', 'longest'],
-  ['noDriver', 'noTrailer'],
-  ['profit', 'loss'],
 ];
-
-/** Whoever asks for trucks without a driver asks for no drivers, and which ones have arrived needs no place. */
-const IN_PLACE_OF: readonly (readonly [said: readonly Meaning[], before: Meaning])[] = [
-  [['noDriver', 'hasDriver'], 'drivers'],
-  [['noTrailer', 'hasTrailer'], 'trailers'],
-  [TRIP_STAGES, 'where'],
-];
-
-export const GOT_MONEY: readonly string[] = ['owners', 'staff', 'drivers', 'suppliers'];
-const WENT_OUT: readonly Meaning[] = ['paidOut', 'wentOut', 'withdrawals', 'movements'];
-
-/** "Kutoka akaunti zipi?" below what the owners got asks where their money came from: it is still theirs. */
-const asksFromWhere = (subject: readonly Meaning[], { says }: AskedBefore) =>
-  subject.includes('banks') && WENT_OUT.some((said) => says.includes(said));
-
-/** Of these words, a new one takes the place of the one before: the list that was told last knows which. */
-export function alternativesTo(
-  subject: readonly Meaning[],
-  { read, before }: Pick<FollowUp, 'read' | 'before'>,
-): readonly string[] {
-  const list = topicOf(askedAgain(read, before));
-  const isSaidIn = (words: readonly string[]) => subject.some((said) => words.includes(said));
-  const stays = asksFromWhere(subject, before) ? GOT_MONEY : [];
-  return [
-    ...[...OF_ANY_LIST, ...choicesIn(list)].filter(isSaidIn).flat(),
-    ...IN_PLACE_OF.flatMap(([words, replaced]) => (isSaidIn(words) ? replaced : [])),
-  ].filter((said) => !stays.includes(said));
-}
-
-/** English says with several words what Swahili says with one. */
-const SMALL = /^(?:is|are|was|were|do|does|did|has|have|the|an?|of)$/i;
-export const saidIn = (words: string) =>
-  words
-    .trim()
-    .split(/\s+/)
-    .filter((word) => !SMALL.test(word));
 
 const LONGEST = 9;
 
-/** A name is one word, however long it is, and so is an amount. */
-export function isShort({ words, names, plates, limit }: ReadRequest): boolean {
-  const amount = limit?.exactly === undefined ? [] : [limit.name];
-  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates, ...amount];
+/** A name is one word, however long it is. */
+export function isShort({ words, names, plates }: ReadRequest): boolean {
+  const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates];
   const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
-  return saidIn(words).length - within <= LONGEST;
+  return words.trim().split(/\s+/).length - within <= LONGEST;
 }
 
 export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
@@ -137,16 +88,13 @@ export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
   owner: 'owners',
   driver: 'drivers',
   bank: 'banks',
-  employee: 'staff',
 };
 
-export const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
+const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
 
-export const wasOfDebt = ({ saidBefore }: Pick<FollowUp, 'saidBefore'>) =>
-  saidBefore.some((said) => DEBTS.includes(said));
+export const wasOfDebt = ({ saidBefore }: FollowUp) => saidBefore.some((said) => DEBTS.includes(said));
 
-/** They name nobody. */
-export const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
+const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
 
 /** Somebody, or one truck, was spoken of. */
 export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolean {
@@ -154,101 +102,34 @@ export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolea
   return plates.length + numbers.length > 0 || names.some(({ kind }) => !PLACES_AND_JOBS.includes(kind));
 }
 
-/** "Invoice kubwa kuliko zote" is the largest, of whomever the talk is. */
-const OF_ALL =
-  /\b(?:(?<!\b(?:kuliko|kupita|of|than)\s+)(?:wote|zote|yote|all)|kampuni|jumla|every|total|tuna\w*|we)\b/i;
-export const isOfAll = ({ words }: ReadRequest) => OF_ALL.test(words);
+const OF_ALL = /\b(?:wote|zote|yote|kampuni|jumla|all|every|total|tuna\w*|we)\b/i;
 
 const FEW_WORDS = 4;
 
-export const isBrief = ({ words }: ReadRequest): boolean =>
-  saidIn(words.replace(ONLY, '')).length <= FEW_WORDS && !OF_ALL.test(words);
+export function isBrief({ words }: ReadRequest): boolean {
+  return words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words);
+}
 
 /** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
 export const asksAnybody = ({ read, before }: FollowUp) =>
-  /^\W*(?:(?:nani|who)\s|tuna[a-z]+ na nani\b)/i.test(read.words) &&
+  /^\W*(?:nani|who)\s/i.test(read.words) &&
   !read.says.has('contact') &&
   !read.pointsBack &&
   before.names.some(({ kind }) => !isPlace(kind));
 
-/** "Akaunti ya dola ya Benki ya Pwani" is one account, and the bank has others; "HARBO LOGISTICS dollars" says so itself. */
-export const currencyOfAccount = ({ names, currency }: AskedBefore) =>
-  names.length > 0 && names.every(({ kind, name }) => kind === 'bank' && !IN_DOLLARS.test(name)) ? currency : undefined;
-
-/** Whom a request named: a name that several have is one, whoever was meant. */
-export function mentionsOf({ names, choices }: Pick<AskedBefore, 'names' | 'choices'>): readonly Mention[] {
-  return choices ? [{ from: 0, to: 0, meant: names }] : names.map((name) => ({ from: 0, to: 0, meant: [name] }));
+export function topicOf(read: ReadRequest): string | undefined {
+  const found = findAnswer(read, 'loosely');
+  return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
 }
-
-/** The request before, as if it were asked once more. */
-export function askedAgain(read: ReadRequest, before: AskedBefore): ReadRequest {
-  return {
-    ...read,
-    ...restOf(before),
-    says: new Set(before.says.filter(isMeaning)),
-    names: mentionsOf(before),
-    plates: before.plates,
-    numbers: before.numbers,
-    periods: before.periods,
-    // "Leo na jana" were told beside each other.
-    comparesTimes: read.comparesTimes || before.periods.length > 1,
-    search: before.search,
-  };
-}
-
-export const AMONG_THEM = /\bkati yao\b|\b(?:of|between) them\b/i;
-
-const AMONG_CALLED =
-  /\b(?:kati ya (?:hizo|hizi|hao|hawa|hayo|haya)|(?:of|between|among) (?:those|these|the)(?: two)?)\s+(\p{L}+)/iu;
-const COMPANY = /^(?:ma)?kampuni$|^companies$/i;
-
-/** "Kati ya hizo kampuni", "of those customers": it says what they are who were asked for one by one. */
-function callsThose(words: string, { kind }: CompanyName): boolean {
-  const [, noun = ''] = AMONG_CALLED.exec(words) ?? [];
-  const said = meaningAt([noun.toLowerCase()])?.says;
-  return (
-    (said !== undefined && said !== null && said === KIND_OF_NAME[kind]) || (kind === 'company' && COMPANY.test(noun))
-  );
-}
-
-/** "Kati yao nani amelipa?" below one customer, after another: one of these two. */
-export function asksWhichOfTwo({ words, says }: ReadRequest, { names, after }: AskedBefore): boolean {
-  const [one, more] = names;
-  const [other, others] = after?.names ?? [];
-  const areAlike = one !== undefined && one.kind === other?.kind && one.name !== other.name;
-  const isOfThem = areAlike && ((says.has('who') && AMONG_THEM.test(words)) || callsThose(words, one));
-  return isOfThem && !more && !others;
-}
-
-export const topicOf = (read: ReadRequest) => listOf(findAnswer(read, 'loosely'));
 
 /** What else a request chose. */
-export function restOf(
-  before: AskedBefore,
-  own?: ReadRequest,
-): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut' | 'takenOut' | 'broughtIn' | 'columns' | 'orderedBy'> {
+export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
   const { currency, limit, except = [], leftOut = [] } = before;
-  return {
-    currency: own?.currency ?? currency,
-    limit: own?.limit ?? limit,
-    except: [...new Set([...except, ...(own?.except ?? [])])],
-    leftOut: [...leftOut, ...(own?.leftOut ?? [])],
-    takenOut: before.takenOut,
-    broughtIn: before.broughtIn,
-    columns: before.columns,
-    orderedBy: before.orderedBy,
-  };
+  return { currency, limit, except, leftOut };
 }
 
-export const FOLLOWS = new RegExp(
-  wrapped`
-    ^(?:
-      na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|
-      hapana|no|only|just
-    )\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$|\bpeke yake\b
-  `,
-  'i',
-);
+export const FOLLOWS =
+  /^(?:na|and|je|samahani|sorry|namaanisha|nilimaanisha|i mean|i meant|what about|how about|vipi|pia|also|kwa|ya|za|hapana|no|only)\b|\b(?:je|tu|only|pekee|peke yake|nayo|nazo|nao|naye)\W*$/i;
 
 export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
   isNamed ||
@@ -261,76 +142,91 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
-export const ONE_RECORD: readonly Meaning[] = ['last', 'most', 'least', 'longest'];
-
-/** "Jumla yake?" is that of the one that was told. */
-const OF_WHOLE =
-  /^(?!.*\b(?:yake|its)\b).*(?:\b(?:nzima|whole|altogether)\b|\b(?:jumla|total)\b.*\b(?:[yz]ote|[yz]ao|all)\b)/i;
-export const SUM = /\b(?:jumla|total)\b/i;
-
-const asksHowMuch = ({ words, says }: ReadRequest) => SUM.test(words) || says.has('count') || says.has('amount');
-
-/**
- * "Jumla yao october nzima", "wamelipa ngapi mwezi huu?" below somebody's last payment: whoever asks for the sum asks for
- * no single one.
- */
-export const asksWholeOfOne = ({ read, before, subject, saidBefore }: FollowUp) =>
-  (OF_WHOLE.test(read.words) || (read.periods.length > 0 && asksHowMuch(read))) &&
-  before.names.length > 0 &&
-  saidBefore.some((said) => ONE_RECORD.includes(said)) &&
-  !subject.some((said) => ONE_RECORD.includes(said));
+/** What it says takes the place of what was said of the same kind. */
+export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
+  const { read, before, subject, saidBefore, isNamed } = talk;
+  const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
+  const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
+  const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
+  // "Na betri?" after the tyres, "na turn boys?" after the drivers
+  const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
+  const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
+  // "Tunawadai ngapi?" after "zimelipwa?"
+  const ofPaid = subject.some((said) => DEBTS.includes(said)) ? ['paid'] : [];
+  // "Nani kalipa?" after "account gani imepokea zaidi?"
+  const asksPayer = read.says.has('who') && saidBefore.includes('banks');
+  const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
+  const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
+  // "Ya yard?" after the rent of the office
+  const ofBill = read.search ? ['office'] : [];
+  // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
+  const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
+  const dropped: readonly string[] = [
+    ...ofMeasure,
+    ...ofRank,
+    ...ofBill,
+    ...ofWhom,
+    ...replaced,
+    ...ofNames,
+    ...ofSending,
+    ...ofGoods,
+    ...ofPaid,
+  ];
+  const kept = saidBefore.filter((said) => !dropped.includes(said));
+  const asks: readonly Meaning[] = [
+    ...(read.says.has('compare') ? (['compare'] as const) : []),
+    ...(read.says.has('amount') ? (['amount'] as const) : []),
+    ...(read.says.has('which') ? (['which'] as const) : []),
+    ...(asksPayer ? (['who'] as const) : []),
+  ];
+  const says = new Set([...kept, ...subject, ...asks]);
+  return settled(read.words, says);
+}
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;
 
-/** "Fuel stations only, and their total", "just the garages" */
-export const NARROWS = /^\W*(?:just|only)\s|(?<!\p{L})(?:tu|pekee|only|peke yake)(?=\s*(?:,|\W*$))/iu;
+export const AMONG = /\bkati ya\b|\b(?:of|among) (?:them|these|those)\b/i;
 
-/** "The one carrying for Twiga", "yapi hayo yanaelekea Lubumbashi?" */
-export const AMONG = new RegExp(
-  wrapped`
-    \bkati ya\b|\b(?:of|among) (?:them|these|those)\b|\b(?:ipi|zipi|yapi|lipi|yupi) (?:hizo|hayo|hao)\b|\bthe ones? (?:that|which|who|to|from|\w+ing)\b|
-    \b(?:ile|lile|yule) (?:ina|lina|ana)(?:yo|lo|ye)\w+|^\W*(?:ina|lina|ana)(?:yo|lo|ye)[a-z]{3,}|
-    ^\W*(?:na\s+)?(?:hiyo|hilo|hizo|hayo)\s+[ywzl]a\s
-  `,
-  'i',
-);
+export const IS_OF =
+  /^\W*(?:ile\s+|lile\s+|zile\s+)?[ywzl]a\s|^\W*(?:and\s+|na\s+)?(?:(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|kwa\s+\w+\s+(?:gani|ipi|zipi)\b)/i;
 
-/** "Yule wa Bujumbura", "the one to Bujumbura", "the Bujumbura one, since when?", "for which truck?" */
-export const IS_OF = new RegExp(
-  wrapped`
-    ^\W*(?:ni\s+)?(?:(?:ile|lile|zile|yale|yule|wale|hiyo|hizo)\s+)?[ywzl]a\s|
-    ^\W*(?:(?:and|na)\s+)?(?:
-      the\s+ones?\s+(?:for|of|from|to|in|at)\s|the\s+(?:[\w-]+\s+){1,3}ones?(?=\W*$|\W+(?:since|how|when|where|who|what|are|is|have|has|did)\b)|(?:for|of|from|to|in|into)\s+(?:which|what|whom?)\b|
-      kwa\s+\w+\s+(?:gani|ipi|zipi)\b
-    )
-  `,
-  'i',
-);
+const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
-/** What was earned or spent: each is asked of the same days as the one before it. */
-export const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
-export const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
-
-/** "Posho je?", and then "ukitoa dizeli jumla ni ngapi?": what is no part of the one kind is taken off all of them. */
-export function ofKindsWithout(says: readonly Meaning[], except: readonly Meaning[]): readonly Meaning[] {
-  const isKind = (said: Meaning) => COST_TYPES.some((type) => type === said);
-  const isOfOthers = says.some(isKind) && except.some((said) => isKind(said) && !says.includes(said));
-  return isOfOthers ? [...says.filter((said) => !isKind(said)), 'expenses'] : says;
+/** Of records that are called alike, those are meant that are of the kind that was spoken of. */
+export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
+  const kinds = before.names.map(({ kind }) => kind);
+  const [end] = kinds.filter(isPlace);
+  const alike = names.map((mention) => {
+    const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
+    if (meant.length > 0) return { ...mention, meant };
+    // "Za kwenda Lubumbashi?", and then "Lilongwe": those that go there.
+    const places = mention.meant.filter(({ kind }) => kind === 'place');
+    return end && places.length > 0 ? { ...mention, meant: places.map((name) => ({ ...name, kind: end })) } : mention;
+  });
+  // "Za gari 221 tu" narrows what was told.
+  const areAlike = names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
+  // "Ya Nyota dereva nani?" below the trips to Mwanza is one of these.
+  const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
+  // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
+  const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
+  const isAmong = ((isOfPlaces || isOfRoad) && IS_OF.test(words)) || AMONG.test(words);
+  const narrows = (ONLY.test(words) || isAmong) && !areAlike;
+  return narrows ? [...was.names, ...alike] : alike;
 }
 
-/** What was invoiced in some time is what it has brought in. */
-export const BILLED: readonly Meaning[] = ['invoices', 'made'];
-const OF_SOME_BILLS: readonly Meaning[] = ['unpaid', 'paid', ...ONE_RECORD];
+/** What was earned or spent: each is asked of the same days as the one before it. */
+const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
+const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
 
-/** "Gharama zake?" after the profit of a month, "and costs?" below what was invoiced in two */
-export function isOtherMeasure({ before, subject, saidBefore }: FollowUp): boolean {
-  const wasBilled =
-    before.periods.length > 0 &&
-    saidBefore.includes('invoices') &&
-    !saidBefore.some((said) => OF_SOME_BILLS.includes(said));
-  return (
-    subject.some(isMeasure) &&
-    (saidBefore.some((said) => MEASURES.includes(said)) ||
-      (wasBilled && subject.every((said) => MEASURES.includes(said))))
-  );
+/** "Gharama zake?" after the profit of a month. */
+export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
+  subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));
+
+export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
+  // "Kulinganisha na mwezi uliopita?" wants both.
+  // "Tofauti?" below the same of another month holds the two against each other.
+  const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
+  if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
+  // "Lini mara ya mwisho?" asks beyond the days that were named.
+  return periods.length > 0 || says.has('last') ? periods : before.periods;
 }

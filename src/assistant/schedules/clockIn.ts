@@ -29,14 +29,8 @@ const SAA = new RegExp(
   'i',
 );
 const CLOCK_12 = /\b(?:at\s+|saa\s+)?(\d{1,2})\s*(?::?([0-5]\d))?\s*([ap])\.?m\b\.?/i;
-const CLOCK_24 = new RegExp(
-  `\\b(?:at\\s+|saa\\s+)?([01]?\\d|2[0-3]):([0-5]\\d)\\b(?:\\s+(?:in the|at)\\s+(${PART})\\b)?`,
-  'i',
-);
-const AT = new RegExp(
-  `(?:\\b(${PART})\\s+)?\\bat\\s+([01]?\\d|2[0-3])\\b(?!\\s*[/%])(?:\\s+(?:(?:in the|at)\\s+)?(${PART})\\b)?`,
-  'i',
-);
+const CLOCK_24 = /\b(?:at\s+|saa\s+)?([01]?\d|2[0-3]):([0-5]\d)\b/i;
+const AT = /\bat\s+([01]?\d|2[0-3])\b(?!\s*[/%])/i;
 const IN_PART = new RegExp(`\\b(?:in the\\s+|at\\s+)?(${PART})\\b`, 'i');
 
 function hourOf(said: string): number {
@@ -47,13 +41,6 @@ function hourOf(said: string): number {
   }, 0);
 }
 
-/** "Half past seven" as "7:30" */
-export const withHalfHours = (text: string): string =>
-  text.replace(/\bhalf past (\w+)/gi, (said, hour: string) => (hourOf(hour) > 0 ? `${hourOf(hour)}:30` : said));
-
-/** Swahili counts the morning's hours from twelve to six: whoever says "saa 7 asubuhi" reads them off a clock. */
-const isOffClock = (hour: number, part: string) => /^(?:asubuhi|morning)$/i.test(part) && hour > 6 && hour < 12;
-
 /** "Saa 4" is ten o'clock in the morning, unless the text says which part of the day it means. */
 function swahiliClock(text: string): Clock | null {
   const [said, early = '', hours, minutes, joiner = '', share = '', part = early] = SAA.exec(text) ?? [];
@@ -62,15 +49,11 @@ function swahiliClock(text: string): Clock | null {
   if (counted > 23) return null;
   const apart = /nusu/i.test(share) ? 30 : /robo/i.test(share) ? 15 : 0;
   const minute = Number(minutes ?? 0) + (/kasoro/i.test(joiner) ? -apart : apart);
-  if (counted > 12 || isOffClock(counted, part)) return { hour: counted, minute, said };
+  if (counted > 12) return { hour: counted, minute, said };
   const isNight = PARTS[part.toLowerCase()]?.isNight(counted % 12) ?? false;
   const total = ((counted % 12) + (isNight ? 18 : 6)) * 60 + minute;
   return { hour: Math.floor(total / 60) % 24, minute: total % 60, said };
 }
-
-/** "At 6 in the evening", "every evening at 6" */
-const hourInPart = (hour: string, part: string) =>
-  Number(hour) + (Number(hour) < 12 && (PARTS[part.toLowerCase()]?.usual ?? 0) > 12 ? 12 : 0);
 
 /** The time of day that a text names; null where it names none. */
 export function clockIn(text: string): Clock | null {
@@ -78,10 +61,8 @@ export function clockIn(text: string): Clock | null {
   if (twelve) return { hour: (Number(hours) % 12) + (/p/i.test(half) ? 12 : 0), minute: Number(minutes), said: twelve };
   const swahili = swahiliClock(text);
   if (swahili) return swahili;
-  const [said, hour = '', minute = '0', of = ''] = CLOCK_24.exec(text) ?? [];
-  if (said) return { hour: hourInPart(hour, of), minute: Number(minute), said };
-  const [at, early = '', atHour = '', late = early] = AT.exec(text) ?? [];
-  if (at) return { hour: hourInPart(atHour, late), minute: 0, said: at };
+  const [said, hour, minute = '0'] = CLOCK_24.exec(text) ?? AT.exec(text) ?? [];
+  if (said) return { hour: Number(hour), minute: Number(minute), said };
   const [vaguely, part = ''] = IN_PART.exec(text) ?? [];
   return vaguely ? { hour: PARTS[part.toLowerCase()]?.usual ?? 8, minute: 0, said: vaguely } : null;
 }

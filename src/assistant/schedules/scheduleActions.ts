@@ -1,9 +1,10 @@
-import { impliesEmailDelivery } from '@/assistant/language/report-requests/ownerReportRequest';
-import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
 import { twoDigits } from '@/core/time/businessTime';
-import type { AssistantActionResult } from '../actions/actionResult';
-import { isForOthers } from '../exports/forOthers';
+
+import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
+import { withSuggestions } from '../actions/withSuggestions';
 import { beginsWithVerb } from '../language/commandWords';
+import { impliesEmailDelivery } from '../language/ownerReportRequest';
+import { namesFileFormat } from '../language/reportFormats';
 import type { AssistantAction, ReportSchedule } from '../requests/assistantAction';
 import {
   addScheduledReport,
@@ -13,9 +14,12 @@ import {
 } from './scheduledReports';
 import { formatScheduleListMessage } from './scheduleRequest';
 
-export async function manageSchedules(action: AssistantAction<'manage_schedule'>): Promise<AssistantActionResult> {
+export async function manageSchedules(
+  action: AssistantAction<'manage_schedule'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
   if (action.operation === 'refuse') return tellPlans(action.schedule);
-  return { message: await answerTo(action) };
+  return withSuggestions(await answerTo(action), options);
 }
 
 /** Nothing goes out that was wanted at another time. */
@@ -30,17 +34,13 @@ function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionRe
   return { message, suggestions: [`Kila siku ${time} ${order}`, `Kila jumatatu ${time} ${order}`, order] };
 }
 
-const BY_MAIL = /mail\b|barua pepe|@/i;
-const ONLY_TO_COMPANY = 'Barua pepe natuma kwenye mailbox ya kampuni tu: wengine utawatumia faili mwenyewe.';
-
 async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<string> {
   if (action.operation === 'add') {
-    const { label, command } = await addScheduledReport(action.schedule, action.instead);
+    const { label, command } = await addScheduledReport(action.schedule);
     return [
-      `Ratiba ${action.instead ? 'imebadilishwa' : 'imewekwa'}: ${label}`,
+      `Ratiba imewekwa: ${label}`,
       `Amri: "${command}"`,
       '(Inatekelezwa ukifungua HARBO Assistant kwa wakati huo.)',
-      ...(BY_MAIL.test(command) && isForOthers(command) ? [ONLY_TO_COMPANY] : []),
     ].join('\n');
   }
   if (action.operation === 'remove') {

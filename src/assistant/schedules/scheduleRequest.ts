@@ -3,7 +3,6 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart } from '../language/phrases';
 import type { ReportSchedule } from '../requests/assistantAction';
-import { clockIn } from './clockIn';
 
 /** The first name of a day is the one that labels show. */
 export const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
@@ -33,6 +32,8 @@ const PLANS = anywhere('ratiba, schedule, weka, set, kila');
 const LISTS = anywhere('onyesha, list, ratiba zangu');
 const SETS = anywhere('weka, set, kila');
 const DAILY = anywhere('kila siku, every day, daily');
+const CLOCK_12 = /\b(\d{1,2})\s*(?::?(\d{2}))?\s*([ap])m\b/i;
+const CLOCK_24 = /\b([01]?\d|2[0-3]):([0-5]\d)\b/;
 const COMMAND = /\b(?:nitumie|nipe|toa|export|ripoti|report|fanya)\s+([\s\S]*)$/i;
 const PLANNING = /^(?:weka ratiba|set schedule|ratiba)\s*[:-]?\s*/i;
 const TIME_OF_DAY = /^kila\s+\S+\s+\d{1,2}(?::\d{2})?\s*(?:[ap]m)?\s+/i;
@@ -49,7 +50,7 @@ export function parseScheduleAddRequest(text: string): ReportSchedule | null {
   if (!PLANS.test(said) || (LISTS.test(said) && !SETS.test(said))) return null;
   const command = commandIn(text.trim());
   if (command.length < SHORTEST_COMMAND) return null;
-  const { hour, minute } = clockIn(text) ?? { hour: DEFAULT_HOUR, minute: 0 };
+  const { hour, minute } = timeIn(text);
   const weekday = WEEKDAYS.find(([name]) => anywhere(name).test(said))?.[1];
   const daily = weekday === undefined && DAILY.test(said);
   return scheduleOf({ command, weekday, hour, minute, daily });
@@ -59,6 +60,16 @@ export function scheduleOf({ command, weekday, hour, minute, daily }: Omit<Repor
   const dayName = daily ? 'siku' : WEEKDAYS.find(([, day]) => day === weekday)?.[0];
   const label = `${dayName ? `Kila ${dayName}` : 'Ratiba'} ${hour}:${twoDigits(minute)}`;
   return { label, command, weekday, hour, minute, daily };
+}
+
+function timeIn(text: string): { readonly hour: number; readonly minute: number } {
+  const [twelve, hours, minutes, half] = CLOCK_12.exec(text) ?? [];
+  if (twelve) {
+    const isAfternoon = half?.toLowerCase() === 'p';
+    return { hour: (Number(hours) % 12) + (isAfternoon ? 12 : 0), minute: Number(minutes ?? 0) };
+  }
+  const [, hour = DEFAULT_HOUR, minute = 0] = CLOCK_24.exec(text) ?? [];
+  return { hour: Number(hour), minute: Number(minute) };
 }
 
 function commandIn(text: string): string {

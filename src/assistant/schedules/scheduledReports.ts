@@ -43,13 +43,11 @@ function saveScheduledReports(reports: readonly ScheduledReport[]): Promise<void
   return keyValueStore.set(STORED, JSON.stringify(reports.slice(0, MOST_REPORTS)));
 }
 
-/** It may take the place of another one. */
-export function addScheduledReport(schedule: ReportSchedule, instead?: string): Promise<ScheduledReport> {
+export function addScheduledReport(schedule: ReportSchedule): Promise<ScheduledReport> {
   return inTurn(async () => {
     const id = `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
     const report = { ...schedule, id, createdAt: new Date().toISOString() };
-    const others = (await loadScheduledReports()).filter((other) => other.id !== instead);
-    await saveScheduledReports([report, ...others]);
+    await saveScheduledReports([report, ...(await loadScheduledReports())]);
     return report;
   });
 }

@@ -1,44 +1,53 @@
-import { type Dispatch, type SetStateAction, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { DropOverlay } from '@/assistant/uploads/file-picker/DropOverlay';
-import { UploadPanel } from '@/assistant/uploads/file-picker/UploadPanel';
-import { UploadToolbar } from '@/assistant/uploads/file-picker/UploadToolbar';
-import { useFileDrop } from '@/assistant/uploads/file-picker/useFileDrop';
+import { useFocusEffect } from '@react-navigation/native';
+import { type Dispatch, type SetStateAction, useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { onForegroundChange } from '@/platform/appState';
+import { takesFileDrops } from '@/platform/fileDrops';
+import { hasOwnKeyboard, isFieldFocused } from '@/platform/keyboard';
 import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 import { TurnPage } from '@/ui/pages/TurnPage';
+
+import { flushAssistantAudit } from '../audit/auditQueue';
 import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
+import { chooseFiles } from '../uploads/chooseFiles';
+import { DropOverlay } from '../uploads/DropOverlay';
 import { asksPurpose } from '../uploads/heldFiles';
-import type { UploadIntent } from '../uploads/upload';
+import { UploadPanel } from '../uploads/UploadPanel';
+import { UploadToolbar } from '../uploads/UploadToolbar';
+import type { UploadedFile, UploadIntent } from '../uploads/upload';
 import { intentOfPrompt } from '../uploads/uploadTexts';
+import { useFileDrop } from '../uploads/useFileDrop';
 import { ListeningBanner } from '../voice/ListeningBanner';
 import { MicrophoneButton } from '../voice/MicrophoneButton';
+import type { HeardText } from '../voice/voiceSession';
 import { isListening, useVoiceState } from '../voice/voiceState';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
-import type { ChatUser } from './chat';
+import { type ChatUser, createChat } from './chat';
+import { chatStorage } from './chatStorage';
 import { initialsOf } from './chatTexts';
 import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
-import { useChat } from './useChat';
-import { useTalking } from './useTalking';
-import { useTalkRoom } from './useTalkRoom';
-import { useTypedText } from './useTypedText';
 import { VoucherPictures } from './VoucherPictures';
 
 /** The chat of the signed-in user; another role has another one. */
 export function AssistantScreen() {
   const { token, user, currentRole, currentRoles } = useAuth();
-  const context = buildAssistantUserContext(user, currentRole);
-  const [typed, setTyped] = useTypedText(`${context.userId} ${currentRole}`);
+  const [typed, setTyped] = useState('');
   if (!token) return null;
+  const context = buildAssistantUserContext(user, currentRole);
   return (
     <ChatPage
       key={`${token} ${context.userId} ${currentRole}`}
@@ -59,39 +68,107 @@ interface ChatPageProps {
   readonly onType: Dispatch<SetStateAction<string>>;
 }
 
+const navigation = {
+  openTab: (tab: string) => showMainScreens(tab),
+  openModule: navigateCeoModuleOpen,
+};
+
 function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   const styles = useStyles(buildStyles);
-  const { isWide } = useLayoutBreakpoint();
+  const { isWide, height } = useLayoutBreakpoint();
   const keyboard = useKeyboardCoveredInset();
-  const room = useTalkRoom();
+  const [room, setRoom] = useState(() => roomFor(height));
   const [isTyping, setIsTyping] = useState(false);
   const [showsTools, setShowsTools] = useState(false);
-  const { context, roles } = user;
-  const [chat, { messages, isBusy, progress, held, voice, names }] = useChat(user, role);
+  const [search, setSearch] = useState('');
+  const { token, context, roles } = user;
+  const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
+  const { messages, isBusy, progress, held, voice } = useStore(chat.store);
   const isAsking = held !== null && asksPurpose(held);
   const speech = useVoiceState(voice);
   const isHearing = isListening(speech);
-  const { field, search, setSearch, send, listen, handOver, chooseFilesFor, help, clear } = useTalking(chat, voice, {
-    typed,
-    onType,
-  });
-  const dragged = useFileDrop(chat.drop, isBusy);
 
-  function chooseFor(intent: UploadIntent): void {
-    setShowsTools(false);
-    void chooseFilesFor(intent);
+  useEffect(() => {
+    void chat.open();
+    void flushAssistantAudit(token, context.userId ?? '');
+    return chat.close;
+  }, [chat, token, context.userId]);
+
+  useEffect(() => {
+    // In a phone's browser the window shrinks for the keyboard, and the field that is typed in has to stay.
+    if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
+  }, [height]);
+
+  const field = useRef<TextInput>(null);
+  // A keyboard on the screen would cover the talk.
+  const typeOn = useCallback(() => {
+    if (hasOwnKeyboard()) field.current?.focus();
+  }, []);
+  useFocusEffect(
+    useCallback(() => {
+      // Meanwhile the field isn't there.
+      if (!isHearing) typeOn();
+    }, [isHearing, typeOn]),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      chat.comeBack();
+      return onForegroundChange((state) => state === 'active' && chat.comeBack());
+    }, [chat]),
+  );
+  useFocusEffect(
+    useCallback(() => {
+      voice?.setOnView(true);
+      return () => voice?.setOnView(false);
+    }, [voice]),
+  );
+
+  function listen(): void {
+    voice?.startListening((heard) => {
+      if (send(heard.text, heard)) return;
+      // Something else is being answered.
+      onType((now) => `${now} ${heard.text}`.trim());
+      voice.markReplyReady();
+    });
   }
+
+  function send(words: string, heard?: HeardText): boolean {
+    if (!chat.send(words, heard)) return false;
+    // A search would hide what was just said.
+    setSearch('');
+    typeOn();
+    return true;
+  }
+
+  function handOver(intent: UploadIntent, files: readonly UploadedFile[]): void {
+    if (!chat.handOver(intent, files, typed)) return;
+    setSearch('');
+    onType('');
+    typeOn();
+  }
+
+  async function chooseFor(intent: UploadIntent): Promise<void> {
+    setShowsTools(false);
+    try {
+      const files = await chooseFiles(intent);
+      // In a browser people drop files, too: all are looked at before they are read.
+      if (takesFileDrops) chat.hold(files, intent);
+      else handOver(intent, files);
+    } catch (error) {
+      chat.fail(error);
+    }
+  }
+
+  const dragged = useFileDrop(chat.drop, isBusy);
 
   const prompts = (
     <QuickPrompts
       role={roles}
-      names={names}
       disabled={isBusy}
       onChoose={({ label, example }) => {
         const intent = intentOfPrompt(label);
-        if (intent) chooseFor(intent);
-        // A chip of the last reply may be called the same: it does the same.
-        else send(messages.at(-1)?.suggestions?.includes(label) ? label : example);
+        if (intent) void chooseFor(intent);
+        else send(example);
       }}
     />
   );
@@ -107,8 +184,14 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       disabled={isBusy}
       voice={voice}
       onListen={listen}
-      onHelp={help}
-      onClear={clear}
+      onHelp={() => {
+        setSearch('');
+        chat.help();
+      }}
+      onClear={() => {
+        setSearch('');
+        chat.clear();
+      }}
     />
   );
   return (
@@ -184,6 +267,12 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       {dragged !== null && <DropOverlay fileCount={dragged} />}
     </View>
   );
+}
+
+/** On a small phone, and where a desk's page is enlarged, other things give way to the talk. */
+function roomFor(height: number): 'enough' | 'little' | 'none' {
+  if (height < 600) return 'none';
+  return height < 700 ? 'little' : 'enough';
 }
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -56,7 +56,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
             lang={isUser ? undefined : (textLanguage(display) ?? 'sw')}
             style={[styles.text, isUser && styles.userText]}
           >
-            <Marked text={display} />
+            <WithBold text={display} />
           </Text>
         </Pressable>
         <EvidenceLinks links={links} role={role} />
@@ -93,22 +93,18 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
   );
 }
 
-/** "**ndio**" stands out; days, numbers, plates and amounts, which lines would break in two, stay whole. */
-const MARKED = /\*\*(.+?)\*\*|([\p{L}\d]+(?:-\d+)+|\bT \d{3} \p{Lu}{3}\b|\b(?:TZS|USD|siku) \d[\d,]*)/u;
-const BOLD = { fontWeight: '700' } as const;
-const WHOLE = { whiteSpace: 'nowrap' } as object;
-
-function Marked({ text }: { readonly text: string }) {
-  return text.split(MARKED).map((part, index) => {
-    // Behind each plain part stand what is bold and what is whole: one of them is there.
-    if (!part || index % 3 === 0) return part;
-    return (
+/** "**ndio**" stands out. */
+function WithBold({ text }: { readonly text: string }) {
+  return text.split('**').map((part, index) =>
+    index % 2 === 1 ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: the parts of one text never move.
-      <Text key={index} style={index % 3 === 1 ? BOLD : WHOLE}>
+      <Text key={index} style={{ fontWeight: '700' }}>
         {part}
       </Text>
-    );
-  });
+    ) : (
+      part
+    ),
+  );
 }
 
 const COPIED_MS = 2000;

@@ -8,25 +8,22 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { SideScroll } from '@/ui/lists/SideScroll';
-import type { OwnNames } from '../help/ownNames';
-import { type AssistantQuickPrompt, quickPromptsForRole } from '../help/quickPrompts';
+
+import { type AssistantQuickPrompt, morePromptsForRole, quickPromptsForRole } from '../help/quickPrompts';
 import { CHAT_TEXTS } from './chatTexts';
 
 interface QuickPromptsProps {
   readonly role: RoleNames;
-  readonly names: OwnNames;
   readonly disabled: boolean;
   onChoose(prompt: AssistantQuickPrompt): void;
 }
 
-const FIRST = 6;
-
 /** Ready-made requests: a row above the composer, on a desk a column beside the talk. */
-export function QuickPrompts({ role, names, disabled, onChoose }: QuickPromptsProps) {
+export function QuickPrompts({ role, disabled, onChoose }: QuickPromptsProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const [showsMore, setShowsMore] = useState(isWide);
-  const prompts = quickPromptsForRole(role, names).slice(0, showsMore ? undefined : FIRST);
+  const prompts = [...quickPromptsForRole(role, 6), ...(showsMore ? morePromptsForRole(role) : [])];
   const chips = (
     <>
       {prompts.map((prompt) => (

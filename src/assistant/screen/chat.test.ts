@@ -85,23 +85,3 @@ test('whoever comes back at the hour of a planned report is offered it once', as
   expect(offers.filter((chip) => chip === 'Export trucks excel')).toHaveLength(1);
   now.mockRestore();
 });
-
-test('after the app was closed in the middle, the talk says what became of a yes and of files', async () => {
-  storedTexts.clear();
-  answerAddresses({}, { status: 403, data: {} });
-  await chatStorage('20', 'CEO').save({
-    messages: [newMessage('assistant', 'Nifungue trucks?'), newMessage('user', 'ndio')],
-    session: { ...emptyAssistantSession(), pendingAction: { kind: 'navigate_module', moduleId: 'trucks' } },
-    held: ['r01.jpg'],
-  });
-  const opened: string[] = [];
-  const navigation = { openTab: () => {}, openModule: (id: string) => void opened.push(id) };
-  const context = buildAssistantUserContext(null, 'CEO');
-  const chat = createChat({ token: 'a.token', roles: ['CEO'], context }, chatStorage('20', 'CEO'), navigation);
-  await chat.open();
-  const [, , files, answer] = chat.store.getState().messages;
-  expect([files?.text, answer?.suggestions]).toEqual([expect.stringContaining('r01.jpg'), ['ndio', 'ghairi']]);
-  chat.send('ndio');
-  while (chat.store.getState().isBusy) await new Promise(setImmediate);
-  expect(opened).toEqual(['trucks']);
-});

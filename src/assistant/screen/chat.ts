@@ -1,35 +1,77 @@
-import type { StoreApi } from 'zustand/vanilla';
-import { readMessage } from '@/assistant/language/beside-requests/longMessage';
-import { parseInboundShareText } from '@/assistant/language/beside-requests/sharedText';
-import {
-  stripVoiceControlPhrases,
-  userWantsSilentReply,
-  userWantsVoiceReply,
-  voiceOnlyRequestMessage,
-} from '@/assistant/language/beside-requests/voiceWishes';
-import { buildAssistantContext } from '@/assistant/language/guessed-commands/completeFromTalk';
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { pause } from '@/core/actions/abortableWait';
+import { ApiRequestError } from '@/core/http/apiRequestError';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { RoleNames } from '@/core/roles/roles';
 import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { hasInvoiceLines } from '@/records/invoices/numbers/invoiceReferences';
+
 import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
-import { readOwnNames } from '../help/ownNames';
+import { buildAssistantContext } from '../language/completion';
+import { suggestAssistantFollowUps } from '../language/followUpChips';
+import { readMessage } from '../language/longMessage';
+import { parseInboundShareText } from '../language/sharedText';
+import {
+  stripVoiceControlPhrases,
+  userWantsSilentReply,
+  userWantsVoiceReply,
+  voiceOnlyRequestMessage,
+} from '../language/voiceWishes';
+import { readAnswer } from '../reading/readAnswer';
+import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
+import { remindOfReports } from '../schedules/scheduleActions';
+import { afterReply, isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
-import { type AssistantNavigation, type AssistantTurnOptions, createTurn } from '../turn/turn';
+import { type AssistantSession, emptyAssistantSession } from '../turn/session';
+import {
+  type AssistantNavigation,
+  type AssistantTurnOptions,
+  type AssistantTurnResult,
+  createTurn,
+  type Turn,
+} from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
-import { areKnownByName, isBankStatement } from '../uploads/heldFiles';
-import type { UploadedFile, UploadIntent } from '../uploads/upload';
-import type { SpokenMessage } from '../voice/assistantVoice';
-import type { HeardText } from '../voice/listening';
+import {
+  areKnownByName,
+  askedOfPicture,
+  asksPurpose,
+  CHOOSE_ACTION,
+  describesFile,
+  type HandedOver,
+  type HeldFiles,
+  holdFiles,
+  isBankStatement,
+  knownOfFiles,
+  replyToFiles,
+  saidOfRead,
+} from '../uploads/heldFiles';
+import { complaintAbout } from '../uploads/readableFiles';
+import { POST_ALL, runUpload } from '../uploads/runUpload';
+import { ordersFile } from '../uploads/saysPutIn';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
+import { pendingWebUploadMessage } from '../uploads/uploadTexts';
+import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
-import { type AssistantMessage, newMessage } from './chatMessage';
+import type { HeardText } from '../voice/voiceSession';
+import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
+import { type AssistantMessage, newMessage, WELCOME_ID, welcomeMessage } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
-import { CHAT_TEXTS } from './chatTexts';
-import { createFileTalk } from './fileTalk';
-import { type ChatState, createTalk, type Talk } from './talk';
-import { tellWhatIsDue } from './whatIsDue';
+import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
+
+export interface ChatState {
+  /** None until the device has been asked for the earlier ones. */
+  readonly messages: readonly AssistantMessage[];
+  readonly isBusy: boolean;
+  /** How far a long answer has come. */
+  readonly progress: string;
+  /** Files of which the user hasn't said yet what they are for, or whose they are. */
+  readonly held: HeldFiles | null;
+  /** Null until its code is here. */
+  readonly voice: AssistantVoice | null;
+}
 
 export interface ChatUser {
   readonly token: string;
@@ -61,6 +103,9 @@ export interface Chat {
   clear(): void;
 }
 
+/** How long a file waits for what the records tell of it. */
+const KNOWN_MS = 3000;
+
 /** How a reply is told. */
 interface Telling {
   /** Aloud also while replies aren't read. */
@@ -83,17 +128,88 @@ async function showsAllModules(): Promise<boolean> {
   return stored === '1' || stored === 'true';
 }
 
-export function createChat(user: ChatUser, storage: ChatStorage, navigation: AssistantNavigation): Chat {
-  const { token } = user;
-  const talk = createTalk(user.context, storage);
-  const { store, say, remark, tell } = talk;
-  const turnOptions = optionsOf(user, navigation, talk);
-  const fileTalk = createFileTalk(talk, turnOptions);
+export function createChat(
+  { token, roles, context }: ChatUser,
+  storage: ChatStorage,
+  navigation: AssistantNavigation,
+): Chat {
+  const store = createStore<ChatState>(() => ({
+    messages: [],
+    isBusy: false,
+    progress: '',
+    held: null,
+    voice: null,
+  }));
+  function welcome(): AssistantMessage {
+    const { voice } = store.getState();
+    const listens = voice?.store.getState().support.speechInput ? { isEnrolled: voice.isEnrolled() } : undefined;
+    return welcomeMessage(
+      personalizedWelcomeMessage(context, { voice: listens }),
+      welcomeChips(context, { voice: listens }),
+    );
+  }
+  let session: AssistantSession = emptyAssistantSession();
+  /** What the device couldn't read stays as it is there. */
+  let mayWrite = false;
   let opening: Promise<void> | undefined;
+  let isOpen = false;
+  /** The newest reply asks about the held files. */
+  let asksAboutFiles = false;
+  /** Read at once, right above: what is said next may be about it. */
+  let justRead: HeldFiles | null = null;
+  /** What was said when a bank's statement was asked for. */
+  let bankCommand = '';
 
-  async function restore(): Promise<void> {
-    const earlier = await talk.restore();
-    if (earlier) tellWhatIsDue(token, talk, earlier);
+  function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
+    store.setState(({ messages }) => ({ messages: next(messages) }));
+  }
+
+  function say(message: AssistantMessage): void {
+    change((messages) => [...messages, message]);
+    keep();
+  }
+
+  /** Beside the talk: a yes after it brings back first what waits for one. */
+  function remark(text: string): void {
+    session = afterReply(session, session);
+    say(newMessage('assistant', text));
+  }
+
+  function keep(): void {
+    if (mayWrite) void storage.save({ messages: store.getState().messages, session });
+  }
+
+  /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
+  function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
+    const { messages } = store.getState();
+    const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
+    if (!isOpen || !isThere || isAnythingOpen(session)) return false;
+    const advice = newMessage('assistant', text, chips);
+    // What stands above it is no longer the last answer.
+    if (messages.length === earlier.length) session = { ...session, handsOut: null };
+    change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
+    keep();
+    return true;
+  }
+
+  /** While a turn still runs: a phone may stop before it ends. */
+  async function keepSession(next: AssistantSession): Promise<void> {
+    session = next;
+    if (mayWrite) await storage.save({ messages: store.getState().messages, session });
+  }
+
+  async function turnOptions(earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> {
+    return {
+      token,
+      role: roles,
+      showAllModules: await showsAllModules(),
+      userId: context.userId,
+      userEmail: context.email,
+      userContext: context,
+      conversationContext: buildAssistantContext(earlier),
+      navigation,
+      keepSession,
+    };
   }
 
   /** Whatever is asked gets a reply, if only why there is none. */
@@ -108,19 +224,154 @@ export function createChat(user: ChatUser, storage: ChatStorage, navigation: Ass
       if (!authSessionWasReplaced(epoch)) remark(assistantErrorMessage(error));
     } finally {
       store.setState({ isBusy: false, progress: '' });
-      readReply(store.getState(), telling);
+      readReply(telling);
     }
   }
 
+  function readReply({ isAskedFor, isSilent }: Telling): void {
+    const { voice, messages } = store.getState();
+    const newest = messages.at(-1);
+    if (isSilent || newest?.role !== 'assistant') voice?.markReplyReady();
+    else void voice?.speakReply(newest.text, { force: isAskedFor });
+  }
+
+  /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
+  async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
+    const proposed = suggestions ?? suggestAssistantFollowUps(words, message);
+    // A yes or no is offered only to what waits for one.
+    const chips = isAnythingOpen(session) ? proposed : proposed.filter((chip) => readAnswer(chip) === null);
+    const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
+    if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
+    change((messages) => [...messages, told]);
+  }
+
+  /** The files that wait take what is said of them, and nothing else. */
+  async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
+    const { files } = held;
+    const isAsked = asksAboutFiles;
+    asksAboutFiles = false;
+    const said = await replyToFiles(turn, held, isAsked);
+    if (said === 'let go') {
+      store.setState({ held: null });
+      remark(`Sawa, nimeiacha: ${files.map(({ name }) => name).join(', ')}.`);
+    } else if (said === 'not told') {
+      asksAboutFiles = true;
+      remark(CHOOSE_ACTION);
+    } else if (said) await read({ ...said, files });
+    return said !== null;
+  }
+
   async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
+    const { held } = store.getState();
     const options = await turnOptions(store.getState().messages.slice(0, -1));
-    const asked = await fileTalk.besides(createTurn(words, store.getState().session, options));
-    if (asked === null) return;
-    const result = await runAssistantTurn(asked, store.getState().session, { ...options, ...spoken?.options });
-    store.setState({ session: result.session });
+    const turn = createTurn(words, session, options);
+    const ofRead = justRead && (await saidOfRead(turn, justRead));
+    const { files } = justRead ?? {};
+    const isDescribed = justRead !== null && describesFile(turn, justRead);
+    justRead = null;
+    if (ofRead && files) return read({ ...ofRead, files });
+    const order = isDescribed && ordersFile(words) ? POST_ALL : '';
+    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()), words);
+    const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
+    if (ofPicture) asksAboutFiles = false;
+    else if (held && (await isAboutFiles(turn, held))) return;
+    const result = await runAssistantTurn(ofPicture ?? (order || words), session, { ...options, ...spoken?.options });
+    session = result.session;
     void store.getState().voice?.learn(result, heard);
-    fileTalk.heed(words, result.message);
-    await tell(result, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
+    if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
+    await tell(result, words, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
+  }
+
+  /** Those of the last reply: they go on with what it has shown. */
+  function lastChips(): readonly string[] {
+    return store.getState().messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
+  }
+
+  function readAlready(files: readonly UploadedFile[], suggestions: readonly string[]): AssistantTurnResult {
+    const names = files.map(({ name }) => name).join(', ');
+    // A yes brings back what waits for one.
+    session = { ...session, isSummaryPast: true };
+    return { message: `Sawa: ${names} imesomwa, matokeo yako hapo juu.`, session, suggestions };
+  }
+
+  /** Nothing was said but how to reply. */
+  function confirmWish({ isSilent }: Telling): void {
+    const canSpeak = store.getState().voice?.store.getState().support.speechOutput;
+    const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
+    say(newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud));
+  }
+
+  async function read({ intent, files, words, name, part, isOrdered }: HandedOver): Promise<void> {
+    justRead = null;
+    const complaint = complaintAbout(intent, files);
+    const [first, ...others] = files;
+    if (complaint || !first) return remark(complaint ?? '');
+    const result = await runUpload(intent, {
+      files: [first, ...others],
+      words,
+      name,
+      part,
+      isOrdered,
+      session,
+      options: await turnOptions(store.getState().messages),
+      onProgress: (progress) => store.setState({ progress }),
+    }).catch((error) => {
+      // No other name opens a file that can't be read; a line comes back.
+      if (name && !(error instanceof ApiRequestError)) store.setState({ held: null });
+      throw error;
+    });
+    session = result.session;
+    asksAboutFiles = result.asksForName === true;
+    if (intent === 'bank_statement') bankCommand = '';
+    const { held } = store.getState();
+    const another = held && !asksPurpose(held) && held.files !== files ? held : null;
+    const { asksForName: awaitsName, left } = result;
+    store.setState({ held: awaitsName || left ? { files, suggested: intent, awaitsName, left } : another });
+    if (!(name ?? part)) say(newMessage('user', result.said));
+    await tell(result, words);
+  }
+
+  async function restore(): Promise<void> {
+    try {
+      const stored = await storage.load();
+      session = stored.session;
+      mayWrite = true;
+      const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
+      // Somebody may have written already.
+      change((messages) => [...earlier, ...messages]);
+      tellWhatIsDue(earlier);
+    } catch {
+      change((messages) => [welcome(), ...messages]);
+    }
+  }
+
+  /** Once a day what needs attention, and at their hour the reports that were planned. */
+  function tellWhatIsDue(earlier: readonly AssistantMessage[]): void {
+    void tellAdviceOfDay(token, (advice) => {
+      const isTold = advise(advice, ADVICE_CHIPS, earlier);
+      if (isTold) readAdvice(advice);
+      return isTold;
+    });
+    void remindOfReports((text, chips) => advise(text, chips, earlier));
+  }
+
+  /** Its beginning, unless somebody speaks. */
+  function readAdvice(advice: string): void {
+    const { voice, isBusy } = store.getState();
+    const beginning = advice
+      .split('\n')
+      .filter((line) => line.trim())
+      .slice(0, 2);
+    if (!isBusy && voice?.store.getState().phase === 'idle') void voice.speakReply(beginning.join(' '));
+  }
+
+  async function openVoice(): Promise<void> {
+    const { openAssistantVoice } = await voiceCode.load();
+    if (!isOpen || store.getState().voice) return;
+    const voice = openAssistantVoice(token, context);
+    store.setState({ voice });
+    await voice.ready;
+    change((messages) => (messages.length === 1 && messages[0]?.id === WELCOME_ID ? [welcome()] : messages));
   }
 
   function handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean {
@@ -128,39 +379,53 @@ export function createChat(user: ChatUser, storage: ChatStorage, navigation: Ass
     store.setState({ isBusy: true });
     store.getState().voice?.expectReply();
     if (words.trim()) say(newMessage('user', words.trim()));
-    void reply(() => fileTalk.read({ intent, files, words: wordsOf(readMessage(words).text) }));
+    void reply(() => read({ intent, files, words: wordsOf(readMessage(words).text) }));
     return true;
   }
 
   /** `readsKnown`: a file that says itself what it is for is read at once, unless something else is open. */
   function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
-    if (files.length === 0) return;
+    const held = holdFiles(files, intent);
+    if (!held) return;
+    const ask = (known?: KnownOfFiles) => {
+      store.setState({ held: known ? holdFiles(files, intent, known) : held });
+      asksAboutFiles = true;
+      remark(pendingWebUploadMessage(files, known));
+    };
     if (intent || areKnownByName(files) || store.getState().isBusy) {
-      fileTalk.ask(files, intent);
+      ask();
       return;
     }
     // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
     store.setState({ isBusy: true });
-    void reply(() => fileTalk.askKnowing(files, token, readsKnown), { isSilent: true });
+    const findOut = async () => {
+      const inTime = pause(KNOWN_MS).then(() => undefined);
+      const known = await Promise.race([knownOfFiles(files, token), inTime]);
+      if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
+      await read({ intent: known.holds, files, words: '' });
+      // A file that waits for a name takes it itself.
+      justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
+    };
+    void reply(findOut, { isSilent: true });
   }
 
   return {
     store,
     open() {
-      store.setState({ isOpen: true });
+      isOpen = true;
       // Without it people write.
-      openVoice(user, talk).catch(() => {});
+      openVoice().catch(() => {});
       opening ??= restore();
-      void opening.then(() => learnNames(user, talk));
       return opening;
     },
     comeBack() {
       const { messages, isBusy } = store.getState();
-      if (talk.isRestored() && !isBusy) tellWhatIsDue(token, talk, messages);
+      if (mayWrite && !isBusy) tellWhatIsDue(messages);
     },
     close() {
+      isOpen = false;
       store.getState().voice?.close();
-      store.setState({ isOpen: false, voice: null });
+      store.setState({ voice: null });
     },
     send(message, heard) {
       const { isBusy, voice } = store.getState();
@@ -173,77 +438,27 @@ export function createChat(user: ChatUser, storage: ChatStorage, navigation: Ass
       voice?.expectReply();
       const spoken = voice?.understand(wordsOf(typed), heard);
       const words = spoken?.words ?? wordsOf(typed);
+      const telling = { isSilent, isAskedFor: wantsVoice || heard !== undefined };
       const note = isCut ? CHAT_TEXTS.onlyBeginning : '';
-      const work = async () =>
-        words ? answer(words, note, spoken, heard) : say(wishHeard(isSilent, store.getState()));
-      void reply(work, { isSilent, isAskedFor: wantsVoice || heard !== undefined });
+      void reply(async () => (words ? answer(words, note, spoken, heard) : confirmWish(telling)), telling);
       return true;
     },
     handOver,
     hold: (files, intent) => hold(files, intent),
     drop(files) {
-      const command = fileTalk.statementCommand();
-      if (command && isBankStatement(files, true)) handOver('bank_statement', files, command);
-      else hold(files, undefined, true);
+      if (isBankStatement(files, bankCommand !== '')) {
+        handOver('bank_statement', files, bankCommand || 'bank reconciliation');
+      } else hold(files, undefined, true);
     },
     fail: (error) => remark(assistantErrorMessage(error)),
-    letGo() {
-      store.setState({ held: null });
-      void talk.save();
-    },
-    help: () => remark(generalHelpMessage(store.getState().names)),
+    letGo: () => store.setState({ held: null }),
+    help: () => remark(generalHelpMessage()),
     clear() {
-      fileTalk.forget();
-      talk.clear();
+      session = emptyAssistantSession();
+      justRead = null;
+      store.setState({ held: null });
+      change(() => [welcome()]);
+      void storage.clear();
     },
   };
-}
-
-/** What a turn knows of its user, and of what was said before it. */
-function optionsOf({ token, roles, context }: ChatUser, navigation: AssistantNavigation, { store, save }: Talk) {
-  return async (earlier: readonly AssistantMessage[]): Promise<AssistantTurnOptions> => ({
-    token,
-    role: roles,
-    showAllModules: await showsAllModules(),
-    userId: context.userId,
-    userEmail: context.email,
-    userContext: context,
-    conversationContext: buildAssistantContext(earlier),
-    navigation,
-    // While the turn still runs: a phone may stop before it ends.
-    keepSession(session) {
-      store.setState({ session });
-      return save();
-    },
-  });
-}
-
-function readReply({ voice, messages }: ChatState, { isAskedFor, isSilent }: Telling): void {
-  const newest = messages.at(-1);
-  if (isSilent || newest?.role !== 'assistant') voice?.markReplyReady();
-  else void voice?.speakReply(newest.text, { force: isAskedFor });
-}
-
-/** Nothing was said but how to reply. */
-function wishHeard(isSilent: boolean, { voice }: ChatState): AssistantMessage {
-  const canSpeak = voice?.store.getState().support.speechOutput;
-  const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
-  return newMessage('assistant', isSilent ? CHAT_TEXTS.silent : aloud);
-}
-
-async function openVoice({ token, context }: ChatUser, { store, welcomeAnew }: Talk): Promise<void> {
-  const { openAssistantVoice } = await voiceCode.load();
-  const { isOpen, voice: earlier } = store.getState();
-  if (!isOpen || earlier) return;
-  const voice = openAssistantVoice(token, context);
-  store.setState({ voice });
-  await voice.ready;
-  welcomeAnew();
-}
-
-async function learnNames({ token }: ChatUser, { store, welcomeAnew }: Talk): Promise<void> {
-  const names = await readOwnNames(token);
-  if (!store.getState().isOpen) return;
-  store.setState({ names });
-  welcomeAnew();
 }

@@ -1,7 +1,7 @@
 import { createTurns } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { fieldText, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
 
@@ -12,8 +12,6 @@ export interface StoredChat {
   /** None when nothing was stored. */
   readonly messages: readonly AssistantMessage[];
   readonly session: AssistantSession;
-  /** The names of files that wait for a word of the user; the files themselves are gone with the app. */
-  readonly held?: readonly string[];
 }
 
 /** One chat of one user in one role. */
@@ -51,8 +49,8 @@ export function chatStorage(userId: string, role: string): ChatStorage {
   let savedRows: readonly unknown[] = [];
   let savedAnswer: AssistantSession['lastDataSnapshot'] = null;
 
-  async function write({ messages, session, held }: StoredChat): Promise<void> {
-    const short: Record<string, unknown> = { ...session, newestMessage: messages.at(-1)?.id, held };
+  async function write({ messages, session }: StoredChat): Promise<void> {
+    const short: Record<string, unknown> = { ...session, newestMessage: messages.at(-1)?.id };
     for (const slot of [...WITH_ROWS, 'lastDataSnapshot']) delete short[slot];
     await keyValueStore.set(chatKey, JSON.stringify(messages.slice(-KEPT_MESSAGES)));
     await keyValueStore.set(sessionKey, JSON.stringify(short));
@@ -88,8 +86,7 @@ export function chatStorage(userId: string, role: string): ChatStorage {
         // Earlier versions kept the answer among the work: that is written anew without it.
         savedRows = rows && 'lastDataSnapshot' in rows ? [] : WITH_ROWS.map((slot) => restored[slot]);
         const messages = untilMessage(readMessages(chat), short?.newestMessage);
-        const held: readonly unknown[] = Array.isArray(short?.held) ? short.held : [];
-        return { messages, session: session ? restored : emptyAssistantSession(), held: held.map(fieldText) };
+        return { messages, session: session ? restored : emptyAssistantSession() };
       }),
     save: (chat) =>
       inTurn(async () => {

@@ -1,5 +1,4 @@
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
-import { type OwnNames, withNames } from '../help/ownNames';
 import type { AssistantUserContext } from '../turn/userContext';
 
 export const ASSISTANT_NAME = 'HARBO Assistant';
@@ -15,15 +14,8 @@ export const CHAT_TEXTS = {
   readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
   isSilent: 'Gusa spika kusikia majibu kwa sauti',
   onlyBeginning: 'Ujumbe huu ni mrefu mno: nimesoma mwanzo wake tu.',
-  cutOff: 'App ilifungwa kabla sijajibu. Tafadhali uliza tena.',
-  cutOffYes:
-    'App ilifungwa kabla ya jibu, kwa hiyo haijulikani hapa kama imerekodiwa. Gusa ndio: nitaangalia, na kilichorekodiwa tayari hakirekodiwi tena.',
   silent: 'Sawa — nitajibu kwa maandishi tu.',
 } as const;
-
-export function filesAreGone(names: readonly string[]): string {
-  return `App ilifungwa, na faili hizi hazikuhifadhiwa: ${names.join(', ')}. Tafadhali zichague tena.`;
-}
 
 const ENROLS = 'Hifadhi sauti yangu';
 
@@ -34,32 +26,28 @@ export function assistantHeaderSubtitle(
   return [displayName, isAdmin ? 'Admin' : roleLabel, hasVoice && 'sauti & chat'].filter(Boolean).join(' · ');
 }
 
-function bullet(examples: readonly string[], names: OwnNames, after = ''): readonly string[] {
-  const named = examples.flatMap((example) => withNames(example, names) ?? []);
-  return named.length > 0 ? [`• ${named.map((example) => `"${example}"`).join(' · ')}${after}`] : [];
+function bullet(examples: readonly string[], after = ''): string {
+  return `• ${examples.map((example) => `"${example}"`).join(' · ')}${after}`;
 }
 
+/** `voice` where the device can listen. */
 export interface WelcomeOptions {
-  /** Where the device can listen. */
   readonly voice?: { readonly isEnrolled: boolean };
-  /** They stand in the examples; those that lack one are left out. */
-  readonly names?: OwnNames;
 }
 
 export function personalizedWelcomeMessage(
   { displayName, roleLabel, isAdmin }: AssistantUserContext,
-  { voice, names = {} }: WelcomeOptions = {},
+  { voice }: WelcomeOptions = {},
 ): string {
   const forRole = isAdmin
     ? [
-        [`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF'],
-        ['Fanya utafiti kuhusu {supplier}', 'Tuma pesa kutoka {supplier} kwenda {supplier 2}'],
+        bullet([`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF']),
+        bullet(['Fanya utafiti kuhusu QIM', 'Tuma pesa kutoka QIM kwenda SELCOM']),
       ]
     : [
-        ['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT {owner}'],
-        ['Fanya utafiti kuhusu {supplier}', 'Chunguza hali ya mfumo'],
+        bullet(['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT …']),
+        bullet(['Fanya utafiti kuhusu QIM', 'Chunguza hali ya mfumo']),
       ];
-  const [first = [], second = []] = forRole;
   const aboutVoice = voice?.isEnrolled
     ? 'Nimehifadhi sauti yako — najifunza jinsi unavyoongea kila unaposema nami.'
     : `Sema "${ENROLS}" mara moja ili nikuhifadhi na kujifunza namna yako ya kuongea.`;
@@ -69,24 +57,18 @@ export function personalizedWelcomeMessage(
     ...(voice ? ['', aboutVoice] : []),
     '',
     `Unaweza kuandika ${voice ? 'au kusema ' : ''}kwa Kiswahili / English — eleza tu unachotaka, nitaelewa:`,
-    ...bullet(first, names),
-    ...bullet(['Nina mteja {customer} amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana'], names),
-    ...bullet(second, names),
-    ...bullet(['Nipe data ya wasambazaji', 'Export invoice hazijalipwa PDF'], names),
-    ...bullet(
-      ['Jumla ya installment mwezi huu', 'Long due orders', 'Order hazijalipwa', 'Naweza kulipa {supplier}'],
-      names,
-    ),
-    ...bullet(['Onyesha tahadhari za leo', 'Linganisha matumizi mwezi huu na uliopita'], names),
-    ...bullet(['Bank reconciliation {account}', 'mstari 3 ni malipo ya INV-3017', 'Post bank charges'], names),
-    ...bullet(['Statement ya invoice {customer}'], names, ' · tumekubaliana na mteja → post zisizokuwa'),
-    ...bullet(
-      ['Lipa invoice zote za {customer} kwa {supplier}', 'Clear all invoice of {customer} to {supplier}'],
-      names,
-    ),
+    forRole[0],
+    bullet(['Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana']),
+    forRole[1],
+    bullet(['Nipe data ya wasambazaji', 'Export invoice hazijalipwa PDF']),
+    bullet(['Jumla ya installment mwezi huu', 'Long due orders', 'Order hazijalipwa', 'Naweza kulipa KORVEL TYRE']),
+    bullet(['Onyesha tahadhari za leo', 'Linganisha matumizi mwezi huu na uliopita']),
+    bullet(['Bank reconciliation NMB', 'mstari 3 ni malipo ya INV-3017', 'Post bank charges']),
+    bullet(['Statement ya invoice KOPEL'], ' · tumekubaliana na mteja → post zisizokuwa'),
+    bullet(['Lipa invoice zote za KOPEL kwa QIM', 'Clear all invoice of KOPEL to QIM']),
     '• TZS invoice = bila VAT; benk = na VAT (×1.18) — AI inaelewa na kulinganisha',
-    ...bullet(['Kagua invoice INV-1 INV-2'], names, ' — angalia zimepost; 0/00 mbele = registration tofauti'),
-    ...bullet(['Lori gani hazijaposti position?', 'Weka ratiba kila Jumatano 8am …'], names),
+    bullet(['Kagua invoice INV-1 INV-2'], ' — angalia zimepost; 0/00 mbele = registration tofauti'),
+    bullet(['Lori gani hazijaposti position?', 'Weka ratiba kila Jumatano 8am …']),
     '',
     'Sema "Unaweza nini?" kuona orodha kamili.',
   ].join('\n');

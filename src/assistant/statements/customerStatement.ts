@@ -1,79 +1,229 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
-import { openInvoiceCheck } from '@/assistant/statements/invoice-search/invoiceBatchCheck';
-import { notHeard, saidOfInvoices } from '@/assistant/statements/listed-lines/linesSaid';
-import { numberCorrected } from '@/assistant/statements/listed-lines/numberCorrected';
-import { saysInvoicesLack } from '@/assistant/statements/listed-lines/saidOfLine';
-import { withCurrencyTold } from '@/assistant/statements/listed-lines/statementCurrency';
-import { rateIn, withRate } from '@/assistant/statements/new-invoices/dollarRate';
-import { createListedInvoice, lineToCreate } from '@/assistant/statements/new-invoices/listedInvoice';
-import { withNextNumbers } from '@/assistant/statements/new-invoices/nextNumbers';
-import {
-  agreeTo,
-  lookAgain,
-  postStatement,
-  sumUp,
-  sumUpChanged,
-  sumUpNumbered,
-  sumUpSaid,
-  withInvoiceOrdered,
-} from '@/assistant/statements/new-invoices/postStatement';
-import { claimedText, noneCame, withMoneyPlaced } from '@/assistant/statements/payments/claimedPayments';
-import { asksForPayments, claimedPayments, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
-import { sharesSaid, withShares } from '@/assistant/statements/payments/paymentsAlone';
-import { paymentsNamed } from '@/assistant/statements/payments/paymentsNamed';
-import {
-  afterPayment,
-  payAll,
-  proposePayments,
-  showPayments,
-  showUnheard,
-  showUnheardClaim,
-} from '@/assistant/statements/payments/paymentsShown';
-import {
-  lacksOneLeft,
-  ordersNamed,
-  paymentsTold,
-  saysWhere,
-  withPaymentsChosen,
-} from '@/assistant/statements/payments/paymentsTold';
-import { tellLeftAsItIs } from '@/assistant/statements/questions/leftToBook';
-import { tellOf } from '@/assistant/statements/questions/statementQuestions';
-import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
-import { mayChangeLine } from '@/assistant/uploads/line-orders/unheard';
 import { parseApiError } from '@/core/http/errorSentences';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { formatSystemTruckPlate } from '@/records/trucks/plates';
+
+import { beginsWithCommand } from '../language/commandWords';
+import { anywhere } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { PAYMENT_TEXTS } from '../money/invoice-payment/invoicePayment';
+import { moneyRefusal } from '../money/moneyRights';
+import { readAnswer } from '../reading/readAnswer';
+import { platesIn } from '../reading/readReplyPlate';
+import { isCancelText } from '../reading/replyWords';
+import { ordersAll } from '../reconciliation/reconciliationCommands';
 import type { Conversation } from '../turn/conversation';
+import { askToConfirm } from '../turn/draftSlots';
+import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { unnumberedText } from './customerStatementReport';
-import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './meantForOthers';
-import { asksToPostAllOf } from './postRequest';
-import {
-  asksForBoth,
-  CHECKS_AGAIN,
-  currencyTold,
-  isOwn,
-  ordersInvoices,
-  ordersPayments,
-  saysPaidAgain,
-  speaksOfLine,
-  withIssuerSaid,
-} from './saidOfStatement';
-import { saysAgreed } from './statementCommands';
-import {
-  type CustomerStatementDraft,
-  isSettled,
-  lacksOnlyNumbers,
-  lacksOnlyPayments,
-  numbersThatAre,
-  openStatement,
-  summed,
-} from './statementDraft';
+import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
+import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
+import { checkAgain } from './customerStatementCheck';
+import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { askForRate, rateIn, withRate } from './dollarRate';
+import { openInvoiceCheck } from './invoiceBatchCheck';
+import { createListedInvoice, lineToCreate } from './listedInvoice';
+import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
+import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
+import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
+import { postPayments } from './paymentsPost';
+import { asksToPostAllOf, speaksOfPosting } from './postRequest';
+import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
+import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
+import { currencySaid, withCurrencyTold } from './statementCurrency';
+import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
+import { tellOf } from './statementQuestions';
 import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
-import { afterCreated, agreesToAll, handleCustomerInvoiceStatementTurn, nextSteps } from './statementTurn';
+import {
+  AFTER_ALL,
+  afterCreated,
+  agree,
+  CHECK_AGAIN,
+  handleCustomerInvoiceStatementTurn,
+  nextSteps,
+  numbersLeftOut,
+  withAmountSaid,
+} from './statementTurn';
+
+const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
+
+/** "Ni dola", while nobody knows it. */
+function currencyTold(words: string, { lines }: CustomerStatementDraft) {
+  return lines.some(({ lacksCurrency }) => lacksCurrency) && !hasQuestionWord(words) ? currencySaid(words) : null;
+}
+
+const ISSUER = /(?:\b(?:ni|iwe)\s+(?:ya|za)|\binvoice person)\s+(?:kampuni ya\s+)?(\p{L}[\p{L} ]+)/iu;
+
+/** The only one of whose name these are the first words: "Harbo" may be two of them. */
+function companyNamed(said: string, { result }: CustomerStatementDraft): string | undefined {
+  const companies = new Set(result.rows.flatMap(({ matches }) => matches.map((invoice) => invoice.registrationName)));
+  const [only, another] = [...companies].filter((name) => name.toLowerCase().startsWith(said.trim().toLowerCase()));
+  return another ? undefined : only;
+}
+
+/** "Hiyo invoice mpya ni ya QIM": who issues those that are missing, of the companies that the list has. */
+function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const isOfInvoice = draft.asks === 'invoices' || /\b(?:invoice|ankara)\b/i.test(words);
+  const said = isOfInvoice && !hasQuestionWord(words) ? ISSUER.exec(words)?.[1] : undefined;
+  const company = said && companyNamed(said, draft);
+  const missing = numbersThatAre(draft, 'not_posted');
+  if (!company || missing.length === 0) return null;
+  const lines = draft.lines.map((line) =>
+    missing.includes(line.invoiceNumber) ? { ...line, registrationNameHint: company } : line,
+  );
+  return { ...draft, lines };
+}
+
+/** "HC-0384 ni lori T 748 DUG": the truck of an invoice that the books lack. */
+function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const [[number, other], [plate, another]] = [invoiceNumbersIn(words), platesIn(words)];
+  const key = normalizeInvoiceNumberKey(number);
+  const line = draft.lines.find(({ invoiceNumber }) => number && normalizeInvoiceNumberKey(invoiceNumber) === key);
+  const isMissing = line && numbersThatAre(draft, 'not_posted').includes(line.invoiceNumber);
+  if (!isMissing || !plate || other || another || hasQuestionWord(words) || beginsWithCommand(words)) return null;
+  const truckHint = formatSystemTruckPlate(plate);
+  return { ...draft, lines: draft.lines.map((each) => (each === line ? { ...each, truckHint } : each)) };
+}
+
+const LEAVES_SOME = /\b(?:isipokuwa|ila|kasoro|except|but|bila|usi\w+|(?:i|zi)?ach[ae]|sio|siyo|not)\b/i;
+
+/** "Weka walicholipa tu, 150 ibaki deni", "ndio zote" */
+function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
+  const isAll = !LEAVES_SOME.test(words) && invoiceNumbersIn(words).length === 0;
+  // "Angalia ipi haijawekwa, uiweke" asks nothing.
+  const isOrder = ordersFile(words) || (ordersAll(words) && !hasQuestionWord(words));
+  return isAll && isOrder && missingPayments(draft).length > 0;
+}
+
+const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
+  asks === 'payments' && SAYS_PAID.test(words) && !hasQuestionWord(words) && invoiceNumbersIn(words).length === 0;
+
+/** Does the text tell what to do with the statement that lies open? */
+function isOwn(turn: Turn): boolean {
+  const { words, session } = turn;
+  const draft = openStatement(session);
+  return (
+    (draft !== null &&
+      (rateIn(words, draft) !== null ||
+        currencyTold(words, draft) !== null ||
+        sharesSaid(words, draft) !== null ||
+        withAmountSaid(words, draft) !== null ||
+        withIssuerSaid(words, draft) !== null ||
+        withTruckSaid(words, draft) !== null ||
+        (!beginsWithCommand(words) &&
+          !hasQuestionWord(words) &&
+          (paymentsNamed(words, draft) !== null || saysDay(words, draft) || saysWhere(words, draft))) ||
+        asksForPayments(words, draft) ||
+        ordersPayments(words, draft) ||
+        saysPaidAgain(words, draft) ||
+        saysPutIn(words) ||
+        (draft.asks !== undefined && readAnswer(words) === 'yes') ||
+        numbersLeftOut(words, draft).length > 0)) ||
+    isCancelText(words) ||
+    asksForNext(words) ||
+    isCustomerStatementAgreeCommand(words) ||
+    speaksOfPosting(turn) ||
+    CHECKS_AGAIN.test(words)
+  );
+}
+
+/** The reply after a bulk post, here or right after an upload. */
+function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
+  const session = { ...turn.session, customerInvoiceStatementDraft: draft };
+  const written = `Invoice ${created.join(', ')}`;
+  return {
+    message,
+    session: created.length > 0 ? noteInTrail(session, written, 'invoice_create', 'executed', turn.options) : session,
+    suggestions: draft ? nextSteps(draft) : ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'],
+  };
+}
+
+/** Once the invoices are there, what was paid on them follows. */
+async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+  const draft = openStatement(result.session);
+  if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
+  if (moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return result;
+  const after = { ...turn, session: result.session };
+  if (!draft.paysToo) return showPayments(draft, after, result.message);
+  const paid = await payAll(draft, after);
+  const message = `${result.message}\n\n${paid.message}`;
+  const left = openStatement(paid.session);
+  const isMore = left !== null && missingPayments(left).length > 0;
+  return isMore ? showPayments(left, { ...turn, session: paid.session }, message) : { ...paid, message };
+}
+
+const ALL_AT_ONCE = 'Jibu **ndio** kuweka invoice na malipo haya yote, au taja akaunti au tarehe nyingine.';
+
+/** The summary of the invoices has the payments, too, where their accounts are known. */
+async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
+  const draft = openStatement(result.session);
+  const payments = draft ? missingPayments(draft) : [];
+  if (!draft || payments.length === 0) return result;
+  const { list, draft: planned } = await sumUpPayments(turn.options.token ?? '', draft);
+  if (!planned.awaitingConfirmation) return result;
+  const paysToo = payments.map(({ number }) => number);
+  const session = {
+    ...result.session,
+    customerInvoiceStatementDraft: { ...planned, asks: 'invoices' as const, paysToo },
+  };
+  return {
+    ...result,
+    message: [result.message, list, ALL_AT_ONCE].join('\n\n'),
+    session,
+    suggestions: ['ndio', 'Ghairi'],
+  };
+}
+
+/** Creates the missing invoices of a statement, and books what was summed up with them. */
+export async function postStatement(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { token, role, showAllModules } = turn.options;
+  const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
+  const result = afterBulkPost(posted, turn);
+  return draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn);
+}
+
+async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const now = (await checkAgain(options.token ?? '', draft)).draft;
+  return {
+    message: formatCustomerInvoiceStatementReport(now.customerLabel, now.result),
+    session: { ...session, customerInvoiceStatementDraft: now },
+    suggestions: nextSteps(now),
+  };
+}
+
+/** The next of the invoices that the customer has paid. */
+async function afterPayment(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
+  const now = (await checkAgain(options.token ?? '', draft)).draft;
+  const held = { ...session, customerInvoiceStatementDraft: now };
+  return { message: paymentsText(now), session: held, suggestions: isSettled(now) ? undefined : nextSteps(now) };
+}
+
+/** What the customer has paid, summed up below what was said before. */
+async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''): Promise<AssistantTurnResult> {
+  const { message, draft: asked, suggestions } = await sumUpPayments(turn.options.token ?? '', draft);
+  const session = { ...turn.session, customerInvoiceStatementDraft: asked };
+  return {
+    message: [said, message].filter(Boolean).join('\n\n'),
+    session: askToConfirm(session, 'customerInvoiceStatementDraft'),
+    suggestions,
+  };
+}
+
+/** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */
+export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const isLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
+  if (!isLeft || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
+  const told = (await paymentsTold(turn.words, draft, turn.options.token ?? '')) ?? draft;
+  return showPayments(told, turn, onAccountText(draft));
+}
+
+async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { message, draft: now } = await postPayments(turn.options.token ?? '', draft);
+  const left = isSettled(now) ? null : now;
+  const session = { ...turn.session, customerInvoiceStatementDraft: left };
+  return { message, session, suggestions: left ? nextSteps(left) : AFTER_ALL };
+}
 
 /** The payments come last: a yes sums them up, and the next one books them. */
 async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
@@ -87,72 +237,78 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   }
   const draft = withPaymentsChosen(words, open);
   const isYes = readAnswer(words) === 'yes';
-  const areLeft = lacksOnlyPayments(draft);
+  const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
-  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
-  if (areOnlyClaimed && (isYes || saysPutIn(words) || asksToPostAllOf(draft, turn)) && !session.pendingAction)
-    return { message: claimedText(draft), session };
-  const isMeant =
-    draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed || saysWhere(words, draft);
+  const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
-  const isOrder =
-    isYes ||
-    saysPutIn(words) ||
-    ordersPayments(words, draft) ||
-    ordersNamed(words, draft) ||
-    asksToPostAllOf(draft, turn);
+  const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
-  const told = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
-  const changed = told && !told.unheard ? told.draft : null;
+  const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   // "Mlima wamelipa" says once more what is summed up.
-  const isAgain = words === '' || draft !== open || (saysPaidAgain(words, draft) && !isNamed);
-  const isOfPayments = draft.asks === 'payments' || paymentsNamed(told?.unheard ?? '', draft) !== null;
-  const isUnread = told?.unheard !== undefined && draft === open && isOfPayments;
-  if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain && !isUnread) return null;
+  const isAgain = words === '' || saysPaidAgain(words, draft);
+  if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  if (isUnread) return showUnheard(told?.unheard ?? words, draft, turn);
   // The invoices come first.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
-  if (isOrder && !changed && draft === open && lacksOneLeft(words, draft)) return showUnheard(words, draft, turn);
+  if (changed && draft.asks !== 'payments' && !areLeft) {
+    const held = { ...session, customerInvoiceStatementDraft: changed };
+    return { message: `✓ Imebadilishwa.\n\n${paymentsText(changed)}`, session: held, suggestions: nextSteps(changed) };
+  }
   return isSummedUp && isOrder && !changed && draft === open
     ? payAll(draft, turn)
     : showPayments(changed ?? draft, turn);
 }
 
+/** With what a dollar is worth, so that the next yes can create the invoices. */
+export async function agreeTo(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session: before } = turn;
+  const isSaid = saysAgreed(words) && readAnswer(words) === null;
+  const result = (isSaid && handleCustomerInvoiceStatementTurn(words, before)) || agree(draft, before);
+  const agreed = openStatement(result.session);
+  if (!agreed?.agreedToPost) return result;
+  const question = await askForRate(turn.options.token ?? '', agreed);
+  if (!question) return withPaymentsListed(result, turn);
+  const session = { ...result.session, customerInvoiceStatementDraft: question.draft };
+  const asked = {
+    ...result,
+    message: `${result.message}\n\n${question.message}`,
+    session,
+    suggestions: nextSteps(question.draft),
+  };
+  return withPaymentsListed(asked, turn);
+}
+
+/** What the next yes will do with the statement. */
+function sumUp(draft: CustomerStatementDraft, { session, ...turn }: Turn): Promise<AssistantTurnResult> {
+  const held = { ...turn, words: '', session: { ...session, customerInvoiceStatementDraft: draft } };
+  return draft.agreedToPost ? agreeTo(draft, held) : postStatement(draft, held);
+}
+
+async function sumUpChanged(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const next = await sumUp(draft, turn);
+  return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
+}
+
+/** "Tengeneza invoice na weka malipo" */
+function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
+  const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
+  return isOfInvoices && draft.result.notPosted > 0 && asksForPayments(words, draft);
+}
+
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
-  const told = saysPutIn(words) || ordersPayments(words, draft) ? null : tellOf(draft, words);
+  const told = ordersPayments(words, draft) ? null : tellOf(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
-  const left = tellLeftAsItIs(words, draft);
-  // What was summed up still waits for its yes.
-  const waits = draft.asks === 'payments' && draft.awaitingConfirmation === true;
-  const again = left && waits ? await showPayments(draft, turn) : null;
-  if (again) return { ...again, message: `${left}\n\n${again.message}` };
-  if (left) return { message: left, session, suggestions: nextSteps(draft) };
-  const numbered = numberCorrected(words, draft);
-  if (numbered) return sumUpNumbered(numbered, turn);
-  const issued = withIssuerSaid(words, draft);
+  const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
-  const isKnown = saysInvoicesLack(words) && numbersThatAre(draft, 'not_posted').length > 0;
-  const isAskedAgain =
-    isKnown || (words === '' && (draft.asks === 'invoices' || numbersThatAre(draft, 'not_posted').length > 0));
-  if (isAskedAgain || asksForBoth(words, draft)) return sumUp(draft, turn);
+  if ((words === '' && draft.asks === 'invoices') || asksForBoth(words, draft)) return sumUp(draft, turn);
   const paid = await answerPayments(draft, turn);
   if (paid) return paid;
-  const ofInvoices = saidOfInvoices(words, draft);
-  if (ofInvoices) return sumUpSaid(await withInvoiceOrdered(ofInvoices, turn), turn);
-  const created = ordersInvoices(draft, turn) ? await withNextNumbers(draft, options.token ?? '') : null;
-  if (created) return sumUpSaid(created, turn);
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
-  if (!isOwn(turn) && speaksOfLine(turn)) return sumUpSaid(notHeard(words, draft), turn);
   if (!isOwn(turn) && isForOthers(turn)) return null;
-  if (!isOwn(turn) && mayChangeLine(words)) return sumUpSaid(notHeard(words, draft), turn);
-  if (lacksOnlyNumbers(draft) && !isCancelText(words)) {
-    return { message: unnumberedText(draft.lines), session, suggestions: ['Post zote', 'Ghairi'] };
-  }
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
   const currency = currencyTold(words, draft);
@@ -160,20 +316,15 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
   }
   const isYes = readAnswer(words) === 'yes' && !asksForNext(words);
-  // A yes to the report names no invoice: those that the next one creates are listed first.
-  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return sumUp(draft, turn);
-  // Below the list of what will be created, it is the yes that was asked for.
-  const isSummedUp = draft.asks === 'invoices' && draft.askedRate === undefined && !session.isSummaryPast;
-  const isAgreed = isSummedUp && !draft.agreedToPost && agreesToAll(words);
-  // "Boss amekubali makato": where no invoice is missing, nothing waits for an agreement.
-  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
-  const agreesFirst = !isAgreed && !areOnlyClaimed && !draft.agreedToPost && saysAgreed(words);
-  const isOrder = isYes || isAgreed || saysPutIn(words) || asksToPostAllOf(draft, turn);
+  // The report asks whether the customer agrees.
+  if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return agreeTo(draft, turn);
+  const agreesFirst = !draft.agreedToPost && saysAgreed(words);
+  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
     if (rate !== null || (isOrder && !agreesFirst)) {
       // Whoever says yes to "agreed?", after the order to post, wants both.
-      const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes || isAgreed };
+      const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes };
       const rated = rate === null ? agreed : withRate(agreed, rate);
       return await postStatement(rated, turn);
     }
@@ -183,12 +334,12 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   }
   if (agreesFirst) return agreeTo(draft, turn);
   const next = handleCustomerInvoiceStatementTurn(words, session);
-  const open = next && openStatement(next.session);
-  if (!next || !open) return next;
+  const left = next && openStatement(next.session);
+  if (!next || !left) return next;
   // "HL-0316 iache, weka nyingine": what is left is summed up.
-  const isList = next.message === paymentsText(open);
+  const isList = next.message === paymentsText(left);
   const summary =
-    isList || open !== draft ? await proposePayments(open, { ...turn, words: '', session: next.session }) : null;
+    isList || left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
   if (!summary) return next;
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
@@ -200,35 +351,7 @@ export const customerStatement: Conversation<unknown> = {
   continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
-    return (
-      isOwn(turn) ||
-      tellLeftAsItIs(turn.words, draft) !== null ||
-      lineToCreate(turn, draft) !== undefined ||
-      tellOf(draft, turn.words) !== null
-    );
-  },
-  speaksOf: (_, turn) => speaksOfLine(turn),
-  async hears(_, turn) {
-    const open = openStatement(turn.session);
-    if (open && noneCame(turn.words, open)) {
-      const lines = open.lines.map((line) => (line.paid ? { ...line, isClaimed: true as const } : line));
-      const left = {
-        ...open,
-        lines,
-        awaitingConfirmation: false,
-        asks: open.asks === 'payments' ? undefined : open.asks,
-      };
-      const session = { ...turn.session, customerInvoiceStatementDraft: left };
-      return { message: `Sawa, sijaweka kitu.\n\n${claimedText(left)}`, session };
-    }
-    const told = open && (await withMoneyPlaced(turn.words, open, turn.options.token ?? ''));
-    if (!told) return null;
-    const { draft, unheard } = told;
-    const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
-    if (refusal) return { message: refusal, session: turn.session };
-    if (unheard !== undefined) return showUnheardClaim(unheard, draft, turn);
-    // The invoices come first.
-    return draft.asks === 'invoices' ? sumUpChanged(draft, turn) : showPayments(draft, turn);
+    return isOwn(turn) || lineToCreate(turn, draft) !== undefined || tellOf(draft, turn.words) !== null;
   },
   async answer(turn) {
     const pasted = pastedStatementIn(turn);
@@ -261,16 +384,11 @@ export const customerStatement: Conversation<unknown> = {
   },
 };
 
-/** Once nothing is missing, a list of invoices answers only its own words and questions: any other order closes it. */
+/** Once nothing is missing, a list of invoices answers only its own words and questions: any other message closes it. */
 export function closeSettledChecks(turn: Turn): Turn {
-  const { session, words } = turn;
-  if (hasQuestionWord(words) || words.includes('?')) return turn;
+  const { session } = turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
-  const isStatementDone =
-    statement !== null &&
-    isSettled(statement) &&
-    claimedPayments(statement).length === 0 &&
-    tellOf(statement, turn.words) === null;
+  const isStatementDone = statement !== null && isSettled(statement) && tellOf(statement, turn.words) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;
   if (!isStatementDone && !isCheckDone) return turn;
   return {

@@ -1,52 +1,3 @@
-import { toMatchRow } from '@/assistant/statements/invoice-search/checkedInvoice';
-import {
-  type FoundInvoices,
-  lookupInvoicesForStatementNumbers,
-  type Progress,
-} from '@/assistant/statements/invoice-search/invoiceSearch';
-import { spellAsInBooks } from '@/assistant/statements/invoice-search/invoiceSpelling';
-import { invoicesNotListed } from '@/assistant/statements/invoice-search/notListed';
-import {
-  isOfCustomer,
-  resolveCustomer,
-  type StatementCustomer,
-} from '@/assistant/statements/invoice-search/statementCustomer';
-import { currencySaid, withCurrencyTold } from '@/assistant/statements/listed-lines/statementCurrency';
-import { withOurNumbers } from '@/assistant/statements/listed-lines/theirNumbers';
-import {
-  othersText,
-  withoutTrucksOfOthers,
-  withTrucksOfTrailers,
-} from '@/assistant/statements/listed-lines/trucksListed';
-import { problemsOfMissing, problemsText } from '@/assistant/statements/new-invoices/missingInvoices';
-import { claimedText } from '@/assistant/statements/payments/claimedPayments';
-import { withAllSent } from '@/assistant/statements/payments/listOfPayments';
-import {
-  paymentsText,
-  withDayOfList,
-  withDayOfPayment,
-  withOwedOnList,
-  withoutBookedPayments,
-  withPaidAccount,
-  withPaidSaid,
-  withRestsProven,
-  withSharesInBooks,
-} from '@/assistant/statements/payments/paidByCustomer';
-import { withClaimsTakenOff } from '@/assistant/statements/payments/paidInAll';
-import {
-  lackingOnAccount,
-  onAccountText,
-  sharedOut,
-  unknownPaymentsText,
-  withPaymentsAlone,
-} from '@/assistant/statements/payments/paymentsAlone';
-import {
-  currencyOfList,
-  differencesOf,
-  differencesText,
-  listsOnlyOpen,
-  periodOfList,
-} from '@/assistant/statements/questions/heldAgainstBooks';
 import { apiPath } from '@/core/http/apiPath';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -57,18 +8,26 @@ import {
   totalOfStatement,
   uniqueStatementLines,
 } from '@/records/invoices/customer-statements/customerStatementLines';
-import { isPaymentAdvice } from '@/records/invoices/customer-statements/paidOnStatement';
 import { readInvoiceCustomerId, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { truckPlatesMatch } from '@/records/trucks/plates';
+
 import { NoInvoices } from '../uploads/upload';
+import { toMatchRow } from './checkedInvoice';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
+import { type FoundInvoices, lookupInvoicesForStatementNumbers, type Progress } from './invoiceSearch';
+import { spellAsInBooks } from './invoiceSpelling';
+import { invoicesNotListed, notListedText } from './notListed';
+import { paymentsText, withDayOfPayment, withoutBookedPayments, withPaidAccount, withPaidSaid } from './paidByCustomer';
+import { lackingOnAccount, onAccountText, sharedOut } from './paidOnAccount';
+import { unknownPaymentsText, withPaymentsAlone } from './paymentsAlone';
+import { currencySaid, withCurrencyTold } from './statementCurrency';
+import { isOfCustomer, resolveCustomer, type StatementCustomer } from './statementCustomer';
 import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
   type CustomerStatementDraft,
-  lacksOnlyPayments,
   summed,
   type UnansweredInvoice,
 } from './statementDraft';
@@ -80,8 +39,6 @@ const NOTHING_IN_PICTURE =
   'Hakuna invoice kwenye picha. OCR haijapata namba kama 2026-JUNE001. Pakia Excel (.xlsx) yenye column Invoice Number, au picha wazi zaidi.';
 const NOTHING_IN_FILE =
   'Hakuna invoice kwenye statement. Tumia Excel na column Invoice Number, au PDF/picha yenye namba za invoice.';
-const notRead = (numbers: readonly string[]) =>
-  `Statement inataja ${numbers.join(', ')}, lakini sikuweza kusoma mistari yake, kwa hiyo sijakagua kitu. Ipakie kama Excel yenye column Invoice Number, lori, tarehe na kiasi.`;
 
 function checkLine(
   line: CustomerStatementLine,
@@ -167,51 +124,14 @@ export async function checkAgain(
   return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
 }
 
-const SHEET_OFF =
-  '\n\n⚠ Jumla ya karatasi moja hailingani na mistari iliyosomeka: huenda kuna iliyokosekana, iangalie.';
-
-const SHEETS_PROVEN = '\n\n✓ Mistari iliyosomeka inafikia jumla zote za statement.';
-
-/** Says whether all of the list was read: its lines come to its total, and no invoice that it names is missing. */
-function proofText(lines: readonly CustomerStatementLine[], unread: readonly string[]): string {
-  if (unread.length > 0) return `\n\n⚠ Statement inataja pia ${unread.join(', ')}, na sikuisoma kama mstari: iangalie.`;
+/** Says whether the lines that were read come to the total of the list. */
+function totalText(lines: readonly CustomerStatementLine[]): string {
   const total = totalOfStatement(lines);
-  // Of several sheets, one may not come to its total.
-  if (!total && lines.some(({ isUnproven }) => isUnproven)) return SHEET_OFF;
-  if (!total) return lines.every(({ isInTotal }) => isInTotal) ? SHEETS_PROVEN : '';
-  if (total.isOfEach) return SHEETS_PROVEN;
+  if (!total) return '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
-  const other = total.inOther ? ` na ${formatMoneyWhole(total.inOther.read, total.inOther.currency)}` : '';
-  return total.isProven
-    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}${other}.`
+  return stated === read
+    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
     : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
-}
-
-function withProof(
-  lines: readonly CustomerStatementLine[],
-  unread: readonly string[],
-): readonly CustomerStatementLine[] {
-  const isProven = unread.length === 0 && (totalOfStatement(lines)?.isProven ?? true);
-  return isProven ? lines : lines.map((line) => ({ ...line, isUnproven: true }));
-}
-
-interface SaidOfStatement {
-  /** Beside the file. */
-  readonly words?: string;
-  readonly head?: string;
-  /** The numbers on all of its sheets. */
-  readonly listed?: readonly string[];
-  /** Those that stand in none of the lines. */
-  readonly unread?: readonly string[];
-  /** Rows with a truck of which nothing was read. */
-  readonly unreadRows?: readonly string[];
-  readonly onProgress?: Progress;
-}
-
-/** What they lack stands in the report, and what they say to have paid below it. */
-export function differencesBelow(draft: CustomerStatementDraft): string {
-  const text = differencesText(differencesOf(draft), ['another amount', 'paid with us', 'only ours']);
-  return [text, claimedText(draft)].map((each) => each && `\n\n${each}`).join('');
 }
 
 interface CheckedStatement {
@@ -229,83 +149,40 @@ export async function runCustomerInvoiceStatementCheck(
     fileName,
     words = '',
     head = '',
-    listed = [],
-    unread = [],
-    unreadRows = [],
     onProgress,
-  }: { fileName?: string } & SaidOfStatement = {},
+  }: { fileName?: string; words?: string; head?: string; onProgress?: Progress } = {},
 ): Promise<CheckedStatement> {
-  const unique = uniqueStatementLines(stated);
-  if (unique.length === 0) {
-    if (unread.length > 0) throw new NoInvoices(notRead(unread));
-    throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
-  }
+  const read = uniqueStatementLines(stated);
+  if (read.length === 0) throw new NoInvoices(PICTURE.test(fileName ?? '') ? NOTHING_IN_PICTURE : NOTHING_IN_FILE);
   const { id: customerId, label: customerLabel, ownWords: customerWords } = await resolveCustomer(token, customerQuery);
-  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
-  const read = await withOurNumbers(await withTrucksOfTrailers(unique, token), customer, token);
   const numbers = read.map(({ invoiceNumber }) => invoiceNumber);
   const { rows: known, notChecked } = await lookupInvoicesForStatementNumbers(token, numbers, onProgress);
+  const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
   const isOwn = (row: JsonRecord) => isOfCustomer(customer, readInvoiceCustomerId(row), readInvoiceParty(row));
   const spelled = await spellAsInBooks(token, numbers, known, isOwn);
   const rows = [...new Map([...known, ...spelled.rows].map((row) => [fieldText(row.id) || row, row])).values()];
   const inBooks = read.map((line) => ({ ...line, invoiceNumber: spelled.inBooks(line.invoiceNumber) }));
-  const whole = withProof(withCurrencyTold(inBooks, rows, currencySaid(words)), unread);
-  const { lines: stands, plates: ofOthers } = await withoutTrucksOfOthers(whole, token);
+  const stands = withCurrencyTold(inBooks, rows, currencySaid(words));
   const alone = await withPaymentsAlone(stands, rows.filter(isOwn), token);
-  const rests = withRestsProven(alone.lines, rows);
-  const sentOnly = withAllSent(rests, rows, [head, fileName, words].join(' · '));
-  const said = withSharesInBooks(withPaidSaid(sentOnly, words), rows);
-  const told = withOwedOnList(withDayOfList(withDayOfPayment(said, rows), head));
-  const isOfPayments =
-    told.every(({ paid, paidInBooks }) => paid || paidInBooks) ||
-    (told.some(({ paid }) => paid) && isPaymentAdvice(`${head} ${words}`));
-  const resultOf = (listed: readonly CustomerStatementLine[]) =>
-    checkCustomerInvoiceStatementLines(listed, rows, customerId, customerLabel, { customerWords, notChecked });
-  // Less what they have kept back, it may be another payment than the one that the books have.
-  const sent = withClaimsTakenOff({ lines: told, result: resultOf(told) });
-  const booked = await withoutBookedPayments(sent, token, isOfPayments);
-  const lines = await withPaidAccount(booked, head, rows, token);
-  const result = resultOf(lines);
-  const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
-  const notListed = isOfPayments ? [] : await invoicesNotListed(told, isOwn, token, listed);
-  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
-  const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
-  const about = {
-    isOfPayments,
-    listsOpen: listsOnlyOpen(head, { lines, result }),
-    period: periodOfList(head, words),
-    currency: currencyOfList(head, words, { lines }),
-  };
-  const draft = {
-    customerId,
-    customerLabel,
+  const told = withDayOfPayment(withPaidSaid(alone.lines, words), rows);
+  const lines = await withPaidAccount(await withoutBookedPayments(told, token), head, token);
+  const result = checkCustomerInvoiceStatementLines(lines, rows, customerId, customerLabel, {
     customerWords,
-    customerQuery,
-    fileName,
-    ...shared,
-    ...opened,
-    ...about,
-    notListed,
-    unread,
-    unreadRows,
-  };
-  // Of a list of payments, those that the books lack come first.
-  const isFound = isOfPayments && lacksOnlyPayments(draft) && result.rows.every(({ status }) => status === 'posted');
-  const report = [
-    !isFound && formatCustomerInvoiceStatementReport(customerLabel, result, stands, unreadRows),
-    problemsText(await problemsOfMissing(token, draft)),
-    othersText(ofOthers),
-    proofText(whole, unread),
-    differencesBelow(draft),
-    unknownPaymentsText(alone.unknown),
-  ]
-    .filter(Boolean)
-    .join('')
-    .trimStart();
+    notChecked,
+  });
+  const opened = { missingVuzazo: 0, agreedToPost: false, unanswered: [] };
+  const onAccount = await lackingOnAccount(lines, customerId, token).catch(() => undefined);
+  const notListed = await invoicesNotListed(told, isOwn, token);
+  const shared = { lines: sharedOut({ lines, result }, onAccount), result, onAccount };
+  const report =
+    formatCustomerInvoiceStatementReport(customerLabel, result) +
+    totalText(stands) +
+    notListedText(lines, notListed) +
+    unknownPaymentsText(alone.unknown);
   return {
     message: report,
     payments: [paymentsText(shared), onAccountText(shared)].filter(Boolean).join('\n\n'),
-    draft,
+    draft: { customerId, customerLabel, customerWords, customerQuery, fileName, ...shared, ...opened, notListed },
   };
 }
 
@@ -315,7 +192,7 @@ export function startCustomerInvoiceStatementFromFile(
   customerQuery: string,
   fileName: string,
   lines: readonly CustomerStatementLine[],
-  said: SaidOfStatement = {},
+  said: { readonly words?: string; readonly head?: string; readonly onProgress?: Progress } = {},
 ) {
   return runCustomerInvoiceStatementCheck(token, customerQuery, lines, { fileName, ...said });
 }

@@ -1,42 +1,32 @@
-import { tellOfEachCustomer } from '@/assistant/statements/invoice-search/eachCustomer';
-import { CustomerNotFound } from '@/assistant/statements/invoice-search/statementCustomer';
-import { customerOfInvoices, customersNamed, ownNumbers } from '@/assistant/statements/invoice-search/whoseInvoices';
-import { saidOfInvoices } from '@/assistant/statements/listed-lines/linesSaid';
-import { linesInBooks } from '@/assistant/statements/listed-lines/theirNumbers';
-import { agreeTo, postStatement } from '@/assistant/statements/new-invoices/postStatement';
-import { proposePayments } from '@/assistant/statements/payments/paymentsShown';
-import { paymentsTold } from '@/assistant/statements/payments/paymentsTold';
-import { tellOf } from '@/assistant/statements/questions/statementQuestions';
-import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
-import { saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
 import { parseApiError } from '@/core/http/errorSentences';
-import {
-  readCustomerStatementSheets,
-  type StatementSheet,
-} from '@/records/documents/customer-papers/customerStatementFile';
+import { readCustomerStatementSheets } from '@/records/documents/customerStatementFile';
 import { isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { isOcrNativeAvailable } from '@/records/documents/pictureText';
-import { currencyIn } from '@/records/documents/sheets/sheetCells';
+import { type CustomerStatementLine, PAYMENTS } from '@/records/invoices/customer-statements/customerStatementLines';
 import {
-  type CustomerStatementLine,
-  PAYMENTS,
-  provenAlone,
-} from '@/records/invoices/customer-statements/customerStatementLines';
-import { paymentsAlone, paymentsOf, withLedgerPayments } from '@/records/invoices/customer-statements/paidOnStatement';
-import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
+  type LedgerPayment,
+  paymentsAlone,
+  withLedgerPayments,
+} from '@/records/invoices/customer-statements/paidOnStatement';
+
 import { canAccessModule } from '../actions/moduleAccess';
-import { loadList } from '../lists/listCache';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
+import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { tellOfLeft } from '../uploads/leftParts';
+import { saysPutIn } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
+import { agreeTo, postStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
 import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
-import { type CustomerStatementDraft, isSettled, lacksOnlyPayments, numbersThatAre, unreadOf } from './statementDraft';
+import { CustomerNotFound } from './statementCustomer';
+import type { CustomerStatementDraft } from './statementDraft';
+import { tellOf } from './statementQuestions';
 import { nextSteps } from './statementTurn';
+import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
@@ -61,18 +51,8 @@ interface ChosenSheets {
   readonly lines: readonly CustomerStatementLine[];
   /** What stands above them. */
   readonly head: string;
-  /** Empty where several are one list. */
-  readonly name: string;
   /** The other sheets with invoices. */
   readonly others: readonly string[];
-  /** The one after this, such as the next month's. */
-  readonly next?: string;
-  /** The numbers on all of them. */
-  readonly listed: readonly string[];
-  /** Our numbers that stand in these sheets, and in none of the lines. */
-  readonly unread: readonly string[];
-  /** Their rows with a truck of which nothing was read. */
-  readonly unreadRows: readonly string[];
 }
 
 /** "Cancelled 2025" */
@@ -80,14 +60,12 @@ const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa
 /** Keeps the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
-/** "HARBO CARRIERS", "QIM"; "USD", "TZS account": one list, with a sheet for each company that the invoices are from, or for each currency. */
-async function areOneList(sheets: readonly StatementSheet[], token: string): Promise<boolean> {
-  const currencies = new Set(sheets.map(({ name }) => currencyIn(name)));
-  if (!currencies.has(null) && currencies.size === sheets.length) return true;
-  const issuers = (await loadList(token, '/registration-names')()).map((person) =>
-    registrationPersonLabel(person).toLowerCase(),
-  );
-  return sheets.every(({ name }) => issuers.some((issuer) => issuer.startsWith(name.trim().toLowerCase())));
+/** On a sheet of payments, each line is one. */
+function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
+  const { rowIndex, invoiceNumber: number, date, paidOn = date, paidInto } = line;
+  const paid = line.paid ?? line.amountUsd ?? line.amount ?? 0;
+  const stated = line.payments ?? (paid > 0 ? [{ paid, paidOn, paidInto }] : []);
+  return stated.map((payment) => ({ ...payment, number, rowIndex }));
 }
 
 /** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
@@ -97,26 +75,15 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
     !NO_LONGER.test(name) || said.toLowerCase().includes(name.toLowerCase());
   const sheets = read.some(isValid) ? read.filter(isValid) : read;
   const [first] = sheets;
-  const listed = read.flatMap((each) => each.lines.map(({ invoiceNumber }) => invoiceNumber));
-  const areAll = sheets.length > 1 && (saysAllAccounts(sheet ?? said) || (!sheet && (await areOneList(sheets, token))));
+  const areAll = sheets.length > 1 && saysAllAccounts(sheet ?? said);
   if (areAll) {
     const lines = sheets.flatMap((each, at) =>
-      provenAlone(each.lines).map(({ place: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
+      each.lines.map(({ totalBelow: _, ...line }) => ({ ...line, rowIndex: line.rowIndex + at * MOST_ROWS })),
     );
-    const head = sheets.map((each) => each.head).join(' · ');
-    return {
-      lines,
-      head,
-      name: '',
-      others: [],
-      listed,
-      unread: sheets.flatMap((each) => each.unread),
-      unreadRows: sheets.flatMap((each) => each.unreadRows),
-    };
+    return { lines, head: sheets.map(({ head }) => head).join(' · '), others: [] };
   }
   const chosen = read.find(({ name }) => name === sheet) ?? first;
-  const isOfPayments = (each: (typeof read)[number]) =>
-    PAYMENTS.test(each.name) || each.lines.every(({ paid }) => paid);
+  const isOfPayments = ({ name, head }: (typeof read)[number]) => PAYMENTS.test(`${name} ${head}`);
   const paid = chosen && !sheet && !isOfPayments(chosen) ? sheets.filter(isOfPayments) : [];
   const payments = paid.flatMap((each, at) =>
     each.lines.flatMap((line) => paymentsOf({ ...line, rowIndex: line.rowIndex + (at + 1) * MOST_ROWS })),
@@ -126,18 +93,9 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   return {
     lines: [...withLedgerPayments(invoices, payments), ...paymentsAlone(invoices, payments)],
     head: [chosen, ...paid].flatMap((each) => each?.head || []).join(' · '),
-    name: chosen?.name ?? '',
     others,
-    next: chosen && sheets.slice(sheets.indexOf(chosen) + 1).find(({ name }) => others.includes(name))?.name,
-    listed,
-    unread: chosen?.unread ?? [],
-    unreadRows: chosen?.unreadRows ?? [],
   };
 }
-
-/** Their own numbers say nothing in our books, but their trucks, days and amounts do. */
-const customerInBooks = async (token: string, lines: readonly CustomerStatementLine[]) =>
-  (await customerOfInvoices(token, lines)) || customerOfInvoices(token, await linesInBooks(lines, token));
 
 /** The check for the first of the names that a customer has; else why there is none, for the first one. */
 async function checkFor(
@@ -157,11 +115,7 @@ async function checkFor(
 }
 
 /** Checks the statement in a file, and creates what is missing when the words beside it ask for that. */
-export async function handOverCustomerStatement(
-  upload: Upload,
-  /** Sheets of the same file that this very reply has told of. */
-  told: readonly string[] = [],
-): Promise<UploadResult> {
+export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
   const { words, name = '', part, session, options, onProgress } = upload;
   const [file] = upload.files;
   const { token, role, showAllModules } = options;
@@ -169,19 +123,8 @@ export async function handOverCustomerStatement(
   if (!token) return { ...waiting, message: INVOICE_TEXTS.signIn };
   if (!canAccessModule('invoices', role, showAllModules)) return { ...waiting, message: INVOICE_TEXTS.refusal };
 
-  const {
-    lines,
-    head,
-    name: sheet,
-    others,
-    next: following,
-    listed,
-    unread,
-    unreadRows,
-  } = await readSheets(file, token, `${name} ${words}`, part);
+  const { lines, head, others } = await readSheets(file, token, `${name} ${words}`, part);
   if (lines.length === 0 && isPictureFile(file) && !isOcrNativeAvailable()) return { ...waiting, message: NO_READER };
-  const ofEach = lines.length > 1 ? await tellOfEachCustomer(file, head, lines, token) : null;
-  if (ofEach) return { ...waiting, ...ofEach, isOrderDone: true };
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';
@@ -194,48 +137,30 @@ export async function handOverCustomerStatement(
     startCustomerInvoiceStatementFromFile(token, customer, file.name, lines, {
       words: `${name} ${words}`,
       head,
-      listed,
-      unread,
-      unreadRows,
       onProgress: (done, all) => onProgress?.(`Ninakagua invoice ${done} kati ya ${all}…`),
     });
   const first = await checkFor([...new Set(names)], check);
-  const ofInvoices = typeof first === 'string' && !name ? await customerInBooks(token, lines) : '';
+  const ofInvoices = typeof first === 'string' && !name ? await customerOfInvoices(token, lines) : '';
   const checked = ofInvoices ? await checkFor([ofInvoices], check) : first;
   if (typeof checked === 'string') {
     const isNamed = [name, ...typed].some(Boolean);
     const message = isNamed && checked ? `${checked} Ni mteja gani?` : WHOSE;
     return { ...waiting, message, asksForName: true };
   }
-  const { message, payments } = checked;
-  // With nothing left to do on this sheet, what is said next is about the one that follows.
-  if (following && isSettled(checked.draft)) {
-    const next = { ...upload, name: checked.draft.customerLabel, part: following };
-    const after = await handOverCustomerStatement(next, [...told, sheet]);
-    return { ...after, message: [message, `📄 Karatasi ${following}:`, after.message].join('\n\n') };
-  }
+  const { draft, message, payments } = checked;
   const turn = createTurn(words, session, options);
-  // "Wamelipa jana" is the day of no invoice.
-  const said = lacksOnlyPayments(checked.draft) ? null : saidOfInvoices(words, checked.draft);
-  // Where the payments went holds also while invoices are missing, which come first.
-  const open = (said ?? checked).draft;
-  const placed = lacksOnlyPayments(open) ? null : await paymentsTold(words, open, token);
-  const draft = { ...(placed?.draft ?? open), unreadSheets: others.filter((each) => !told.includes(each)) };
   const note = closedDraftNote(closing(turn, 'work'));
-  // A yes right below the report says that the customer agrees.
-  const asked = { ...draft, awaitingConfirmation: numbersThatAre(draft, 'not_posted').length > 0 };
-  const opened = openDraft(session, 'customerInvoiceStatementDraft', asked);
+  const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
   const next = done ?? (await proposePayments(draft, inSession));
-  const { note: more, chips, left } = tellOfLeft(unreadOf(draft));
+  const { note: more, chips, left } = tellOfLeft({ are: 'Karatasi', name: draft.customerLabel, parts: others });
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
     ...next,
     suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
-    message:
-      [message, said?.told, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
+    message: [message, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
     left,
     ...(next && { isOrderDone: true }),
   };
@@ -248,7 +173,7 @@ function ordersPosting(words: string): boolean {
 
 /** Whoever hands a statement over with the word to post it has agreed with the customer. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
-  if (!turn.options.token || numbersThatAre(draft, 'not_posted').length === 0) return null;
+  if (!turn.options.token || draft.result.notPosted === 0) return null;
   if (!asksToPostAllOf(draft, turn)) return ordersPosting(turn.words) ? agreeTo(draft, turn) : null;
   const agreed = { ...draft, agreedToPost: true };
   try {

@@ -1,9 +1,10 @@
-import { MONTHS } from '@/assistant/reading/amounts-days/readReplyDate';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { MONTHS } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
 import type { AssistantSession } from '../turn/session';
 import { createTurn, type Turn } from '../turn/turn';
 import { isInvoiceBatchPostMissingRequest } from './statementCommands';
@@ -70,4 +71,9 @@ function turnOf(text: string, session: AssistantSession): Turn {
 /** The same for a text alone. */
 export function textAsksToPost(text: string, session: AssistantSession): boolean {
   return asksToPostInvoices(turnOf(text, session));
+}
+
+/** "Post zote isipokuwa NF-72" */
+export function textAsksToPostSome(text: string, session: AssistantSession): boolean {
+  return meansSome(text) && speaksOfCreating(turnOf(text, session));
 }

@@ -1,16 +1,14 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
-import type { CheckedInvoice } from '@/assistant/statements/invoice-search/checkedInvoice';
-import type { NotListed } from '@/assistant/statements/invoice-search/notListed';
-import { missingPayments } from '@/assistant/statements/payments/paidByCustomer';
 import type {
   CustomerStatementLine,
   PaidOnAccount,
   StatementPart,
 } from '@/records/invoices/customer-statements/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
-import { truckPlatesMatch } from '@/records/trucks/plates';
+
 import type { AssistantSession } from '../turn/session';
-import type { LeftParts } from '../uploads/leftParts';
+import type { CheckedInvoice } from './checkedInvoice';
+import type { NotListed } from './notListed';
+import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
   /** The number on the statement. */
@@ -65,24 +63,6 @@ export type CustomerStatementDraft = {
   /** Paid on no invoice in particular: the lines have their shares of it. */
   readonly onAccount?: PaidOnAccount;
   readonly notListed?: readonly NotListed[];
-  /** It has only what its customer still owes. */
-  readonly listsOpen?: boolean;
-  /** It tells what its customer has sent, and nothing of the others. */
-  readonly isOfPayments?: boolean;
-  /** Of which time it tells; else of all that is owed. */
-  readonly period?: Period;
-  /** Of which invoices it tells, where its head or its user says so; else of all. */
-  readonly currency?: 'USD' | 'TZS';
-  /** Our invoices that it names, and of which no line was read. */
-  readonly unread?: readonly string[];
-  /** Its rows with a truck of which nothing was read. */
-  readonly unreadRows?: readonly string[];
-  /** What its user wants no invoice for, yet. */
-  readonly leftOut?: readonly string[];
-  /** Lines whose payments wait until those are booked that were wanted first. */
-  readonly paidLater?: readonly CustomerStatementLine[];
-  /** Other sheets of its file, which nobody has read. */
-  readonly unreadSheets?: readonly string[];
   /** Which of the missing numbers comes next, when they are gone through one by one. */
   readonly missingVuzazo: number;
   /** The customer agrees with the statement: missing invoices may be created. */
@@ -93,6 +73,8 @@ export type CustomerStatementDraft = {
   /** What the last reply has summed up. */
   readonly asks?: 'invoices' | 'payments';
   readonly awaitingConfirmation?: boolean;
+  /** Beside the invoices, the summary has these payments: the same yes books them. */
+  readonly paysToo?: readonly string[];
   /** Names its payments to the memory of submissions, while one of them has no answer. */
   readonly postingId?: string;
 };
@@ -127,50 +109,15 @@ export function customerStatementMissingQueries({ rows }: CustomerStatementCheck
   return rows.flatMap(({ query, status }) => (status === 'not_posted' ? query : []));
 }
 
-/** The same number may stand over a trip of each customer: the list means the other's invoice unless it names another truck. */
-const isOfOther = ({ customerMismatch, statementTruck = '', matches }: CustomerStatementCheckRow) =>
-  customerMismatch === true &&
-  (statementTruck === '' || matches.some(({ truck = '' }) => truckPlatesMatch(truck, statementTruck)));
-
-/** Those of another customer are asked about: nobody creates them once more. */
 export function numbersThatAre(
-  { result }: Pick<CustomerStatementDraft, 'result'>,
+  { result }: CustomerStatementDraft,
   ...wanted: readonly CustomerStatementCheckRow['status'][]
 ): readonly string[] {
-  return result.rows.flatMap((row) => (wanted.includes(row.status) && !isOfOther(row) ? row.query : []));
-}
-
-/** "HC-0364 ni ya Safina Cold Foods kwenye vitabu" */
-export function ofOthersText({
-  customerLabel,
-  result,
-}: Pick<CustomerStatementDraft, 'customerLabel' | 'result'>): string {
-  const others = result.rows.flatMap((row) => (isOfOther(row) ? `${row.query} ni ya ${row.actualCustomer}` : []));
-  return others.length > 0 ? `⚠️ Kwenye vitabu ${others.join(', ')}: waulize ${customerLabel}.` : '';
-}
-
-export function unreadOf({ customerLabel: name, unreadSheets: parts = [] }: CustomerStatementDraft): LeftParts {
-  return { are: 'Karatasi', name, parts };
-}
-
-function areAllDone({ lines, result, unanswered }: CustomerStatementDraft): boolean {
-  const areInBooks = numbersThatAre({ result }, 'not_posted', 'not_checked').length === 0 && unanswered.length === 0;
-  return areInBooks && missingPayments({ lines, result }).length === 0;
-}
-
-const lacksNumbers = ({ lines }: CustomerStatementDraft) => lines.some(({ unnumbered = [] }) => unnumbered.length > 0);
-
-/** What was paid comes after all invoices, also those that have no number yet. */
-export function lacksOnlyPayments(draft: CustomerStatementDraft): boolean {
-  return numbersThatAre(draft, 'not_posted').length === 0 && !lacksNumbers(draft) && missingPayments(draft).length > 0;
+  return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
 }
 
 /** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
-export function isSettled(draft: CustomerStatementDraft): boolean {
-  return areAllDone(draft) && !lacksNumbers(draft);
-}
-
-/** All that is left are trips for which their customer has no invoice yet. */
-export function lacksOnlyNumbers(draft: CustomerStatementDraft): boolean {
-  return areAllDone(draft) && lacksNumbers(draft);
+export function isSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
+  const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
+  return areInBooks && missingPayments({ lines, result }).length === 0;
 }

@@ -1,15 +1,16 @@
-import { readVerb } from '@/assistant/language/swahiliVerbs';
-import { closedDraftNote, closing } from '@/assistant/turn/what-waits/waitingAnswers';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
+
 import { canAccessModule } from '../actions/moduleAccess';
 import { anywhere } from '../language/phrases';
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { readVerb } from '../language/verbs';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
 import { speaksOfPosting } from './postRequest';
 import {
@@ -26,9 +27,6 @@ interface PastedStatement {
   readonly lines: readonly CustomerStatementLine[];
 }
 
-const OF_INVOICES = anywhere('invoice, invoices, ankara, zisizokuwa, tumekubaliana');
-const NOTHING_OPEN =
-  'Hakuna faili wala orodha iliyo wazi, kwa hiyo hakuna cha kuweka. Pakia faili kwanza: statement ya benki, gharama, au invoice za mteja.';
 const PAYS = anywhere('lipa, malipo, pay, payment');
 
 /** A statement that was pasted together with the request to check it. */
@@ -83,8 +81,6 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
   const { conversationMemory: memory } = session;
   if (!namesCustomerStatement(words) && !namesCustomerStatement(text)) {
     const known = memory.lastCustomerLabel?.trim();
-    // "Post zote" may have been meant for any file.
-    if (!known && !OF_INVOICES.test(words)) return { message: session.selcomReport || NOTHING_OPEN, session };
     return {
       message: [
         `Nimeelewa — unataka kuweka invoice ${known ? `za ${known}` : 'kutoka statement ya mteja'}.`,
@@ -95,7 +91,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
         '3) **Post zisizokuwa** (kuweka zote zisizokuwa kwenye mfumo)',
       ].join('\n'),
       session,
-      suggestions: [`Statement ya invoice ${known || '{customer}'}`],
+      suggestions: [`Statement ya invoice ${known || 'KOPEL'}`],
     };
   }
   const named = extractCustomerQueryFromStatementCommand(words);
@@ -105,7 +101,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
     return {
       message: 'Andika mteja — mfano "Statement ya invoice KOPEL" kisha pakia faili au bandika orodha ya invoice.',
       session,
-      suggestions: ['Statement ya invoice {customer}'],
+      suggestions: ['Statement ya invoice KOPEL'],
     };
   }
   return {

@@ -1,57 +1,53 @@
-import { isCancelText } from '@/assistant/reading/yes-no/replyWords';
-import { claimedText, namesList } from '@/assistant/statements/payments/claimedPayments';
-import { claimedPayments, paymentChips, paymentsText } from '@/assistant/statements/payments/paidByCustomer';
+import { currenciesIn } from '@/core/money/namedCurrency';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+
 import { hasQuestionWord } from '../language/questionTests';
+import { platesIn } from '../reading/readReplyPlate';
+import { isCancelText } from '../reading/replyWords';
+import { turnsRound } from '../reading/wordAccount';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
-import {
-  allPostedText,
-  createCommand,
-  postMissingForCustomerSuggestions,
-  unnumberedText,
-} from './customerStatementReport';
-import { asksForNext } from './meantForOthers';
-import { textAsksToPost } from './postRequest';
-import { isCustomerStatementAgreeCommand } from './statementCommands';
+import { asksForNext } from './besideWork';
+import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
+import { paymentChips, paymentsText } from './paidByCustomer';
+import { textAsksToPost, textAsksToPostSome } from './postRequest';
+import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import {
   type CustomerStatementDraft,
+  customerStatementMissingQueries,
   isSettled,
-  lacksOnlyNumbers,
   numbersThatAre,
-  ofOthersText,
   openStatement,
+  summed,
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
-const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
+export const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
 const AGREE = ['Tumekubaliana', 'Ghairi'];
 const DISAGREES =
   /\b(?:(?:haja|hatuja|hawaja|haku(?!na\b))\w+|amekataa|wamekataa|hataki|bado|sio|siyo|not|isipokuwa|kasoro|except|tu|only)\b/i;
 
-function allPosted(draft: CustomerStatementDraft): string {
-  return ofOthersText(draft) || `Invoice zote kwenye statement ya ${draft.customerLabel} zimepost kwenye mfumo.`;
-}
-
-/** What another customer has in the books may be a slip of this one: nobody is offered to create it. */
-function chipsToCreate({ customerLabel, result, lines }: CustomerStatementDraft, missing: readonly string[]) {
-  const ofOthers = result.rows.flatMap(({ query, customerMismatch }) => (customerMismatch ? query : []));
-  const unknown = missing.filter((number) => !ofOthers.includes(number));
-  return postMissingForCustomerSuggestions(customerLabel, unknown, lines);
+function allPosted(customer: string): string {
+  return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
 }
 
 /** What can be done with a statement as it stands. */
 export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
-  const { agreedToPost, unanswered, askedRate } = draft;
+  const { customerLabel, agreedToPost, lines, unanswered, askedRate } = draft;
   if (askedRate !== undefined) return [...(askedRate > 0 ? ['ndio'] : []), 'Ghairi'];
   const missing = numbersThatAre(draft, 'not_posted');
   if (isSettled(draft)) return AFTER_ALL;
   const hasToPost = missing.length > 0 || unanswered.length > 0;
+  // What another customer has in the books may be a slip of this one.
+  const isOfOther = (number: string) =>
+    draft.result.rows.some(({ query, customerMismatch }) => query === number && customerMismatch);
+  const unknown = missing.filter((number) => !isOfOther(number));
   return [
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
     ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
-    ...chipsToCreate(draft, missing).slice(0, 2),
+    ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
     ...paymentChips(draft),
     'Ghairi',
   ];
@@ -59,7 +55,7 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
 
 function showNext(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel, lines } = draft;
-  const missing = numbersThatAre(draft, 'not_posted');
+  const missing = customerStatementMissingQueries(draft.result);
   const vuzazo = draft.missingVuzazo < missing.length ? draft.missingVuzazo : 0;
   const number = missing[vuzazo] ?? '';
   const command = createCommand(customerLabel, number, lines);
@@ -81,22 +77,18 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
 }
 
 export function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
-  const { customerLabel: customer } = draft;
+  const { customerLabel: customer, result } = draft;
   const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
   const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
   if (isSettled(draft)) {
-    const message = `Tumekubaliana na ${customer}. ${allPostedText(draft)}`;
+    const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
     return { message, session: agreed };
-  }
-  if (lacksOnlyNumbers(draft)) {
-    const message = `✓ Tumekubaliana na ${customer}.\n\n${unnumberedText(draft.lines)}`;
-    return { message, session: agreed, suggestions: ['Post zote', 'Ghairi'] };
   }
   return {
     message: [
       `✓ Tumekubaliana na ${customer}.`,
       '',
-      `Invoice ${numbersThatAre(draft, 'not_posted').length} hazijapost — nitazilinganisha na route (lori + tarehe + mteja ${customer}).`,
+      `Invoice ${result.notPosted} hazijapost — nitazilinganisha na route (lori + tarehe + mteja ${customer}).`,
       'Sema "Post zisizokuwa" kuweka zote kwa mara moja, au "endelea" moja moja.',
     ].join('\n'),
     session: agreed,
@@ -114,9 +106,60 @@ function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: 
 }
 
 /** "Tumeongea, hajakubali" and "tumekubaliana KP-101 tu" don't hold for the whole statement. */
-export function agreesToAll(text: string): boolean {
+function agreesToAll(text: string): boolean {
   const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
   return isCustomerStatementAgreeCommand(text) && !isOther;
+}
+
+const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila)\b(.*)$/i;
+
+/** "HC-0982 bado hawajakubali", "HC-0982 iache" */
+const DISPUTES =
+  /\b(?:haja|hawaja|hatuja|wamekataa|amekataa|hawataki|iache|acha|usiweke|usipost|iondoe|ondoa|toa|puuza|ruka|leave out|skip)/i;
+
+/** "Wamekubali zote isipokuwa HC-0822" */
+export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft): readonly string[] {
+  const [start = '', rest = ''] = [text.replace(EXCEPT, ''), EXCEPT.exec(text)?.[1]];
+  const isExcepted = rest !== '' && saysAgreed(start);
+  if (!isExcepted && !(DISPUTES.test(text) && !hasQuestionWord(text))) return [];
+  const said = invoiceNumbersIn(isExcepted ? rest : text).map(normalizeInvoiceNumberKey);
+  return lines.flatMap(({ invoiceNumber }) =>
+    said.includes(normalizeInvoiceNumberKey(invoiceNumber)) ? invoiceNumber : [],
+  );
+}
+
+const CORRECTED = /(?:\bni|\biwe|=)\s*(.*?)(?:\s+(?:si|sio|siyo|not|badala)\b.*)?$/i;
+
+/** "HC-0922 ni dola 800 si 850": the statement with that amount. */
+export function withAmountSaid(text: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
+  const [number, another] = invoiceNumbersIn(text);
+  const key = normalizeInvoiceNumberKey(number);
+  const isMeant = (each: string) => normalizeInvoiceNumberKey(each) === key;
+  const line = draft.lines.find(({ invoiceNumber }) => isMeant(invoiceNumber));
+  if (!number || another || !line || hasQuestionWord(text)) return null;
+  const said = CORRECTED.exec(text.slice(text.toLowerCase().indexOf(number.toLowerCase()) + number.length))?.[1] ?? '';
+  const value = Number(/\d[\d,]*(?:\.\d+)?/.exec(said)?.[0].replaceAll(',', ''));
+  if (!(value > 0) || platesIn(said).length > 0) return null;
+  const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
+  const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
+  // What was paid on it is what reached the account.
+  const paid = line.paid === undefined ? {} : { paid: value };
+  const lines = draft.lines.map((each) =>
+    each === line ? { ...each, ...money, ...paid, lacksCurrency: undefined } : each,
+  );
+  const rows = draft.result.rows.map((row) =>
+    isMeant(row.query) ? { ...row, statementAmount: money.amount, statementAmountUsd: money.amountUsd } : row,
+  );
+  return { ...draft, lines, result: summed(rows) };
+}
+
+/** The statement without what its customer disputes. */
+function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[]): CustomerStatementDraft {
+  return {
+    ...draft,
+    lines: draft.lines.filter(({ invoiceNumber }) => !numbers.includes(invoiceNumber)),
+    result: summed(draft.result.rows.filter(({ query }) => !numbers.includes(query))),
+  };
 }
 
 /** A reply while a statement lies open. It posts nothing itself. */
@@ -126,24 +169,41 @@ export function handleCustomerInvoiceStatementTurn(
 ): AssistantTurnResult | null {
   const draft = openStatement(session);
   if (!draft) return null;
-  const { customerLabel: customer, agreedToPost } = draft;
+  const { customerLabel: customer, agreedToPost, result } = draft;
   const reply = (lines: readonly string[], suggestions: readonly string[]) => ({
     message: lines.join('\n'),
     session,
     suggestions,
   });
+  const corrected = withAmountSaid(text, draft);
+  if (corrected) {
+    const isAgreed = agreedToPost || saysAgreed(text);
+    const told = `✓ Kiasi kimebadilishwa.`;
+    const held = { ...session, customerInvoiceStatementDraft: corrected };
+    const next = isAgreed ? agree(corrected, session) : null;
+    return {
+      message: [told, next?.message].filter(Boolean).join('\n\n'),
+      session: next?.session ?? held,
+      suggestions: nextSteps({ ...corrected, agreedToPost: isAgreed }),
+    };
+  }
+  const holding = (left: CustomerStatementDraft) => ({ ...session, customerInvoiceStatementDraft: left });
   // Whoever names an invoice of the list means that one.
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
-  const areOnlyClaimed = isSettled(draft) && claimedPayments(draft).length > 0;
-  if (!agreedToPost && !areOnlyClaimed && agreesToAll(text)) return agree(draft, session);
-  // Whether that money came is still to be told, and what says more than whose list it is, is for others.
-  if (areOnlyClaimed) return namesList(text, draft) ? reply([claimedText(draft)], nextSteps(draft)) : null;
+  if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
+  const others = numbersLeftOut(text, draft);
+  if (others.length > 0) {
+    const left = withoutNumbers(draft, others);
+    const isAgreed = agreedToPost || saysAgreed(text.replace(EXCEPT, ''));
+    const next = isAgreed ? agree(left, session) : handleCustomerInvoiceStatementTurn('', holding(left));
+    return next && { ...next, message: `${others.join(', ')} zimeachwa nje.\n\n${next.message}` };
+  }
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
   }
-  const missing = numbersThatAre(draft, 'not_posted');
+  const missing = customerStatementMissingQueries(result);
   const payments = paymentsText(draft);
   if (missing.length === 0 && payments) return reply([payments], nextSteps(draft));
   if (missing.length === 0) {
@@ -151,6 +211,17 @@ export function handleCustomerInvoiceStatementTurn(
     return reply(
       [`Statement ya ${customer}: invoice ${open} hazijakaguliwa. Sema "${CHECK_AGAIN}".`],
       nextSteps(draft),
+    );
+  }
+  if (textAsksToPostSome(text, session)) {
+    const named = turnsRound(text) ? invoiceNumbersIn(text).map(normalizeInvoiceNumberKey) : [];
+    const others = missing.filter((number) => !named.includes(normalizeInvoiceNumberKey(number)));
+    return reply(
+      [
+        `Sijaweka invoice yoyote: "Post zisizokuwa" na "Post zote" huweka zote ${missing.length} za ${customer}, bila kuacha hata moja.`,
+        'Ukitaka kuacha baadhi, weka unazotaka moja moja: andika "Unda invoice" na namba yake.',
+      ],
+      postMissingForCustomerSuggestions(customer, others, draft.lines),
     );
   }
   const wantsNext = asksForNext(text) || textAsksToPost(text, session);
@@ -169,7 +240,7 @@ export function handleCustomerInvoiceStatementTurn(
         `Statement ya ${customer}: invoice ${missing.length} hazijapost.`,
         'Thibitisha na mteja kwanza — sema "Tumekubaliana", kisha "Post zisizokuwa".',
       ],
-      ['Tumekubaliana', ...chipsToCreate(draft, missing).slice(0, 2)],
+      ['Tumekubaliana', ...postMissingForCustomerSuggestions(customer, missing.slice(0, 2), draft.lines)],
     );
   }
   if (wantsNext) return showNext(draft, session);
@@ -178,23 +249,20 @@ export function handleCustomerInvoiceStatementTurn(
       `Bado invoice ${missing.length} za ${customer} hazijapost.`,
       'Sema "Post zisizokuwa" kuanza, au "Unda invoice INV-xxx" kwa moja.',
     ],
-    chipsToCreate(draft, missing),
+    postMissingForCustomerSuggestions(customer, missing, draft.lines),
   );
 }
 
 /** The statement after one of its invoices was created by itself. */
 export function afterCreated(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
-  const { customerLabel: customer, agreedToPost } = draft;
+  const { customerLabel: customer, result, agreedToPost } = draft;
   if (isSettled(draft)) {
     const closed = { ...session, customerInvoiceStatementDraft: null };
-    return { message: allPosted(draft), session: closed, suggestions: AFTER_ALL };
+    return { message: allPosted(customer), session: closed, suggestions: AFTER_ALL };
   }
   return {
-    message: `Bado invoice ${numbersThatAre(draft, 'not_posted').length} za ${customer} hazijapost.`,
+    message: `Bado invoice ${result.notPosted} za ${customer} hazijapost.`,
     session: { ...session, customerInvoiceStatementDraft: draft },
-    suggestions:
-      agreedToPost && numbersThatAre(draft, 'not_posted').length > 0
-        ? ['endelea', 'Post zisizokuwa', 'Ghairi']
-        : nextSteps(draft),
+    suggestions: agreedToPost && result.notPosted > 0 ? ['endelea', 'Post zisizokuwa', 'Ghairi'] : nextSteps(draft),
   };
 }

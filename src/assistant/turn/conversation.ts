@@ -4,10 +4,6 @@ import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 /** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
-  /** For work: what a text tells of all its lines, and of nothing else. It goes before whoever might take it for an order or a question. */
-  hearsOfAll?(draft: Draft, turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For work: what a text tells of its lines, however it says that; null where it isn't clear. It goes first. */
-  hears?(draft: Draft, turn: Turn): Promise<AssistantTurnResult | null>;
   /** Does the text begin it? */
   starts(turn: Turn): boolean;
   /** Is the text meant for the open draft? Asked before anybody else looks at it. */
@@ -16,8 +12,6 @@ export interface Conversation<Draft> {
   changes?(draft: Draft, turn: Turn): boolean;
   /** For work: an order for all of it, with the draft that was started from it. It goes first, though it begins with a yes. */
   ordersAll?(turn: Turn): boolean;
-  /** For work: does the text speak of its lines? Asked where nobody else has answered: it is told, if only what isn't understood. */
-  speaksOf?(draft: Draft, turn: Turn): boolean;
   /** The answer to a text that fits the open draft, though it doesn't begin like a reply; null where it doesn't. */
   takes?(turn: Turn): Promise<AssistantTurnResult | null>;
   /** With an open draft, or for a text that starts it; null leaves the text to others. */

@@ -1,11 +1,10 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
-import type { Choice } from '@/assistant/requests/name-lookup/whichOne';
-import type { SpokenOnce } from '@/assistant/requests/spoken-of/namedLast';
 import type { CompanyName } from '@/records/matching/mentions';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-import type { ShownRows, ToldOf } from '../answers/records/recordsAnswer';
+
+import type { ToldOf } from '../answers/records/recordsAnswer';
+import type { Period } from '../language/askedPeriod';
 import { anywhere, atStart, tidy } from '../language/phrases';
-import type { AmountLimit, AssistantAction, RecordQuestion, ReportFormat } from '../requests/assistantAction';
+import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { ReadRequest } from '../requests/readRequest';
 import type { AssistantSession } from './session';
 
@@ -15,18 +14,12 @@ export interface ConversationMemory {
   readonly lastUserCommand?: string;
   readonly lastActionKind?: string;
   readonly lastModuleId?: string;
-  /** The numbers of the last list of several: "the third one" is still the third of them below one of its rows. */
-  readonly placesTold?: readonly string[];
   /** A truck, an owner, a supplier, a bank or the title of a list. */
   readonly lastEntityLabel?: string;
   readonly lastCustomerLabel?: string;
   readonly lastSupplierLabel?: string;
   /** The last question or order that was understood to its end: "na Twiga Tiles?" asks it again. */
   readonly lastAsked?: AskedBefore;
-  /** The question whose rows still stand on the screen, also where nobody knew an answer to what was asked of them. */
-  readonly rowsTold?: AskedBefore;
-  /** The last few questions whose answers had rows, each by itself: "all that in one pdf" has them all. */
-  readonly listsTold?: readonly AskedBefore[];
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
 }
 
@@ -34,42 +27,19 @@ export interface ConversationMemory {
 export interface AskedBefore {
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
-  /** What else these are: whoever drives one truck may own others. */
-  readonly otherRoles?: readonly CompanyName[];
   readonly plates: readonly string[];
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
   readonly currency?: 'TZS' | 'USD';
   readonly format?: ReportFormat;
   readonly limit?: AmountLimit;
-  /** So many of them were asked for: "the next two?" are those behind these. */
-  readonly first?: number;
   readonly except?: ReadRequest['except'];
   readonly leftOut?: ReadRequest['leftOut'];
-  readonly takenOut?: ReadRequest['takenOut'];
-  readonly broughtIn?: ReadRequest['broughtIn'];
-  readonly columns?: ReadRequest['columns'];
-  readonly orderedBy?: string;
   readonly search?: ReadRequest['search'];
   /** Who or what the answer came down to. */
   readonly told?: ToldOf;
-  /** Of the records: what is asked of the rows on the screen is asked of just these. */
-  readonly answered?: RecordQuestion;
-  readonly shown?: ShownRows;
-  /** Its name is that of several, and nobody has said yet who is meant. */
-  readonly choices?: readonly Choice[];
-  /** It named somebody whom nobody knows: what goes on with it is asked of whoever is named then, and never of everybody. */
-  readonly isOfUnknown?: true;
-  /** It only asked whether those of the request before it are so: these are all still spoken of. */
-  readonly isWhetherSo?: true;
-  /** Of whom and which truck the turns before it have spoken, whatever they asked. */
-  readonly earlier?: readonly SpokenOnce[];
   /** The request with which this one went on. */
   readonly after?: AskedBefore;
-  /** The list that had told of the one truck or firm that this is about: "na zile nyingine?" asks of its other rows. */
-  readonly pickedFrom?: AskedBefore;
-  /** What the same message asked besides: "mwezi uliopita?" asks all of it again. */
-  readonly beside?: readonly AskedBefore[];
 }
 
 /** Of the rows that a turn has read. */
@@ -93,13 +63,6 @@ const RECONCILIATION = anywhere('bank reconciliation, linganisha benk');
 
 export function emptyConversationMemory(): ConversationMemory {
   return {};
-}
-
-/** The one truck that the last question was about, or that its answer has told of. */
-export function truckSpokenOf({ lastAsked }: ConversationMemory): string | undefined {
-  const [named, another] = lastAsked?.plates ?? [];
-  const [shown, others] = lastAsked?.shown?.plates ?? [];
-  return named ? (another ? undefined : named) : others ? undefined : shown;
 }
 
 export function updateConversationMemory(

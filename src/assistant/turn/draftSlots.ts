@@ -1,5 +1,6 @@
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { readAnswer } from '../reading/readAnswer';
 import { handOutAfter } from './handOut';
 import { type AssistantSession, emptyAssistantSession } from './session';
 
@@ -12,25 +13,22 @@ type DraftSort = 'money' | 'slips' | 'work';
 
 interface SlotRules {
   readonly sort: DraftSort;
-  /** Of a file with lines that wait for a word: replies about something else name it so. */
-  readonly called?: string;
   /** What the note calls the draft when another request closes it; empty while none may. */
   label(draft: JsonRecord): string;
 }
 
-function slot(sort: DraftSort, label: string | SlotRules['label'], called?: string): SlotRules {
-  return { sort, label: typeof label === 'string' ? () => label : label, called };
+function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
+  return { sort, label: typeof label === 'string' ? () => label : label };
 }
 
 /** In the order in which an open draft is named. */
 const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
-  expenseImport: slot('work', 'kuagiza faili ya matumizi', 'Faili ya matumizi'),
+  expenseImport: slot('work', 'kuagiza faili ya matumizi'),
   customerInvoiceExpenseDraft: slot('work', ''),
   slipBatchDraft: slot('slips', (draft) => (draft.awaitingActionChoice ? 'kuchagua aina ya slip' : '')),
   balanceTransferDraft: slot('money', 'balance transfer'),
   invoiceCreateDraft: slot('money', 'kuunda invoice'),
   invoicePaymentDraft: slot('money', 'kulipa invoice'),
-  batchInvoicePayDraft: slot('money', 'kulipa invoice'),
   supplierBalanceAddDraft: slot('money', 'kuongeza salio la supplier'),
   personalFinanceDraft: slot('money', ({ kind }) => (kind === 'revenue' ? 'personal revenue' : 'personal expense')),
   cashWithdrawDraft: slot('money', 'cash withdraw'),
@@ -40,7 +38,8 @@ const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
     if (mode === 'edit') return 'kubadilisha monthly expense';
     return mode === 'pay' ? 'kulipa monthly expense' : 'monthly expense';
   }),
-  bankReconDraft: slot('work', '', 'Bank reconciliation'),
+  batchInvoicePayDraft: slot('work', ''),
+  bankReconDraft: slot('work', ''),
   invoiceBatchCheckDraft: slot('work', ''),
   customerInvoiceStatementDraft: slot('work', ''),
 };
@@ -79,7 +78,7 @@ export function activeDraftKind(session: AssistantSession): DraftSlot | undefine
   return DRAFT_SLOT_ORDER.find((name) => session[name]);
 }
 
-export function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): readonly DraftSlot[] {
+function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): readonly DraftSlot[] {
   return SLOT_NAMES.filter((name) => session[name] && sorts.includes(SLOTS[name].sort));
 }
 
@@ -114,19 +113,6 @@ export function isAnythingOpen(session: AssistantSession): boolean {
   return session.pendingAction !== null || openDrafts(session).length > 0;
 }
 
-/** A list or statement gets the next message, and no draft with a question of its own. */
-export function isOnlyWorkOpen(session: AssistantSession): boolean {
-  const [first] = openDrafts(session);
-  return session.pendingAction === null && first !== undefined && isWork(first);
-}
-
-/** The file whose lines still wait, where a reply has left it as it was. */
-export function workBehind(before: AssistantSession, after: AssistantSession) {
-  const isBehindDraft = hasClosableDraft(after) || after.pendingAction !== null;
-  const name = openSlots(after, ['work']).find((each) => SLOTS[each].called && after[each] === before[each]);
-  return name && !isBehindDraft ? { name, called: SLOTS[name].called } : undefined;
-}
-
 export function isWork(name: DraftSlot): boolean {
   return SLOTS[name].sort === 'work';
 }
@@ -138,9 +124,7 @@ export function openDraft<Slot extends DraftSlot>(
   draft: NonNullable<AssistantSession[Slot]>,
 ): AssistantSession {
   const closed = openSlots(session, CLOSES[SLOTS[name].sort]).map((other) => [other, null]);
-  // Nobody has agreed to a summary of a new file yet.
-  const ofWork = isWork(name) ? { selcomReport: '', summedUp: [] } : {};
-  return { ...session, ...Object.fromEntries(closed), ...ofWork, pendingAction: null, [name]: draft };
+  return { ...session, ...Object.fromEntries(closed), pendingAction: null, [name]: draft };
 }
 
 /** A session with nothing but the work that is open, and the trail: a reply about money starts from it. */
@@ -148,18 +132,8 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
   // What the user has allowed the reconciliation holds until it ends.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
-  const { auditTrail, selcomReport, unheard } = session;
-  const kept = { autonomousPostEnabled, auditTrail, selcomReport, unheard };
-  return { ...emptyAssistantSession(), ...Object.fromEntries(work), ...kept };
-}
-
-/** What lay open before goes on behind the work that was opened since. Nothing of it waits for a yes until it is summed up anew. */
-export function withWorkBehind(session: AssistantSession, before: AssistantSession): AssistantSession {
-  const behind = openSlots(before, ['work']).filter((name) => !session[name]);
-  return {
-    ...session,
-    ...Object.fromEntries(behind.map((name) => [name, { ...before[name], awaitingConfirmation: false }])),
-  };
+  const { auditTrail } = session;
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail };
 }
 
 type Waiting = DraftSlot | 'pendingAction';
@@ -185,17 +159,7 @@ export function afterReply(
   const waiting = waitingIn(session);
   const isSummaryPast = waiting !== null && session[waiting] === before[waiting] && !asksYes;
   const bankReconDraft = reconciliationBehind(before, session);
-  const heldPapers = papersAfter(before, session);
-  return { ...session, isSummaryPast, bankReconDraft, heldPapers, handsOut: handOutAfter(before, session) };
-}
-
-const MOST_SINCE_PAPERS = 5;
-
-/** What was asked of them stands above the next message alone. After a few about something else, nobody means them any more. */
-function papersAfter(before: AssistantSession, { heldPapers: held, expenseImport }: AssistantSession) {
-  if (!held || held !== before.heldPapers) return held;
-  const since = expenseImport ? 0 : Number(held.since ?? 0) + 1;
-  return since < MOST_SINCE_PAPERS ? { ...held, which: undefined, since } : null;
+  return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
 }
 
 /** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */
@@ -218,9 +182,7 @@ export function besideDrafts(session: AssistantSession) {
     session: { ...session, ...only(null) },
     /** What the answer has opened itself takes their place. */
     backIn(next: AssistantSession): { readonly next: AssistantSession; readonly isBack: boolean } {
-      const { expenseImport: costs } = next;
-      const asksForCosts = costs !== session.expenseImport && costs?.awaitingConfirmation === true;
-      const isBack = !next.pendingAction && !asksForCosts && openSlots(next, ['money', 'slips']).length === 0;
+      const isBack = !next.pendingAction && openSlots(next, ['money', 'slips']).length === 0;
       return { next: isBack ? { ...next, ...only(session) } : next, isBack };
     },
   };
@@ -229,7 +191,11 @@ export function besideDrafts(session: AssistantSession) {
 /** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */
 export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pendingAction'): AssistantSession {
   const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
-  const quiet = others.map((name) => [name, { ...session[name], awaitingConfirmation: false }]);
+  const quiet = others.map((name) => [
+    name,
+    // A batch that hasn't begun is only its preview.
+    name === 'batchInvoicePayDraft' ? null : { ...session[name], awaitingConfirmation: false },
+  ]);
   const { bankReconDraft } = session;
   const reconciliation = bankReconDraft && { bankReconDraft: withNothingAsked(bankReconDraft) };
   const pendingAction = asking === 'pendingAction' ? session.pendingAction : null;

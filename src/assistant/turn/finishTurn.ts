@@ -1,5 +1,5 @@
-import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
 import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
+import { isAssistantChitchat } from '../language/smallTalk';
 import type { AssistantAction } from '../requests/assistantAction';
 import { patchMemoryFromAssistantSession, updateConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';
@@ -40,23 +40,13 @@ export function finalizeTurnResult(
   const rows = snapshot === undefined ? session.lastDataSnapshot : snapshot;
   const memory = updateConversationMemory(session.conversationMemory, userText, action, rows);
   const conversationMemory = patchMemoryFromAssistantSession(memory, session);
-  const account = accountOfOwner(action);
-  const handsOut =
-    account ?? (snapshot ? ({ kind: 'rows', format: formatIn(action) } as const) : handOutOf(action, userText, result));
+  const handsOut = snapshot
+    ? ({ kind: 'rows', format: formatIn(action) } as const)
+    : handOutOf(action, userText, result);
   return {
     ...result,
     session: noteInTrail({ ...session, conversationMemory, handsOut }, userText, action.kind, 'executed', options),
   };
-}
-
-/** "Ripoti ya Mariam ya Oktoba" is told as a profit; as a file it is their whole account. */
-function accountOfOwner(action: AssistantAction): HandOut | null {
-  if (action.kind !== 'tell_records' || action.about !== 'result' || !action.says.includes('report')) return null;
-  const [owner, another] = action.names;
-  if (owner?.kind !== 'owner' || another) return null;
-  const { name: ownerQuery, id: ownerId } = owner;
-  const { period } = action;
-  return { kind: 'export_truck_owner_report', ownerQuery, ownerId, format: 'pdf', scope: 'owner', period };
 }
 
 const formatIn = (action: AssistantAction) => ('format' in action ? action.format : undefined);

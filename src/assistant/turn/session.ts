@@ -1,10 +1,9 @@
-import type { Unheard } from '@/assistant/uploads/line-orders/unheard';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
 import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
 import type { AssistantAction } from '../requests/assistantAction';
 import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
 import type { HandOut } from './handOut';
-import type { Spoken } from './spokenOf';
 import type { AssistantTrailEntry } from './trail';
 
 /** What a conversation keeps between two messages: it alone knows the fields. */
@@ -14,34 +13,16 @@ export type OpenDraft = JsonRecord;
 export type PendingAction = AssistantAction & { readonly askedWith?: string };
 
 export interface LastOrder {
-  /** Of the conversation that it was ordered in. */
+  /** Of the conversation that has booked it. */
   readonly slot: string;
   readonly draft: JsonRecord;
-  readonly isBooked: boolean;
   /** Nothing was said since. */
   readonly isNew: boolean;
 }
 
-/** Another request, which comes once what stands before it is settled. */
-export interface LaterRequest {
-  readonly words: string;
-  /** The draft that it has become already, with its slot: no words are read for it again. */
-  readonly kept?: { readonly slot: string; readonly draft: OpenDraft };
-}
-
-function laterRequestIn({ words, kept }: JsonRecord): LaterRequest {
-  const { slot, draft } = isJsonRecord(kept) ? kept : {};
-  return { words: fieldText(words), ...(isJsonRecord(draft) && { kept: { slot: fieldText(slot), draft } }) };
-}
-
 function lastOrderIn(stored: unknown): LastOrder | null {
   return isJsonRecord(stored) && isJsonRecord(stored.draft)
-    ? {
-        slot: fieldText(stored.slot),
-        draft: stored.draft,
-        isBooked: stored.isBooked === true,
-        isNew: stored.isNew === true,
-      }
+    ? { slot: fieldText(stored.slot), draft: stored.draft, isNew: stored.isNew === true }
     : null;
 }
 
@@ -57,8 +38,6 @@ export interface AssistantSession {
   readonly truckEditDraft: OpenDraft | null;
   readonly slipBatchDraft: OpenDraft | null;
   readonly monthlyExpenseDraft: OpenDraft | null;
-  /** Photographed papers of which nothing was booked, and nothing waits. */
-  readonly heldPapers: JsonRecord | null;
   /** What was booked last, for its voucher. */
   readonly lastBalanceTransfer: JsonRecord | null;
   readonly lastPersonalFinance: JsonRecord | null;
@@ -77,28 +56,12 @@ export interface AssistantSession {
   readonly bankReconDraft: OpenDraft | null;
   readonly invoiceBatchCheckDraft: OpenDraft | null;
   readonly customerInvoiceStatementDraft: OpenDraft | null;
-  /** The order of money, by its slot, that waits until an open file has had its yes. */
-  readonly laidAside: JsonRecord | null;
   /** Another reply stands below the summary of what waits: the next yes only brings it back. */
   readonly isSummaryPast: boolean;
-  /** The digests of the lines that the last summary of an open file would book. */
-  readonly summedUp: readonly string[];
   /** The other requests of a message, of which the first has asked something. */
-  readonly laterRequests: readonly LaterRequest[];
-  /** The reply above has summed them up, too: a yes is for all. */
-  readonly areLaterSummedUp: boolean;
-  /** The last message, where it speaks of a file that comes next. */
-  readonly announced: string;
-  /** The line of an open file that the last message asked about: "leave it" is said of that one. */
-  readonly lineAsked: number | null;
-  /** What the last file has told of the company's Selcom account, whose books nobody writes by hand. */
-  readonly selcomReport: string;
-  /** What was booked or cancelled last, for "the same for Gurudumu". */
+  readonly laterRequests: readonly string[];
+  /** What was booked last, for "the same for Gurudumu". */
   readonly lastOrder: LastOrder | null;
-  /** What was named or shown last, of each kind: "hapo" means it. */
-  readonly spokenOf: readonly Spoken[];
-  /** No order to book a file's lines goes past it. */
-  readonly unheard: Unheard | null;
   /** A reconciliation may post small records by itself. */
   readonly autonomousPostEnabled: boolean;
 }
@@ -115,7 +78,6 @@ export function emptyAssistantSession(): AssistantSession {
     truckEditDraft: null,
     slipBatchDraft: null,
     monthlyExpenseDraft: null,
-    heldPapers: null,
     lastBalanceTransfer: null,
     lastPersonalFinance: null,
     lastDataSnapshot: null,
@@ -129,17 +91,9 @@ export function emptyAssistantSession(): AssistantSession {
     bankReconDraft: null,
     invoiceBatchCheckDraft: null,
     customerInvoiceStatementDraft: null,
-    laidAside: null,
     isSummaryPast: false,
-    summedUp: [],
     laterRequests: [],
-    areLaterSummedUp: false,
-    announced: '',
-    lineAsked: null,
-    selcomReport: '',
     lastOrder: null,
-    spokenOf: [],
-    unheard: null,
     autonomousPostEnabled: false,
   };
 }
@@ -157,7 +111,6 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     truckEditDraft: openDraftIn(stored.truckEditDraft),
     slipBatchDraft: openDraftIn(stored.slipBatchDraft),
     monthlyExpenseDraft: openDraftIn(stored.monthlyExpenseDraft),
-    heldPapers: openDraftIn(stored.heldPapers),
     lastBalanceTransfer: openDraftIn(stored.lastBalanceTransfer),
     lastPersonalFinance: openDraftIn(stored.lastPersonalFinance),
     lastDataSnapshot: readDataSnapshot(stored.lastDataSnapshot),
@@ -171,17 +124,9 @@ export function readStoredSession(stored: JsonRecord): AssistantSession {
     bankReconDraft: openDraftIn(stored.bankReconDraft),
     invoiceBatchCheckDraft: openDraftIn(stored.invoiceBatchCheckDraft),
     customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
-    laidAside: openDraftIn(stored.laidAside),
     isSummaryPast: stored.isSummaryPast === true,
-    summedUp: Array.isArray(stored.summedUp) ? stored.summedUp.map(fieldText) : [],
-    laterRequests: recordsIn(stored.laterRequests).map(laterRequestIn),
-    areLaterSummedUp: stored.areLaterSummedUp === true,
-    announced: fieldText(stored.announced),
-    lineAsked: typeof stored.lineAsked === 'number' ? stored.lineAsked : null,
-    selcomReport: fieldText(stored.selcomReport),
+    laterRequests: Array.isArray(stored.laterRequests) ? stored.laterRequests.map(fieldText) : [],
     lastOrder: lastOrderIn(stored.lastOrder),
-    spokenOf: recordsIn(stored.spokenOf).filter(isSpoken),
-    unheard: isUnheard(stored.unheard) ? stored.unheard : null,
     autonomousPostEnabled: stored.autonomousPostEnabled === true,
   };
 }
@@ -202,12 +147,4 @@ function trailIn(stored: unknown): readonly AssistantTrailEntry[] {
 
 function isTrailEntry(stored: unknown): stored is AssistantTrailEntry {
   return isJsonRecord(stored) && ['at', 'userLabel', 'command'].every((field) => typeof stored[field] === 'string');
-}
-
-function isUnheard(stored: unknown): stored is Unheard {
-  return isJsonRecord(stored) && typeof stored.said === 'string';
-}
-
-function isSpoken(stored: JsonRecord): stored is JsonRecord & Spoken {
-  return ['sort', 'name'].every((field) => typeof stored[field] === 'string');
 }

@@ -38,12 +38,3 @@ test('a microphone that opened by itself books nothing', async () => {
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);
 });
-
-test('the account that was asked for is taken first, and the question behind it answered above the summary', async () => {
-  const talk = startTalk('Accountant');
-  await talk.says('Cash withdraw 50,000 ya chai');
-  const { message } = await talk.says('Petty cash Tunduma. Kuna invoice ngapi hazijalipwa?');
-  expect(message).toMatch(/^Invoice hazijalipwa: [\s\S]*Thibitisha cash withdraw:\nBenk: .*Petty cash Tunduma\n/);
-  await talk.says('ndio');
-  expect(talk.side.bookings).toHaveLength(1);
-});

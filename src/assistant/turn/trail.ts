@@ -1,5 +1,3 @@
-import { isMoneyWriteActionKind } from '../actions/roleGate';
-
 /** One request that the assistant has carried out or refused; users can read them back. */
 export interface AssistantTrailEntry {
   readonly userLabel: string;
@@ -11,19 +9,6 @@ export interface AssistantTrailEntry {
 }
 
 const MOST_ENTRIES = 30;
-
-const RECORDED_NONE = 'Sijarekodi kitu hivi karibuni. Waliyofanya wengine: sema "Nani alifanya nini leo?"';
-
-/** What was written into the books, without what was only asked. */
-export const recordedIn = (trail: readonly AssistantTrailEntry[]) =>
-  trail.filter(({ actionKind, outcome }) => outcome === 'executed' && isWrite(actionKind));
-
-export function tellRecorded(trail: readonly AssistantTrailEntry[]): string {
-  const recorded = recordedIn(trail);
-  return recorded.length > 0 ? formatAuditTrailMessage(recorded, recorded.length) : RECORDED_NONE;
-}
-
-const isWrite = (kind: string) => isMoneyWriteActionKind(kind) || kind === 'post_position';
 
 export function appendAuditEntry(
   trail: readonly AssistantTrailEntry[] | null | undefined,

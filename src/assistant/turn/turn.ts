@@ -1,6 +1,5 @@
 import type { RoleNames } from '@/core/roles/roles';
 import type { MainTabName } from '@/navigation/roles/workspaces';
-import type { FinishedFile } from '@/reports/sharing/finishedFiles';
 
 import { prepareAssistantUserText } from '../language/textPreparation';
 import type { VoiceProfile } from '../voice/voiceProfile';
@@ -32,8 +31,6 @@ export interface AssistantTurnOptions {
   /** Stores the session before the turn ends: what is in the books must not be sent again after a restart. */
   readonly keepSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
-  /** Whether the answer is what was asked for is still looked at: its file waits for that. */
-  readonly holdsFiles?: boolean;
   /** Hands-free had opened the microphone by itself, and no device check follows: a "ndio" is asked for again. */
   readonly isOverheard?: boolean;
   /** The message carried the user's own voice phrase. */
@@ -71,26 +68,12 @@ export interface AssistantTurnResult {
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
-  /** They leave with the reply, once nothing speaks against it. */
-  readonly files?: readonly FinishedFile[];
   /** The stage that answered. */
   readonly answeredBy?: string;
   /** The user has enrolled. */
   readonly voiceProfile?: VoiceProfile;
   /** A draft has ended with this reply: the work behind it goes on. */
   readonly ended?: EndedDraft;
-  /** The books have refused a draft: it stays open. */
-  readonly isRefused?: true;
-  /** Nobody here has understood the message: the company's server was asked. */
-  readonly isPassedOn?: true;
-  /** Nor had the server an answer. */
-  readonly isUnanswered?: true;
-  /** What of it may be about a file's lines, and wasn't understood: the reply asks what was meant. */
-  readonly unheard?: string;
-  /** What was asked beside an order that the reply has carried out. */
-  readonly stillAsked?: string;
-  /** What else was told behind what is said of all lines of a file: it is heard next. */
-  readonly stillTold?: string;
 }
 
 /** What became of a draft that was started from a piece of work. */

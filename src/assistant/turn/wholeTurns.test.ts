@@ -2,7 +2,6 @@ import { fastForward } from '../../../test/fastForward';
 import { answerAddresses } from '../../../test/platform/httpTransport';
 import { ceoIntelSuggestions } from '../answers/questions/ceoAnswers';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
-import { withNames } from '../help/ownNames';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
 import { AFTER_PERSONAL_RECORD } from '../money/personal/lastPersonalFinance';
@@ -16,16 +15,10 @@ import { type AssistantUserContext, buildAssistantUserContext } from './userCont
  * module or tab that opens. A new prompt or chip needs its place here.
  */
 const ANSWERS: Readonly<Record<string, readonly string[]>> = {
-  'company figures': ['Smart alerts', 'Linganisha gharama za T 125 DEF'],
+  'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 123 ABC'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
   tell_records: [
-    'Nani anatudai?',
-    'Hati inaisha',
-    'Salio la QIM?',
-    'Safari za KOPEL?',
-    'KOPEL tunamdai kiasi gani?',
-    'Magari ya Tuvi?',
-    'Order hazijalipwa za QIM',
+    'Salio la SELCOM?',
     'Linganisha matumizi mwezi huu na uliopita',
     'Salio la QIM? (nakili kutoka chat)',
     'Linganisha matumizi mwezi huu na mwezi uliopita',
@@ -36,16 +29,16 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Matumizi ya leo?',
     'Safari za leo ziko wapi?',
     'Safari zinaendelea',
-
+    'Salio QIM',
     'Show unpaid invoices',
     'Tumetumia kiasi gani leo?',
   ],
-  ceo_intel: [
-    'Nipe summary ya leo',
-    'Nani anatudai? / Nani tunamdai?',
-    'Nani tunamdai?',
-    'Nipe hali ya T 125 DEF',
+  ceo_intel: ['Nani anatudai?', 'Nani anatudai? / Nani tunamdai?', 'Nani tunamdai?', 'Nipe hali ya T 123 ABC'],
+  'unknown name': [
     'Hali ya mteja KOPEL',
+    'Naweza kulipa Gurudumu Tyres',
+    'Naweza kulipa KORVEL TYRE',
+    'Order hazijalipwa za KORVEL TYRE',
   ],
   truck_location: ['Lori T 125 DEF iko wapi?'],
   proactive_alerts: [
@@ -56,12 +49,13 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Muhtasari wa tahadhari',
   ],
   'truck position': ['Sasisha position ya T 125 DEF Morogoro'],
+  ask_question: ['Angalia route za Tuvi kuna diesel iliyosahauliwa?'],
   audit_query: ['Ukaguzi wa leo', 'Nani alifanya nini leo?'],
   email_truck_owner_report: ['Nitumie ripoti ya truck owner Tuvi', 'Nitumie truck owner report ya Tuvi'],
-  export_bank_balance_report: ['Export bank balance report NMB TZS PDF'],
+  export_bank_balance_report: ['Export bank balance report NMB TZS PDF', 'Export bank balance report NMB PDF'],
   export_bank_pdf: ['Export bank details PDF ya NMB TZS'],
   export_data: ['Asha Mushi amri — Toa suppliers CSV', 'Toa trucks CSV'],
-  export_invoices_pdf: ['Export invoice hazijalipwa PDF'],
+  export_invoices_pdf: ['Export invoice hazijalipwa PDF', 'Export invoices PDF unpaid'],
   export_module_list: [
     'Export customers CSV',
     'Asha Mushi amri — Toa suppliers CSV kisha Export customers PDF',
@@ -73,17 +67,22 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Export supplier balance report QIM PDF',
     'Export supplier balance report QIM picha',
   ],
-  export_truck_owner_report: ['Export truck owner report ya Tuvi PDF', 'TRUCK OWNER REPORT Tuvi'],
+  export_truck_owner_report: [
+    'TRUCK OWNER REPORT TUVI',
+    'Export truck owner report ya Tuvi PDF',
+    'TRUCK OWNER REPORT Tuvi',
+  ],
   fetch_data: ['Nipe data ya wasambazaji'],
   fleet_ops: ['Lori gani hazijaposti position?', 'Lori gani hazijaposti position leo?', 'Lori gani hazionline GPS?'],
+  guide: ['Jinsi ya balance transfer?'],
   help: ['Unaweza nini?'],
+  'last balance transfer voucher': ['Export voucher PDF'],
   'last data': [
     'Nipe data ya wasambazaji — kisha Toa CSV',
     'Nipe data ya wasambazaji kisha Toa CSV',
-    'Onyesha invoice hazijalipwa halafu Export PDF',
+    'Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF',
     'Export hiyo tena Excel',
-    'Toa Excel',
-    'Export PDF',
+    'Export Excel',
   ],
   list_modules: ['Fungua menu'],
   list_routes_without_invoice: ['Routes bila invoice', 'Routes bila invoice?'],
@@ -95,9 +94,9 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ops_brief: [
     'Cargo delay',
     'Angalia safari',
+    'Hati inaisha',
     'Gawa lori',
     'Long due orders',
-    'Naweza kulipa QIM',
     'Jumla ya installment mwezi huu',
     'Order hazijalipwa',
   ],
@@ -111,7 +110,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Malipo leo',
     'Angalia watumiaji leo',
   ],
-  reply: ['Bandika maandishi kutoka WhatsApp'],
+  reply: ['Bandika maandishi kutoka WhatsApp', 'Eleza tu unachotaka — nitaelewa'],
   research_query: [
     'Fanya utafiti kuhusu QIM',
 
@@ -127,25 +126,26 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'balance transfer': [
     'Tuma pesa kutoka QIM kwenda SELCOM',
     'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
-    'Fanya transfer kutoka QIM kwenda SELCOM kiasi 500000',
+    'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
     'Fanya balance transfer',
   ],
   'bank reconciliation': [
-    'Bank reconciliation NMB TZS',
+    'Bank reconciliation NMB',
     'mstari 3 ni malipo ya INV-3017',
     'Post bank charges',
 
     'Ruhusa yangu — post kwa ruhusa yangu',
-    'Linganisha benk NMB TZS — TZS invoice bila VAT, benk na VAT ×1.18',
+    'Linganisha benk CRDB — TZS invoice bila VAT, benk na VAT ×1.18',
     'mstari 3 ni malipo ya invoice INV-3017',
     'Karatasi ya malipo — chambua gharama',
     'Ruhusa yangu — Post bank charges',
   ],
   'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
-  'new customer or supplier': ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
+  crud_create: ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
   'customer statement': [
     'Post zisizokuwa',
     'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',
+    'Statement ya invoice KOPEL',
   ],
   'expense import': ['Upload Excel/PDF — check & post expenses'],
   'invoice check': [
@@ -157,9 +157,12 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'batch payment': [
     'Lipa invoice zote za KOPEL kwa QIM',
     'Clear all invoice of KOPEL to QIM',
-    'Lipa invoice zote za KOPEL zenye salio chini ya 500000 kutoka QIM',
+    'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
   ],
-  'invoice payment': ['Rekodi malipo ya invoice'],
+  'invoice payment': [
+    'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
+    'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
+  ],
   'invoice picture': ['Pakia invoice'],
   invoice: ['Unda invoice'],
   'monthly expense': [
@@ -169,13 +172,13 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Lipa registration QIM Insurance 2 milioni',
     'Monthly expense registration QIM Permit 2 milioni',
   ],
+  'navigate_module → bank-transfers': ['Fungua balance transfers'],
   'navigate_module → banks': ['Fungua bank accounts'],
-  'navigate_module → customers': ['Wateja', 'Fungua customers'],
+  'navigate_module → customers': ['Wateja'],
   'navigate_module → invoices unpaid': ['Fungua ankara zisizolipwa', 'Fungua invoice hazijalipwa'],
+  'navigate_module → routes': ['Fungua routes'],
   'navigate_module → routes-needing-invoice': ['Fungua Going/return bila invoice'],
   'navigate_module → suppliers': ['Wasambazaji', 'Fungua wasambazaji', 'Fungua suppliers'],
-  'navigate_module → customers KOPEL': ['Statement ya invoice KOPEL'],
-  'navigate_module → invoices KOPEL unpaid': ['Fungua invoice hazijalipwa za KOPEL'],
   'navigate_module → suppliers QIM': ['Edit supplier QIM'],
   'navigate_module → trips': ['Fungua trips'],
   'navigate_module → trucks': ['Fungua trucks'],
@@ -185,38 +188,24 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'supplier balance': ['Add balance to QIM 20000000'],
   'supplier statement': ['Supplier statement QIM'],
   'supplier top-up': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
-  'shared cost': ['Iondoe truck T 125 DEF kwenye split'],
+  'shared cost': ['Iondoe truck T 999 AAA kwenye split'],
   'voice profile commands': ['Hifadhi sauti yangu'],
   'truck edit': ['Edit truck T 125 DEF registration QIM transfer date 2024-06-30', 'Badilisha lori T 125 DEF'],
 };
 
 /** They mean something only after what was said before: `turn.test.ts` has them. */
-const FOLLOW_UPS = ['Na CRDB?', 'Na SELCOM?'];
+const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'ghairi'];
 
 /** The answers themselves propose them. */
-const ADVISED = ['Long due orders', 'Angalia safari', 'Lori gani hazionline GPS?', 'Naweza kulipa {supplier}'];
+const ADVISED = ['Long due orders', 'Angalia safari', 'Lori gani hazionline GPS?', 'Naweza kulipa Gurudumu Tyres'];
 const QUESTIONS = ['daily_summary', 'truck', 'customer', 'free_trucks', 'operations', 'smart_alerts', 'we_owe'];
 
 const WITH_VOICE = { voice: { isEnrolled: false } };
 const WELCOMED = ['Admin', 'Supplier'].map((role) => buildAssistantUserContext(null, role));
 
-/** Whoever is named is in the records. */
-const NAMES = {
-  supplier: ['QIM', 'SELCOM'],
-  'other supplier': ['SELCOM'],
-  customer: ['KOPEL'],
-  account: ['NMB TZS'],
-  'other account': ['CRDB'],
-  owner: ['Tuvi'],
-  truck: ['T 125 DEF'],
-  company: ['QIM'],
-};
-
 /** Those that end with "…" are only beginnings. */
 function examplesIn(user: AssistantUserContext): readonly string[] {
-  const quoted = [...personalizedWelcomeMessage(user, { ...WITH_VOICE, names: NAMES }).matchAll(/"([^"]+)"/g)].map(
-    ([, text = '']) => text,
-  );
+  const quoted = [...personalizedWelcomeMessage(user, WITH_VOICE).matchAll(/"([^"]+)"/g)].map(([, text = '']) => text);
   return quoted.filter((text) => !text.endsWith('…'));
 }
 
@@ -240,16 +229,7 @@ async function answerTo(text: string, session = emptyAssistantSession()): Promis
 }
 
 /** Whatever an example names is in every list. */
-const EXAMPLE = {
-  id: '7',
-  full_name: 'Tuvi',
-  supplier_name: 'QIM',
-  customer_name: 'KOPEL',
-  registration_number: 'T 125 DEF',
-  bank_name: 'NMB',
-  currency: 'TZS',
-  status: 'open',
-};
+const EXAMPLE = { id: '7', full_name: 'Tuvi', supplier_name: 'QIM', bank_name: 'NMB', currency: 'TZS', status: 'open' };
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -269,13 +249,12 @@ function everyProposal(): ReadonlySet<string> {
     ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
     ...FOLLOW_UP_CHIPS,
     ...ADVISED,
-    ...QUESTIONS.flatMap((topic) => ceoIntelSuggestions({ topic, query: '{truck}' })),
+    ...QUESTIONS.flatMap((topic) => ceoIntelSuggestions({ topic, query: 'T 123 ABC' })),
     ...WELCOMED.flatMap((user) => welcomeChips(user, WITH_VOICE)),
     ...WELCOMED.flatMap(examplesIn),
   ]);
-  const named = new Set([...proposed].map((text) => withNames(text, NAMES) ?? text));
-  for (const text of FOLLOW_UPS) named.delete(text);
-  return named;
+  for (const text of FOLLOW_UPS) proposed.delete(text);
+  return proposed;
 }
 
 test('every prompt, example and chip gets its answer', async () => {

@@ -1,4 +1,3 @@
-import { saidOfPicture } from '@/assistant/uploads/said-beside/besidePicture';
 import { answerAddresses } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { pictures } from '../../../test/platform/textRecognition';
@@ -64,8 +63,10 @@ test('a dropped bank statement is read at once with what was said about it; amon
   chat.drop([{ ...statement, name: 'a.pdf' }]);
   await settled();
   chat.drop([statement, picture('a.jpg')]);
-  await settled();
-  expect([heard, chat.store.getState().held?.files.length]).toEqual([['', 'Linganisha benk CRDB'], 2]);
+  expect([heard, chat.store.getState().held?.files.length]).toEqual([
+    ['bank reconciliation', 'Linganisha benk CRDB'],
+    2,
+  ]);
 });
 
 test('a file that waits for a name takes the next answer, later only a name that somebody has, and goes with the chat', async () => {
@@ -131,32 +132,4 @@ it.each([
   const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
   const said = held && (await replyToFiles(turn, held, true));
   expect(said && typeof said === 'object' ? said.intent : said).toBe(intent);
-});
-
-it.each([
-  ['malipo ya T 676 DLG, angalia kama yameshaingia', false],
-  ['T 676 DLG wamelipa, angalia ni invoice gani', false],
-  ['angalia ni invoice zipi', false],
-  ['angalia kama imeshaingia, kama bado iweke', false],
-  ['T 676 DLG iko wapi?', true],
-  ['risiti ya T 676 DLG, na T 103 DQC iko wapi?', true],
-  ['invoice zipi hazijalipwa?', undefined],
-  ['payments zimeingia ngapi?', undefined],
-])('right behind a picture, is "%s" asked of the books, too? %s', async (words, isAskedOfOthers) => {
-  answerAddresses({}, { status: 200, data: { data: [] } });
-  pictures.set('a.jpg', 'T 676 DLG\nTZS 150,000');
-  const held = holdFiles([picture('a.jpg')]);
-  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
-  expect((held && (await saidOfPicture(turn, held)))?.isAskedOfOthers).toBe(isAskedOfOthers);
-});
-
-it.each([
-  ['withdraw ya benki', true],
-  ['withdraw za benki ni ngapi?', false],
-])('right behind the slip of a withdrawal, is "%s" said of it? %s', async (words, isOfSlip) => {
-  answerAddresses({}, { status: 200, data: { data: [] } });
-  pictures.set('a.jpg', 'CASH WITHDRAWAL\nAccount 06619236980\nTZS 150,000');
-  const held = holdFiles([picture('a.jpg')]);
-  const turn = createTurn(words, emptyAssistantSession(), { token: '', role: ['Accountant'], showAllModules: false });
-  expect(held && (await saidOfPicture(turn, held)) !== null).toBe(isOfSlip);
 });

@@ -1,47 +1,38 @@
-import { isSupplierStatementImportCommand } from '@/assistant/imports/suppliers/statementWords';
-import { isOnlyWord } from '@/assistant/imports/told/told';
-import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
-import { parsePersonalBriefRequest } from '@/assistant/language/report-requests/personalBrief';
-import { readRecordNames } from '@/assistant/money/order-frame/recordNames';
-import { movesOrPays } from '@/assistant/money/orders/orderTests';
-import { namesTruckCost } from '@/assistant/money/slips/led-elsewhere/ledElsewhere';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { understandRequest } from '@/assistant/requests/action-rules/understandRequest';
-import { linesOpen } from '@/assistant/turn/open-file/linesOpen';
-import { startsConversation } from '@/assistant/turn/what-waits/openQuestion';
-import { hasBalances, isOfPhone, purposeInFile } from '@/assistant/uploads/file-kinds/purposeInFile';
-import { asPhoto, asSeen } from '@/assistant/uploads/file-kinds/singlePapers';
+import { fieldText } from '@/core/json/jsonRecord';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
+import { figuresIn } from '@/records/documents/printedFigures';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
+
+import { isPostAllIntent } from '../imports/importWords';
+import { isSupplierStatementImportCommand } from '../imports/statementWords';
+import { beginsWithCommand } from '../language/commandWords';
+import { parsePersonalBriefRequest } from '../language/personalBrief';
+import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { movesOrPays } from '../money/orderTests';
+import { namesTruckCost } from '../money/slips/otherPapers';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readAnswer } from '../reading/readAnswer';
+import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
+import { understandRequest } from '../requests/understandRequest';
+import { isAnythingOpen } from '../turn/draftSlots';
+import { startsConversation } from '../turn/openQuestion';
+import type { Turn } from '../turn/turn';
+import { turnStages } from '../turn/turnStages';
+import { type LeftParts, partRequest } from './leftParts';
+import { hasBalances, purposeInFile } from './purposeInFile';
+import { saysPutIn } from './saysPutIn';
+import { customersByName, isStatementName } from './statementNames';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import {
   acceptedFiles,
   inferWebUploadIntent,
   isSheetOfBank,
   suggestWebUploadIntentFromFiles,
   validateWebUploadIntent,
-} from '@/assistant/uploads/file-kinds/uploadIntents';
-import { ordersFile, ordersThis, saysPutIn } from '@/assistant/uploads/line-orders/bookingOrders';
-import { leaves } from '@/assistant/uploads/line-orders/sortedLines';
-import { nameTold, saysMoreThanName, tellsOfLine, tellsWhereItWent } from '@/assistant/uploads/said-beside/nameTold';
-import { customersByName, isStatementName } from '@/assistant/uploads/said-beside/statementNames';
-import { factsIn } from '@/assistant/uploads/told/factsIn';
-import { fieldText } from '@/core/json/jsonRecord';
-import { wrapped } from '@/core/text/wrapped';
-import { figuresIn } from '@/records/documents/amounts/printedFigures';
-import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
-import { formatPlateForDisplay, truckPlatesMatch } from '@/records/trucks/plates';
-import { isPostAllIntent } from '../imports/importWords';
-import { beginsWithCommand } from '../language/commandWords';
-import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
-import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
-import { isReconDraft } from '../reconciliation/reconciliationTypes';
-import { isAnythingOpen } from '../turn/draftSlots';
-import type { Turn } from '../turn/turn';
-import { turnStages } from '../turn/turnStages';
-import { type LeftParts, partRequest } from './leftParts';
-import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
+} from './uploadIntents';
 import { uploadIntents } from './uploadTable';
 
 type Files = readonly UploadedFile[];
@@ -53,8 +44,6 @@ export interface HeldFiles {
   readonly suggested: UploadIntent | null;
   /** Read already for what is suggested, but nobody knows whose statement it is. */
   readonly awaitsName?: true;
-  /** Told of its lines before anybody has named it. */
-  readonly told?: string;
   /** Read already, but for these parts. */
   readonly left?: LeftParts;
   readonly isCustomer?: IsCustomer;
@@ -66,10 +55,8 @@ export interface HandedOver {
   readonly intent: UploadIntent;
   readonly files: Files;
   readonly words: string;
-  readonly asked?: string;
   readonly name?: string;
   readonly part?: string;
-  readonly isOwnMoney?: boolean;
   /** It was said that all of it is to be booked. */
   readonly isOrdered?: boolean;
 }
@@ -85,9 +72,9 @@ export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' |
 
 /** With the intent that was chosen, else the likeliest one. */
 export function holdFiles(
-  handed: Files,
+  files: Files,
   chosen?: UploadIntent,
-  { files = handed, isCustomer, holds }: KnownOfFiles = {},
+  { isCustomer, holds }: KnownOfFiles = {},
 ): HeldFiles | null {
   if (files.length === 0) return null;
   const fits = (intent: UploadIntent) => validateWebUploadIntent(intent, files) === null;
@@ -107,30 +94,22 @@ function mayBeOfCustomer(files: Files): boolean {
   return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
 }
 
-/** Nobody hands over the statements of more accounts at once. */
-const MOST_STATEMENTS = 6;
-
-/** What stands in lists or papers tells more than their names. */
-const toLookInto = (files: Files): Files =>
-  files.length <= MOST_STATEMENTS && files.every(({ kind }) => kind === 'excel' || kind === 'pdf') ? files : [];
-
-export function areKnownByName(files: Files): boolean {
-  return !mayBeOfCustomer(files) && toLookInto(files).length === 0 && files.every(({ kind }) => kind !== 'pdf');
+/** A lone list or paper whose name says nothing. */
+function unnamedList(files: Files, isCustomer?: IsCustomer): UploadedFile | undefined {
+  const [only, another] = files;
+  const suggested = suggestWebUploadIntentFromFiles(files, isCustomer);
+  return !another && (suggested === 'expense' || suggested === 'customer_expense') ? only : undefined;
 }
 
-/** Only where a file doesn't tell what it is, its name does. */
-export async function knownOfFiles(handed: Files, token: string): Promise<KnownOfFiles> {
-  const files = await Promise.all(handed.map((file) => asSeen(file, token)));
+export function areKnownByName(files: Files): boolean {
+  return !mayBeOfCustomer(files) && !unnamedList(files);
+}
+
+/** Looks into a file only where its name doesn't tell what it is. */
+export async function knownOfFiles(files: Files, token: string): Promise<KnownOfFiles> {
   const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
-  const found = await Promise.all(toLookInto(files).map((file) => purposeInFile(file, token).catch(() => null)));
-  // Of several, only the statements of accounts are read together.
-  const [own, another] = found;
-  const areStatements = another !== undefined && found.every((each) => each === 'bank_statement');
-  const isNamedSo = isBankStatement(files, false);
-  const holds = areStatements || (!own && isNamedSo) ? 'bank_statement' : another === undefined ? own : undefined;
-  // A PDF that is no list of anything is a paper, whatever stands on it.
-  const isPaper = files.length === 1 && files[0]?.kind === 'pdf' && !holds;
-  return { isCustomer, holds, files: isPaper ? files.map(asPhoto) : files };
+  const list = unnamedList(files, isCustomer);
+  return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
 }
 
 /** The answer to another question, a question, another request, a greeting. */
@@ -259,24 +238,7 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
   return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
 }
 
-/** "T 952 DZX haijavuka bado, itoe", where no open line is that truck's: so it is left out of the list that waits; else null. */
-export function leftOutOfHeld({ words, session }: Turn): string | null {
-  const plates = platesIn(words);
-  const trucks = linesOpen(session).flatMap(({ truck, trailer = '' }) => [truck, trailer]);
-  const isOther = !trucks.some((truck) => plates.some((plate) => truckPlatesMatch(truck, plate)));
-  const isLeftOut = plates.length > 0 && trucks.length > 0 && isOther && leaves(words) && !hasQuestionWord(words);
-  return isLeftOut ? plates.map((plate) => `${formatPlateForDisplay(plate)} itoe`).join('. ') : null;
-}
-
-/** "Cheque ya Mto Copper haijaiva, iache", before a bank's statement is read: one of its lines, and not the file. */
-async function namesPayment(turn: Turn): Promise<boolean> {
-  const { facts } = factsIn(turn.words, await readRecordNames(turn), []);
-  return facts.some(
-    (fact) => fact.is === 'figure' || (fact.is === 'party' && !fact.named.account && !isOnlyWord(fact)),
-  );
-}
-
-type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told' | 'not named';
+type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
 
 /**
  * What a message makes of the held files; null when it is about something else. `isAsked` says that the reply above it
@@ -287,12 +249,6 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const { suggested, awaitsName, left } = held;
   const said = readAnswer(words);
   const isFree = !isAnythingOpen(session);
-  const token = options.token ?? '';
-  // "Hapana, ile ya collections" names another one.
-  const renamed = isAsked && awaitsName && suggested && said === 'no' ? await nameTold(words, suggested, token) : null;
-  if (renamed && suggested) return { intent: suggested, ...renamed };
-  if (said === 'no' && isAsked && awaitsName && suggested === 'bank_statement' && (await namesPayment(turn)))
-    return 'not named';
   if (said === 'no') return isFree ? 'let go' : null;
   if (left && suggested) {
     const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);
@@ -307,23 +263,11 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
 
   const purpose = purposeIn(turn, held, isAsked);
   if (awaitsName && suggested) {
-    const isAlone = areAll || (await isStatementName(suggested, words, token));
-    const saysMore = !isAlone || tellsWhereItWent(words) || saysMoreThanName(words);
-    const told = isAsked && saysMore ? await nameTold(words, suggested, token) : null;
-    if (told) return { intent: suggested, ...told };
-    // "Nimelipa haya Mbeya", "kwa mpesa yangu": whoever names no account has paid with his own money.
-    const isOwnMoney = isAsked && suggested === 'bank_statement' && !isAlone && !isAboutSomethingElse(words);
-    if (isOwnMoney && held.files[0] && (await isOfPhone(held.files[0])))
-      return { intent: 'expense', words, isOwnMoney };
-    const isOfLines = isPostAllIntent(words) || tellsOfLine(words) || ordersFile(words);
     const isName =
-      !tellsWhereItWent(words) &&
-      (purpose === suggested ||
-        areAll ||
-        (isAsked && !isOfLines && !isAboutSomethingElse(words)) ||
-        (isFree && isAlone));
-    const isOfFile = isFree && (isPostAllIntent(words) || saysPutIn(words) || (isAsked && isOfLines));
-    if (isOfFile && !isName) return 'not named';
+      purpose === suggested ||
+      areAll ||
+      (isAsked && !isAboutSomethingElse(words)) ||
+      (isFree && (await isStatementName(suggested, words, options.token ?? '')));
     return isName ? { intent: suggested, words: '', name: words } : null;
   }
   if (purpose) return { intent: purpose, words };
@@ -334,10 +278,6 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
     // "Mafuta 938": the receipt is a cost of that truck's trip.
     return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
   }
-  // "Hii ya Congo ni nini? Iweke kwenye gari husika": what it is, its review tells.
-  const isPicture = held.files.every(({ kind }) => kind === 'image');
-  const ordered = isAsked && isFree && isPicture ? ordersThis(words) : null;
-  if (ordered) return { intent: 'slip', words: ordered };
   // The name of an account, in answer to what the file is for, says whose statement it is.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };
@@ -346,8 +286,7 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
   const isOther = isAboutSomethingElse(words) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
-  // Once the list before it is done, a yes goes on with the next one.
-  if ((!isAsked && said !== 'yes') || !suggested) return 'not told';
+  if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
   const isBare = said === 'yes' || isPostAllIntent(words);
   // "Mafuta 938": the receipt is a cost of that truck's trip.
@@ -364,21 +303,8 @@ async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: stri
   return found ?? (isGuess && only.kind === 'pdf' ? null : suggested);
 }
 
-const OF_FILE = new RegExp(
-  wrapped`
-    \b(?:
-      statement|taarifa|stmt|fail[ie]|files?|pages?|ukurasa|karatasi|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|
-      fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|
-      account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|
-      week|mwezi|month|leo|today
-    )\b
-  `,
-  'i',
-);
-
-/** "Wateja wa Bujumbura. Zilizolipwa tu ziingie": whose file it is, before what shall become of it */
-const OF_PARTY =
-  /^\W*(?:(?:m|wa)teja|customers?|(?:m|wa)sambazaji|suppliers?|wakala|agents?)\s+(?:wa|of|from|in)\s+\p{L}+(?:\s\p{L}+)?[.;,]\s+\p{L}/iu;
+const OF_FILE =
+  /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
 
 /** Right behind a file, what is no request and has no amount only says what the file is. */
 export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
@@ -391,54 +317,23 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
     !isRequest(words) &&
     readNamedAmounts(words).length === 0 &&
     !isForOpenDraft(turn) &&
-    (isNamed || OF_FILE.test(words) || OF_PARTY.test(words))
+    (isNamed || OF_FILE.test(words))
   );
 }
-
-const LONGEST_NAME = 6;
-
-/** "Page ya mwisho ya collections. Nani amelipa ambaye hatujamwandika?": which file it is, is no part of the question. */
-export function askedBehindName(words: string): string {
-  const [name = '', ...others] = words.split(/(?<=[.!;])\s+/);
-  const isName = name.split(/\s+/).length <= LONGEST_NAME && OF_FILE.test(name) && !isRequest(name);
-  const asked = others.join(' ');
-  return isName && hasQuestionWord(asked) && asked.includes(' ') ? asked : words;
-}
-
-/** What only a paper about one payment is for. */
-const OF_ONE_PAYMENT: readonly UploadIntent[] = ['slip', 'balance_transfer', 'personal_expense', 'personal_revenue'];
 
 /** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
 export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
   const { words, options } = turn;
   const { suggested } = read;
   const said = await replyToFiles(turn, read, false);
-  // "Expenses za trip" and "supplier payments za wiki hii" say nothing against what stands in it.
-  const isSame = said && typeof said === 'object' && (said.intent === 'expense' || (read.holds && !said.name));
-  // "Tulipe zote leo qim collections" is said of a list's lines.
-  const isOfLines = said && typeof said === 'object' && OF_ONE_PAYMENT.includes(said.intent);
-  if (isOfLines) return null;
+  // "Expenses za trip" is what it was read as.
+  const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
   // What was read has left nothing open: it is held against the books once more.
   if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
-  if (isOfReadParty(turn)) return null;
-  if (await isStatementName(suggested, words, options.token ?? '')) return { intent: suggested, words };
-  const told = mayTellAccount(turn) ? await nameTold(words, 'bank_statement', options.token ?? '') : null;
-  // "Petty cash Dar jana na leo", behind what was read as that till's
-  const isKnown = told && fieldText(turn.session.bankReconDraft?.accountLabel).endsWith(told.name);
-  return told && !isKnown ? { intent: 'bank_statement', ...told } : null;
-}
-
-const MOVES =
-  /(?<!\p{L})(?:\p{L}*(?:end[ae]|to[ak]a|tum[aiw]\p{L}*|hami\p{L}+|pele\p{L}+|ingi[aza]\p{L}*|lip\p{L}+)|went|goes|sent|moved|paid|came|from|to)(?!\p{L})/iu;
-
-/**
- * "Tunaihesabu kwenye Petty cash Dar", of a till without a number of the company's: who names no money that has moved tells in
- * which account it is kept, whatever stands above its lines.
- */
-function mayTellAccount({ words, session: { bankReconDraft: draft } }: Turn): boolean {
-  return isReconDraft(draft) && !draft.statementMetadata?.accountNumber && !MOVES.test(words) && !tellsOfLine(words);
+  const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
+  return isNamed ? { intent: suggested, words } : null;
 }
 
 /** "Kibaha", behind what was read as the statement of Kibaha Tyre Centre. */

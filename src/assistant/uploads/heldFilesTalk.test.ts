@@ -30,7 +30,7 @@ const expenses = workbook('march.xlsx', [
 /** The whole chat of an accountant, with the review service behind it. */
 async function openChat() {
   storedTexts.clear();
-  const { side, faults } = startTalk();
+  const { side } = startTalk();
   const account = accountWithRole(side.records.accounts, 'Accountant');
   const context = buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name);
   const user = { token: issueToken(account, 'live', 'chat'), roles: account.role_names, context };
@@ -49,7 +49,7 @@ async function openChat() {
     return settled();
   };
   const names = () => chat.store.getState().held?.files.map(({ name }) => name);
-  return { chat, say, settled, side, faults, opened, names };
+  return { chat, say, settled, side, opened, names };
 }
 
 test('a withdrawal is booked while a workbook waits; the workbook takes only words about it, and goes with "ghairi"', async () => {
@@ -87,7 +87,6 @@ test('while a withdrawal asks for its account, a statement that waits for its cu
   ]);
   chat.handOver('customer_invoice_statement', [statement], '');
   expect(await settled()).toContain('Ni mteja gani?');
-  expect(await say('post zote')).toContain('list.xlsx bado haijasomwa: ni ya nani?');
   const question = await say('toa 50000 maelezo chai');
   const [chip = ''] = chat.store.getState().messages.at(-1)?.suggestions ?? [];
   expect([question, names()]).toEqual([expect.not.stringContaining('mteja'), ['list.xlsx']]);
@@ -124,88 +123,6 @@ const BALANCES: Rows = [
   ['2026-03-04', 'Diesel', 20_000, '', 930_000],
 ];
 
-test.each([
-  ['hii ni statement ya OWN. Mstari 3 ni ya OTHER, na mstari 9 umefutwa'],
-  ['ile ya mstari 3 ni ya OTHER', 'OWN'],
-])('beside whose statement it is, or before, its lines are spoken of: "%s"', async (...said) => {
-  const { chat, say, settled, side } = await openChat();
-  const [own, other] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
-  const [name = '', transfer = ''] = [own, other].map((account) => account?.account_name);
-  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
-  await settled();
-  for (const words of said) await say(words.replace('OWN', name).replace('OTHER', transfer));
-  const { bankReconDraft } = chat.store.getState().session;
-  expect(JSON.stringify(bankReconDraft)).toMatch(
-    new RegExp(`"accountLabel":"[^"]*${name}"[^]*Uhamisho kwenda [^"]*${transfer}`),
-  );
-});
-
-test.each([
-  "from online banking, OWN. Add what's missing",
-  'weka hii kwenye OWN',
-  'hapana, OWN, ongeza kilichokosekana',
-])('"%s" tells whose statement it is, and orders to book it', async (words) => {
-  const { chat, say, settled, side } = await openChat();
-  const [own] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');
-  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
-  await settled();
-  expect(await say(words.replace('OWN', own?.account_name ?? ''))).toContain('Jibu **ndio**');
-  expect(chat.store.getState().session.bankReconDraft).toMatchObject({ accountId: own?.id });
-});
-
-test('before a statement is read, a payment that is left out by its name leaves the file where it is', async () => {
-  const { chat, say, settled, side, names } = await openChat();
-  chat.handOver('bank_statement', [workbook('a.xlsx', BALANCES)], '');
-  await settled();
-  await say(`cheque ya ${side.records.customers[0]?.customer_name} haijaiva bado, iache`);
-  expect(names()).toEqual(['a.xlsx']);
-  await say('hapana, iache');
-  expect(names()).toBeUndefined();
-});
-
-test('what is said of the lines right behind their file is heard', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const account = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash');
-  const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number ?? '';
-  chat.drop([
-    workbook('road.xlsx', [
-      ['Date', 'Truck', 'Item', 'Amount'],
-      ['2026-03-09', truck, 'Parking', 20_000],
-      ['2026-03-09', truck, 'Weighbridge', 35_000],
-    ]),
-  ]);
-  await settled();
-  expect(await say(`gharama za njiani, ${account?.account_name} ililipa`)).toMatch(/Imelipwa kutoka .*55,000/);
-});
-
-test('a truck that only the next list can have is left out of that one, and a yes goes on with it', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const [one, two, three] = side.records.routes.flatMap(({ status, truck_registration_number: truck }) =>
-    /open/i.test(`${status}`) ? `${truck}` : [],
-  );
-  const list = (name: string, ...trucks: readonly (string | undefined)[]) =>
-    workbook(name, [
-      ['Date', 'Truck', 'Item', 'Amount'],
-      ...trucks.map((truck, at) => ['2026-03-09', truck ?? '', 'Parking', 20_000 + at]),
-    ]);
-  chat.handOver('expense', [list('one.xlsx', one), list('two.xlsx', two, three)], 'petty cash Dar');
-  await settled();
-  await say(`${three} bado, iache`);
-  await say('post zote');
-  await say('ndio');
-  expect(await say('ndio')).toContain('Imerukwa, haitachapishwa: 2.');
-});
-
-test('whose list it is, said right behind a list of which nothing is missing, leaves it open', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const [{ customer_name = '' } = {}] = side.records.invoices;
-  const own = side.records.invoices.filter((invoice) => invoice.customer_name === customer_name).slice(0, 2);
-  chat.drop([workbook('list.xlsx', [['Invoice'], ...own.map(({ invoice_number }) => [invoice_number])])]);
-  await settled();
-  expect(await say(`statement ya ${customer_name}`)).toContain('list.xlsx imesomwa');
-  expect(await say('kuna kitu cha kupost hapa?')).toContain('Hakuna cha kuweka kwa sasa');
-});
-
 test('a file whose name tells nothing is what stands in it, or whose account the answer names', async () => {
   const { chat, say, settled, side } = await openChat();
   const proposedFor = async (name: string, ...head: Rows) => {
@@ -221,30 +138,11 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   ]).toEqual(['bank_statement', 'supplier_statement']);
   chat.drop([workbook('d.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
   expect(await settled()).toContain('Bank reconciliation');
-  // Whose it is stands in the reply already: what a yes would book is next.
-  expect(await say(`${account?.bank_name}`)).toContain('kuweka kwenye vitabu');
+  // Whose it is stands in the reply already.
+  expect(await say(`${account?.bank_name}`)).toContain('d.xlsx imesomwa');
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
-});
-
-test('in which account a wallet is kept, its user says, and not who stands above its lines', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const [account] = side.records.bankAccounts;
-  const till = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash');
-  chat.drop([workbook('till.xlsx', [[`Till 553201, ${account?.account_name}`], ...BALANCES])]);
-  await settled();
-  expect(await say(`tunaihesabu kwenye ${till?.account_name}`)).toContain(`Cash · ${till?.account_name}`);
-});
-
-test('what a file is stands in it, also where the lists come too late to say so before somebody speaks of it', async () => {
-  const { chat, say, settled, side, faults } = await openChat();
-  const [account] = side.records.bankAccounts;
-  faults.add({ fault: { kind: 'slow', ms: 4000 } });
-  chat.drop([workbook('Kopa.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
-  expect(await settled()).toContain('Imepokea');
-  await say('weka hizi malipo zote kwenye vitabu');
-  expect(chat.store.getState().session.bankReconDraft).toMatchObject({ fileName: 'Kopa.xlsx' });
 });
 
 test('the second account of a bank file is read when its chip is pressed', async () => {
@@ -281,29 +179,12 @@ test('the account that a picture was paid from is no request for its statement',
   expect(await say(`toa ${account}`)).toMatch(/withdraw:[\s\S]*Kiasi: TZS 150,000/);
 });
 
-test('a card of COMESA is a paper of its truck, and no cost at the border', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const truck = side.records.trucks[1]?.registration_number ?? '';
-  const card = `COMESA YELLOW CARD\nInternational motor insurance card\nRegistration No: ${truck}`;
-  pictures.set(
-    'card.jpg',
-    `${card}\nCard No: CO-88315\nValid from 01/04/2026\nValid to 31/03/2027\nPremium TZS 236,000`,
-  );
-  chat.hold([{ uri: 'card.jpg', name: 'card.jpg', kind: 'image' }]);
-  await settled();
-  expect(await say(`COMESA ya ${truck} mwaka ujao`)).toContain('Inawekwa kwenye Truck Documents');
-});
-
 test('what is read from a photographed offer that was paid is booked with a yes, and never before', async () => {
   const { chat, say, settled, side } = await openChat();
   const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
   pictures.set('offer.jpg', `QUOTATION 458\nDate 10/03/2026\nVehicle ${truck}\nRepair 600,000\nTotal TZS 600,000`);
   const before = side.bookings.length;
-  chat.handOver(
-    'expense',
-    [{ uri: 'offer.jpg', name: 'offer.jpg', kind: 'image' }],
-    `repair ya ${truck}, imelipwa na petty cash Tunduma`,
-  );
+  chat.handOver('expense', [{ uri: 'offer.jpg', name: 'offer.jpg', kind: 'image' }], `repair ya ${truck}, tumelipa`);
   expect(await settled()).toMatch(/600,000[\s\S]*Jibu \*\*ndio\*\*/);
   expect(side.bookings).toHaveLength(before);
   await say('ndio');
@@ -322,43 +203,4 @@ test('a PDF of one payment to a supplier is asked about, and is no statement of 
     return chat.store.getState().held === null;
   };
   expect([await readAtOnce('slip.pdf'), await readAtOnce('list.pdf')]).toEqual([false, true]);
-});
-
-test('two receipts are one list, and a PDF that cannot be opened is let go', async () => {
-  const { chat, say, settled, side, names } = await openChat();
-  const truck = side.records.routes.find(({ status }) => /open/i.test(`${status}`))?.truck_registration_number;
-  const receipt = (total: string) => `PARKING YARD\nRECEIPT\n${truck}\n09/03/2026\nParking ${total}\nTOTAL ${total}`;
-  pictures.set('one.jpg', receipt('10,000')).set('two.jpg', receipt('15,000'));
-  const files = ['one.jpg', 'two.jpg'].map((name) => ({ uri: name, name, kind: 'image' }) as const);
-  chat.handOver('expense', files, 'petty cash Dar');
-  expect(await settled()).toContain('TZS 25,000');
-  expect(names()).toBeUndefined();
-  await say('ghairi');
-
-  chat.handOver('expense', [{ uri: 'broken.pdf', name: 'broken.pdf', kind: 'pdf' }], '');
-  expect(await settled()).toContain('nimeiacha: broken.pdf');
-  expect(names()).toBeUndefined();
-});
-
-test('a picture is read before anybody answers what is said right behind it', async () => {
-  const { chat, say, settled, side } = await openChat();
-  const hold = (name: string) => {
-    chat.hold([{ uri: name, name, kind: 'image' }]);
-    return settled();
-  };
-  const owed = side.records.invoices.find(({ unpaid_amount_usd }) => Number(unpaid_amount_usd) > 0);
-  const { invoice_number: number, unpaid_amount_usd: unpaid } = owed ?? {};
-  pictures
-    .set('offer.jpg', 'PROFORMA INVOICE\nGURUDUMU TYRES\nDate 09/03/2026\nTOTAL TZS 840,000')
-    .set('money.jpg', `Your A/C has been CREDITED with USD ${unpaid} on 09/03/2026. Details: INV ${number}`);
-  await hold('offer.jpg');
-  expect(await say('hii tumeshalipa au?')).toContain('haionyeshi malipo');
-  await hold('money.jpg');
-  expect(await say('hii ni ya invoice gani, na inamaliza yote?')).toMatch(
-    new RegExp(`^Ni ya invoice ${number}.*inaisha yote`),
-  );
-  await say('ghairi');
-  await hold('offer.jpg');
-  expect(await say('salio la petty cash Dar ni ngapi?')).toContain('Petty cash Dar es Salaam');
-  expect(await say('weka hii')).toContain('haionyeshi malipo');
 });

@@ -25,14 +25,11 @@ export class NoInvoices extends Error {}
 
 export interface UploadedFile extends PickedFileAsset {
   readonly name: string;
-  /** A PDF with a single paper is taken for a photo of it: an `image`. */
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';
 }
 
-/** What only the company's records tell of files, or what stands in them. */
+/** What only the company's records tell of files. */
 export interface KnownOfFiles {
-  /** As they are read: a PDF with a single paper as a photo. */
-  readonly files?: readonly UploadedFile[];
   readonly isCustomer?: (name: string) => boolean;
   /** What a file is by what stands in it. */
   readonly holds?: UploadIntent | null;
@@ -43,14 +40,10 @@ export interface Upload {
   readonly files: readonly [UploadedFile, ...UploadedFile[]];
   /** What was written beside them. */
   readonly words: string;
-  /** What was asked of them there. */
-  readonly asked?: string;
   /** What was written after the reply that asked for a name. */
   readonly name?: string;
   /** Of a file of which another part has been read before. */
   readonly part?: string;
-  /** Somebody has paid with his own money: some of it may be for himself. */
-  readonly isOwnMoney?: boolean;
   /** All that it holds is to be booked, whatever else was said. */
   readonly isOrdered?: boolean;
   readonly session: AssistantSession;
@@ -65,14 +58,8 @@ export interface UploadResult extends AssistantTurnResult {
   /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
   readonly asksForName?: true;
   readonly left?: LeftParts;
-  /** Handed over with the file that was read, and next in turn. */
-  readonly waiting?: readonly UploadedFile[];
-  /** Of the words beside the file, those that nothing has heard yet; all of them when absent. */
-  readonly wordsLeft?: string;
   /** What the words beside the file ordered stands in this reply. */
   readonly isOrderDone?: true;
-  /** Its cost is in the books, and owed: the order that pays it, as its user has said. */
-  readonly payment?: string;
 }
 
 export interface UploadRow {

@@ -1,9 +1,7 @@
-import {
-  isLikelyBankStatementFileName,
-  isLikelyCustomerInvoiceStatementFileName,
-} from '@/assistant/uploads/file-kinds/uploadIntents';
 import type { IconName } from '@/ui/icons/Icon';
+
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
+import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
 
 interface IntentTexts {
   readonly label: string;
@@ -127,12 +125,6 @@ export function intentOfPrompt(label: string): UploadIntent | null {
   return uploadButtons.find(({ prompt }) => prompt === label)?.intent ?? null;
 }
 
-/** They don't wait any longer. */
-export function notOpened(files: readonly Pick<UploadedFile, 'name'>[]): string {
-  const names = files.map(({ name }) => name).join(', ');
-  return `Sikuweza kufungua PDF hii, nimeiacha: ${names}. Huenda imeharibika, ina nenosiri, au mtandao umekatika. Ipakie tena ikiwa nzima.`;
-}
-
 /** What the assistant says when files have come and nobody has said what they are for. */
 export function pendingWebUploadMessage(
   files: readonly Pick<UploadedFile, 'name'>[],
@@ -142,13 +134,12 @@ export function pendingWebUploadMessage(
   if (holds === 'bank_statement' || files.some(({ name }) => isLikelyBankStatementFileName(name))) {
     return `${came} Hii inaonekana **bank statement** — andika **Linganisha benk CRDB** au gusa kitufe **Bank reconciliation**.`;
   }
+  if (holds) {
+    const { label, hint } = intentTexts[holds];
+    return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
+  }
   const [only, another] = files;
-  const isOther = holds && holds !== 'customer_invoice_statement';
-  if (!only || another || isOther || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
-    if (holds) {
-      const { label, hint } = intentTexts[holds];
-      return `${came} Hii inaonekana **${label.toLowerCase()}** — gusa kitufe **${label}** au andika "${hint}".`;
-    }
+  if (!only || another || !isLikelyCustomerInvoiceStatementFileName(only.name, isCustomer)) {
     return `${came} Chagua kitendo hapa chini au andika — mfano "Linganisha benk CRDB", "scan invoice", "slip".`;
   }
   const customer = only.name

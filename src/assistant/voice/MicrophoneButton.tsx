@@ -1,4 +1,4 @@
-import { ToolButton } from '@/assistant/uploads/file-picker/ToolButton';
+import { ToolButton } from '../uploads/ToolButton';
 import type { AssistantVoice } from './assistantVoice';
 import { isListening, useVoiceState } from './voiceState';
 

@@ -3,13 +3,12 @@ import { speechRecognition } from '@/platform/speechRecognition';
 
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
-import type { HeardText } from './listening';
 import { buildPersonalizedSpeechContextPhrases } from './speechPhrases';
 import { emptySpeechStyle, speechStyleHintForBackend } from './speechStyle';
 import { extractVoiceAuthFromText } from './voicePhrase';
 import { loadVoiceProfile, recordVoiceUtteranceStyle, type VoiceProfile } from './voiceProfile';
 import { voiceRecognizedGreeting } from './voiceReplies';
-import { createVoiceSession, type VoiceSession } from './voiceSession';
+import { createVoiceSession, type HeardText, type VoiceSession } from './voiceSession';
 import { loadAssistantVoiceVocabulary, NO_VOCABULARY } from './voiceVocabulary';
 
 /** What speech adds to a message. */

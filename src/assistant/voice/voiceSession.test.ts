@@ -2,8 +2,7 @@ import { setForegroundState } from '../../../test/platform/appState';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { ear, end, say, speechRecognition } from '../../../test/platform/speechRecognition';
 import { spoken } from '../../../test/platform/textToSpeech';
-import type { HeardText } from './listening';
-import { createVoiceSession } from './voiceSession';
+import { createVoiceSession, type HeardText } from './voiceSession';
 
 const style = { languageMix: 'mixed', sampleCount: 0 } as const;
 const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);

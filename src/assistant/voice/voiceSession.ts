@@ -1,14 +1,35 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createLatestGate } from '@/core/actions/latestGate';
 import { foregroundState, onForegroundChange } from '@/platform/appState';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { speechRecognition } from '@/platform/speechRecognition';
 import { textToSpeech } from '@/platform/textToSpeech';
-import { createListening, type HeardText, type SpeechHints } from './listening';
+
 import { speakAssistantText, stopSpeakingAsync } from './readAloud';
-import { keepChoice, restoreChoices } from './voiceChoices';
-import { isListening, mayBeRead, restFrom, type VoiceState, type VoiceSupport } from './voiceState';
+import {
+  assistantSpeechRecognitionLang,
+  createSpeechRecognitionSession,
+  ensureSpeechRecognitionPermissions,
+  type SpeechCapture,
+} from './speechCapture';
+import type { SpeechStyle } from './speechStyle';
+import { normalizeVoiceTranscript } from './transcript';
+import { isListening, mayBeRead, type VoiceState, type VoiceSupport } from './voiceState';
 import { hindranceTexts, READS_ALOUD } from './voiceTexts';
+import type { VoiceVocabulary } from './voiceVocabulary';
+
+export interface HeardText {
+  readonly text: string;
+  /** Hands-free had opened the microphone: what it heard may not have been meant for it. */
+  readonly isByItself: boolean;
+}
+
+/** What helps to understand the user; asked at each start. */
+export interface SpeechHints {
+  readonly phrases: readonly string[];
+  readonly vocabulary: VoiceVocabulary;
+  readonly style: Pick<SpeechStyle, 'languageMix' | 'sampleCount'>;
+}
 
 /** Listens to the user and reads replies aloud, never both at once. */
 export interface VoiceSession {
@@ -33,7 +54,15 @@ export interface VoiceSession {
   close(): void;
 }
 
+const AUTO_SPEAK = '@qim_assistant_auto_speak';
+const HANDS_FREE = '@qim_assistant_hands_free';
+const READS_MONEY = '@qim_assistant_speak_finance';
+
+const SILENCE_MS = 1600;
+const MOST_RETRIES = 2;
+const RETRY_MS = 250;
 const LISTEN_AGAIN_MS = 350;
+
 const EVIDENCE = /\[\[evidence:[^\]]+\]\]/g;
 
 export function getVoiceSupport(): VoiceSupport {
@@ -54,55 +83,151 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     readsMoney: false,
   }));
   const { getState, setState } = store;
-  const readings = createLatestGate();
+  let capture: SpeechCapture | null = null;
+  /** Moves on with each capture that ends: what an earlier one reports late changes nothing. */
+  let generation = 0;
+  let readings = 0;
+  let retries = 0;
+  let later: ReturnType<typeof setTimeout> | undefined;
   let awaitsReply = false;
+  let isAlive = true;
   let isOnView = false;
   let onFinalText: ((heard: HeardText) => void) | null = null;
 
-  const isSeen = () => isOnView && foregroundState() === 'active';
-  const listening = createListening(store, hints, {
-    async makeQuiet() {
-      // What was being read opens no microphone when it ends.
-      readings.close();
-      await stopSpeakingAsync();
-      return isOnView && !awaitsReply;
-    },
-    isWaiting: () => isSeen() && !awaitsReply,
-    take(heard) {
-      awaitsReply = true;
-      onFinalText?.(heard);
-    },
-  });
+  function rest(...phases: readonly VoiceState['phase'][]): void {
+    if (phases.includes(getState().phase)) setState({ phase: 'idle' });
+  }
 
-  /** Only after the user has once opened the microphone. */
-  function listenAgain(): void {
-    if (onFinalText) listening.listenLater(LISTEN_AGAIN_MS);
+  function endCapture(): void {
+    clearTimeout(later);
+    generation += 1;
+    capture?.abort();
+    capture = null;
+    setState({ interimTranscript: '' });
+  }
+
+  function fail(voiceError: string): void {
+    setState({ voiceError });
+    rest('listening', 'hearing');
+  }
+
+  async function listen(isByItself: boolean): Promise<void> {
+    setState({ voiceError: null });
+    const { support } = getState();
+    if (!support.speechInput) return fail(support.hint ?? '');
+    const permission = await ensureSpeechRecognitionPermissions();
+    if (!permission.granted) return fail(permission.message);
+    // What was being read opens no microphone when it ends.
+    readings += 1;
+    await stopSpeakingAsync();
+    endCapture();
+    if (!isAlive || !isOnView || awaitsReply) return;
+
+    const mine = generation;
+    const whileMine =
+      <Inputs extends readonly unknown[]>(act: (...inputs: Inputs) => void) =>
+      (...inputs: Inputs) => {
+        if (generation === mine) act(...inputs);
+      };
+    const { phrases, vocabulary, style } = hints();
+    setState({ phase: 'listening' });
+    capture = createSpeechRecognitionSession(
+      {
+        onInterim: whileMine((interimTranscript: string) => setState({ interimTranscript, phase: 'hearing' })),
+        onFinal: whileMine((heard: string) => {
+          generation += 1;
+          capture = null;
+          const text = normalizeVoiceTranscript(heard, {
+            knownPlates: vocabulary.plates,
+            knownNames: vocabulary.names,
+          });
+          setState({ interimTranscript: '', phase: text ? 'thinking' : 'idle' });
+          if (!text) return;
+          retries = 0;
+          awaitsReply = true;
+          onFinalText?.({ text, isByItself });
+        }),
+        onNoSpeech: whileMine(() => {
+          capture = null;
+          if (!getState().handsFree || retries === MOST_RETRIES) {
+            retries = 0;
+            return rest('listening', 'hearing');
+          }
+          retries += 1;
+          // To the user it is the same microphone, still open.
+          generation += 1;
+          listenLater(RETRY_MS);
+        }),
+        onError: whileMine((message: string) => {
+          capture = null;
+          setState({ interimTranscript: '' });
+          fail(message);
+        }),
+        onEnd: whileMine(() => {
+          capture = null;
+          rest('listening', 'hearing');
+        }),
+      },
+      {
+        contextualPhrases: phrases,
+        recognitionLang: assistantSpeechRecognitionLang(style),
+        silenceMs: SILENCE_MS,
+      },
+    );
+  }
+
+  /** Only with hands-free. A tap in between comes first. */
+  function listenLater(ms: number): void {
+    if (!getState().handsFree || !onFinalText) return;
+    clearTimeout(later);
+    later = setTimeout(() => {
+      const isSeen = isAlive && isOnView && foregroundState() === 'active';
+      if (isSeen && getState().handsFree && !awaitsReply && !capture) void listen(true);
+    }, ms);
   }
 
   function replyIsThere(): void {
     awaitsReply = false;
-    restFrom(store, 'thinking');
-    listenAgain();
+    rest('thinking');
+    listenLater(LISTEN_AGAIN_MS);
   }
 
   async function read(text: string): Promise<void> {
-    listening.close();
-    const pass = readings.enter();
+    endCapture();
+    readings += 1;
+    const mine = readings;
     setState({ phase: 'speaking' });
     await speakAssistantText(text.replace(EVIDENCE, ' '));
-    if (!pass.current) return;
-    restFrom(store, 'speaking');
-    listenAgain();
+    if (!isAlive || readings !== mine) return;
+    rest('speaking');
+    listenLater(LISTEN_AGAIN_MS);
   }
 
   function beQuiet(): void {
-    readings.close();
-    listening.close();
+    readings += 1;
+    endCapture();
     void stopSpeakingAsync();
     setState({ phase: 'idle' });
   }
 
-  restoreChoices(store);
+  /** A choice made before the stored one was read is the newer one. */
+  function restore(key: string, field: 'autoSpeak' | 'handsFree' | 'readsMoney'): void {
+    const before = getState()[field];
+    keyValueStore.get(key).then(
+      (stored) => {
+        if ((stored === '0' || stored === '1') && getState()[field] === before) setState({ [field]: stored === '1' });
+      },
+      () => {},
+    );
+  }
+
+  function choose(key: string, isOn: boolean): void {
+    keyValueStore.set(key, isOn ? '1' : '0').catch(() => {});
+  }
+
+  restore(AUTO_SPEAK, 'autoSpeak');
+  restore(HANDS_FREE, 'handsFree');
+  restore(READS_MONEY, 'readsMoney');
   const stopFollowing = [
     textToSpeech.onVoices(() => setState({ support: getVoiceSupport() })),
     onForegroundChange((state) => {
@@ -114,31 +239,40 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     store,
     startListening(take) {
       onFinalText = take;
+      retries = 0;
       awaitsReply = false;
-      listening.start();
+      void listen(false);
     },
-    stopListening: listening.stop,
-    cancelListening: listening.cancel,
+    stopListening() {
+      if (capture) return capture.stop();
+      clearTimeout(later);
+      rest('listening', 'hearing');
+    },
+    cancelListening() {
+      endCapture();
+      retries = 0;
+      setState({ phase: 'idle' });
+    },
     setHandsFree(handsFree) {
       setState({ handsFree });
-      keepChoice('handsFree', handsFree);
-      if (!handsFree && isListening(getState())) listening.cancel();
+      choose(HANDS_FREE, handsFree);
+      if (!handsFree && isListening(getState())) session.cancelListening();
     },
     setAutoSpeakEnabled(autoSpeak) {
       if (!autoSpeak) session.interruptSpeaking();
       setState({ autoSpeak });
-      keepChoice('autoSpeak', autoSpeak);
+      choose(AUTO_SPEAK, autoSpeak);
     },
     expectReply() {
-      readings.close();
-      listening.close();
+      readings += 1;
+      endCapture();
       if (getState().phase === 'speaking') void stopSpeakingAsync();
-      restFrom(store, 'listening', 'hearing', 'speaking');
+      rest('listening', 'hearing', 'speaking');
       setState({ voiceError: null });
       awaitsReply = true;
     },
     async speakReply(text, { force = false } = {}) {
-      const isWanted = (force || getState().autoSpeak) && isSeen();
+      const isWanted = (force || getState().autoSpeak) && isOnView && foregroundState() === 'active';
       if (!isWanted || !mayBeRead(text, getState())) return replyIsThere();
       awaitsReply = false;
       await read(text);
@@ -146,7 +280,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     readAgain: read,
     interruptSpeaking() {
       void stopSpeakingAsync();
-      restFrom(store, 'speaking');
+      rest('speaking');
     },
     markReplyReady() {
       if (awaitsReply) replyIsThere();
@@ -156,7 +290,8 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
       if (!isNow) beQuiet();
     },
     close() {
-      session.setOnView(false);
+      isAlive = false;
+      beQuiet();
       for (const stop of stopFollowing) stop();
     },
   };

@@ -1,5 +1,5 @@
 import { useStore } from 'zustand';
-import { createStore, type StoreApi } from 'zustand/vanilla';
+import { createStore } from 'zustand/vanilla';
 
 import { anywhere } from '../language/phrases';
 import type { AssistantVoice } from './assistantVoice';
@@ -44,14 +44,6 @@ const silence = createStore<VoiceState>(() => ({
 
 export function useVoiceState(voice: AssistantVoice | null): VoiceState {
   return useStore(voice?.store ?? silence);
-}
-
-/** Ends these phases; another one goes on. */
-export function restFrom(
-  { getState, setState }: StoreApi<VoiceState>,
-  ...phases: readonly VoiceState['phase'][]
-): void {
-  if (phases.includes(getState().phase)) setState({ phase: 'idle' });
 }
 
 export function isListening({ phase }: VoiceState): boolean {

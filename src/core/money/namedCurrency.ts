@@ -103,12 +103,6 @@ function ownerNamed(countries: Countries, text: string): Currency | undefined {
   return countries[(named?.slice(1) ?? []).findIndex(Boolean)]?.[0];
 }
 
-/** "Permit ya Malawi", beside a paper in "K" */
-export function ownerSaid(currency: Currency | undefined, words: string): Currency | undefined {
-  const [, ...countries] = SHARED.find(([, ...owners]) => owners.some(([own]) => own === currency)) ?? [];
-  return countries.length > 0 ? ownerNamed(countries, words) : undefined;
-}
-
 /** On its own line or in its own clause, else the first that the text names: a paper begins with who has written it. */
 function ownerOf({ from, to }: CurrencyPlace, text: string, countries: Countries): Currency | undefined {
   const start = Math.max(...['\n', ',', ';'].map((end) => text.lastIndexOf(end, from))) + 1;

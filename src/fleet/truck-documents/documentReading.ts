@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { printedDay } from '@/records/documents/truck-papers/printedDay';
+import { printedDay } from '@/records/documents/printedDay';
 
 import type { TruckDocumentForm } from './documentForm';
 

@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { foreignCurrencyOf, isTrailerPaper } from '@/records/documents/documentIntake';
 import type { PendingDocument } from '@/records/documents/pendingDocuments';
-import { printedDay } from '@/records/documents/truck-papers/printedDay';
+import { printedDay } from '@/records/documents/printedDay';
 
 import { emptyForm, type TruckDocumentForm } from './documentForm';
 

@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { HandOverButtons, type Taker } from './HandOverButtons';
 import { PaperField, type PaperProps } from './PaperField';
-import { partiesOn } from './paperFacts';
 
 const TAKERS: readonly Taker[] = [
   { moduleId: 'bank-transfers', label: 'Balance Transfer' },
@@ -15,9 +15,9 @@ const TAKERS: readonly Taker[] = [
 /** A slip or a receipt: who paid what to whom. */
 export function MoneyPaper({ desk, paper, onDone }: PaperProps & { onDone(): void }) {
   const styles = useStyles(buildCardPageStyles);
-  const { kind, bankLabel, transactionId, amountNote } = paper.intake;
+  const { kind, bankLabel, fromLabel, toLabel, transactionId, amountNote } = paper.intake;
   const isReceipt = kind === 'transaction_receipt';
-  const names = partiesOn(paper.intake);
+  const names = joinFilled([fromLabel ? `from ${fromLabel}` : '', toLabel ? `to ${toLabel}` : ''], ', ');
   const at = { desk, paper };
   return (
     <View style={styles.card}>

@@ -1,7 +1,7 @@
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DocumentIntake } from '@/records/documents/documentIntake';
-import { printedDay } from '@/records/documents/truck-papers/printedDay';
+import { printedDay } from '@/records/documents/printedDay';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 

@@ -9,12 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { askChoice } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
 import { clearSharedInbox } from '@/records/clearSharedInbox';
-import {
-  BLANK_INTAKE,
-  type DocumentKind,
-  intakeLabel,
-  severalDocumentsLabel,
-} from '@/records/documents/documentIntake';
+import { type DocumentKind, intakeLabel, severalDocumentsLabel } from '@/records/documents/documentIntake';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -23,7 +18,6 @@ import { forgetSharedDocument } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { FleetPaper } from './FleetPaper';
 import { MoneyPaper } from './MoneyPaper';
-import { factsOn } from './paperFacts';
 import { closeSharedFile, isMoney, type SharedFileDesk, sharedFileDesk } from './sharedFileDesk';
 import { coverCombined } from './vehicleMatch';
 
@@ -117,11 +111,9 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const [chosen, setOpen] = useState<boolean | null>(null);
   const { isReading, papers } = useStore(desk.store);
-  const paper = papers[0]?.intake ?? BLANK_INTAKE;
-  const { kind, label, amountNote } = paper;
-  const isUnknown = papers.length === 1 && kind === 'uncertain';
+  const { kind = 'uncertain', label = '', amountNote } = papers[0]?.intake ?? {};
   // Without a type there is nothing else to do.
-  const isOpen = chosen ?? (!isReading && isUnknown);
+  const isOpen = chosen ?? (!isReading && papers.length === 1 && kind === 'uncertain');
   const detected = papers.length > 1 ? severalDocumentsLabel(papers.length) : label;
   return (
     <>
@@ -132,8 +124,7 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
         <ActionButton label="Change document type" tone="quiet" onPress={() => setOpen(!isOpen)} />
       </View>
       {/* Nothing else shows it before there is a type, and a failed payment needs none. */}
-      {isUnknown && amountNote && <Text style={styles.message}>{amountNote}</Text>}
-      {isUnknown && <Text style={styles.text}>{factsOn(paper)}</Text>}
+      {papers.length === 1 && kind === 'uncertain' && amountNote && <Text style={styles.message}>{amountNote}</Text>}
       {isOpen && (
         <View role="group" aria-label="Document type" style={styles.row}>
           {KINDS.map((choice) => (

@@ -84,35 +84,11 @@ it('takes the first of two slips on one picture, and tells of the second', async
   ]);
 });
 
-it('knows two copies of one deposit, also where one has lost its number', async () => {
-  answerRequests(() => ({ data: { success: true, data: [] } }));
-  const copy = (holder: string, invoice: string, end: string) =>
-    `KILIMO BANK ${holder} COPY\nDate: 20/12/2026\nAccount: 06619236980\nPaid in by: NYOTA FERTILISERS\nFor: ${invoice}\nAmount: TZS 420,000${end}`;
-  const noteOn = async (...copies: readonly string[]) => {
-    pictures.set('copies', copies.join('\f'));
-    const desk = createSharedFileDesk('token', { name: 'copies.jpg', uri: 'copies' });
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    return desk.store.getState().papers[0]?.intake.amountNote;
-  };
-  const first = copy('CUSTOMER', 'HL-0382', '\nRef No: 7788112');
-  expect(await noteOn(first, copy('BANK', 'HL-0382', ''))).not.toContain('Another slip');
-  expect(await noteOn(first, copy('CUSTOMER', 'HL-0371', ''))).toContain('Another slip');
-  // A photo has spoiled a digit of its number.
-  const second = copy('BANK', 'HL-0382', '\nRef No: 7788912\n13:46');
-  expect(await noteOn(`${first}\n13:46`, second)).not.toContain('Another slip');
-  expect(await noteOn(`${first}\n13:52`, second)).toContain('Another slip');
-});
-
 it.each([
   [
     'a payment that was taken back',
     'DJJ1T60PLM Confirmed. Tsh180,000 sent to IRINGA GARAGE on 19/10/26 at 12:02.\nDJJ4R09XWB Confirmed. Transaction DJJ1T60PLM of Tsh180,000 has been reversed on 19/10/26 at 12:40.',
     /payment failed/,
-  ],
-  [
-    'a list',
-    'NURU PETROLEUM\nCard sales\n17/10 T 381 DZB 618,000\n18/10 T 202 DMW 772,500\n19/10 T 103 DQC 557,100\nTOTAL 1,947,600',
-    /no single payment/,
   ],
   ['goods', 'DELIVERY NOTE\nDate 19/10/2026\nTruck T 537 DPK\n600 bags', /about goods/],
   [
@@ -128,43 +104,4 @@ it.each([
   const [paper] = desk.store.getState().papers;
   expect(paper?.intake.amountNote).toMatch(note);
   expect(paper?.intake.amountNote).not.toContain('Another slip');
-});
-
-it('sends what a customer has paid into an own account to the invoice, and says what a part payment was for', async () => {
-  const accounts = [
-    { account_name: 'HARBO LOGISTICS operations', account_number: '06619236980' },
-    { account_name: 'Fuel float', account_number: '08206021411' },
-  ];
-  answerRequests(({ url }) => ({ data: { success: true, data: url.includes('bank-accounts') ? accounts : [] } }));
-  const readAs = async (text: string) => {
-    pictures.set('paper', text);
-    const desk = createSharedFileDesk('token', { name: 'paper.jpg', uri: 'paper' });
-    const pause = () => new Promise((resolve) => setTimeout(resolve, 500));
-    do await pause();
-    while (desk.store.getState().isReading);
-    // The company's accounts come behind the paper.
-    await pause();
-    return desk.store.getState().papers[0]?.intake;
-  };
-  const sent = (from: string, to: string) =>
-    `PAYMENT SENT\nTZS 420,000\nFrom: ${from}\nTo: ${to}\nAccount 06619236980\nDate 20/12/2026`;
-  expect(await readAs(sent('NYOTA FERTILISERS', 'HARBO LOGISTICS'))).toMatchObject({ kind: 'transaction_receipt' });
-  expect(await readAs(sent('HARBO LOGISTICS', 'NURU PETROLEUM'))).toMatchObject({ kind: 'balance_transfer' });
-  const ofWallet = 'Payment successful\nTSh 420,000\nto NURU PETROLEUM ISAKA\nTill number 5582107\nTransaction ID';
-  expect(await readAs(`${ofWallet}\nPaid from 0769***530\n20/12/2026`)).toMatchObject({ kind: 'balance_transfer' });
-  const screen = 'HARBO LOGISTICS operations\n06619236980\n+ 420,000.00\nTZS - Money in\nSender\nNYOTA FERTILISERS';
-  expect(await readAs(`${screen}\n20 Dec 2026`)).toMatchObject({ kind: 'transaction_receipt' });
-  // A customer's own paper has no payer but its letterhead, and names the trucks that it has paid for.
-  const advice = 'NYOTA FERTILISERS\nREMITTANCE ADVICE\nTo: HARBO LOGISTICS, Dar es Salaam\nTruck T 632 DFU';
-  expect(await readAs(`${advice}\nTotal 420,000\nPaid to: A/C 06619236980`)).toMatchObject({
-    kind: 'transaction_receipt',
-  });
-  const ofTheirBank = 'LAKE TRUST BANK: Acct **7716 has been DEBITED USD 1,500.00 on 30-12-2026 10:41.';
-  expect(await readAs(`Good morning, we have paid.\n${ofTheirBank} Details: HARBO LOGISTICS HC-0360`)).toMatchObject({
-    ...{ kind: 'transaction_receipt', amount: '1500', amountNote: expect.stringContaining('the customer’s invoice') },
-  });
-  const moved = await readAs('TRANSFER\n420,000\nFrom Fuel float 08206021411\nTo A/C 06619236980\n20/12/2026');
-  expect(moved?.amountNote).toMatch(/own accounts.*Cash Transfers/);
-  const bill = 'CASH BILL 2207\n20/12/2026\nT 632 DFU\nTOTAL 385,000\nPaid 200,000\nBalance 185,000';
-  expect((await readAs(bill))?.amountNote).toContain('All of it costs 385,000.');
 });

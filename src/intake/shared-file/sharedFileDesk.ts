@@ -7,37 +7,25 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { classifyDocumentText } from '@/records/documents/classifyDocument';
-import {
-  BLANK_INTAKE,
-  type DocumentIntake,
-  type DocumentKind,
-  intakeOf,
-  plainAmount,
-} from '@/records/documents/documentIntake';
+import { BLANK_INTAKE, type DocumentIntake, type DocumentKind, intakeOf } from '@/records/documents/documentIntake';
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
-import { isWayDoubtful, ownMoneyOn, withoutFalseDeposit } from '@/records/documents/own-accounts/ownMoney';
-import { slipsOfList } from '@/records/documents/payment-lists/listedPayments';
+import { isVehicleDocument } from '@/records/documents/fleetPlates';
 import {
   type DocumentModule,
   type PendingDocument,
   setPendingFleetDocument,
   setPendingWorkflowDocument,
 } from '@/records/documents/pendingDocuments';
+import type { VehicleOption } from '@/records/documents/plateSuggestion';
 import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrections';
-import { parseSlipHintsFromText, type SlipHints, slipKey } from '@/records/documents/slipHints';
-import { amountsOfCopies, areCopies, differInAmount } from '@/records/documents/slips/copiesOfSlip';
-import { factsOfSlip, hidesPaper, slipsInText } from '@/records/documents/slips/slipsInText';
-import { isTakenBack } from '@/records/documents/slips/takenBack';
-import type { Way } from '@/records/documents/taught/likelyWay';
-import { isVehicleDocument } from '@/records/documents/truck-papers/fleetPlates';
-import type { VehicleOption } from '@/records/documents/truck-papers/plateSuggestion';
-import { isTruckPaper } from '@/records/documents/truck-papers/truckPaper';
+import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
+import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
+import { isTakenBack } from '@/records/documents/takenBack';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
-import { isListOfPayments } from './listOnPaper';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
@@ -132,19 +120,6 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
         ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
         : [withFields(first, typed), ...others];
     store.setState({ isReading: false, isUnread: text.trim() === '', papers: all, handedOver });
-    const mayBeMoney = isMoney(reading.kind) || (reading.kind === 'uncertain' && reading.amount !== undefined);
-    if (mayBeMoney && !chosen && !isTyped) await heedOwnAccounts(text, all);
-  }
-
-  /** The company's own accounts tell a customer's payment from one of its own, unless somebody has changed the paper by then. */
-  async function heedOwnAccounts(text: string, shown: readonly Paper[]): Promise<void> {
-    const accounts = await fetchAuthedResource('/bank-accounts', token)
-      .then(normalizeApiListResponse)
-      // Not everybody may see them.
-      .catch(() => []);
-    const intake = applyShareReview(readPaper(text, accounts), file.shareReview);
-    const isOther = intake.kind !== shown[0]?.intake.kind || intake.amountNote !== shown[0].intake.amountNote;
-    if (isOther && store.getState().papers === shown) store.setState({ papers: [{ key: '', intake, known: intake }] });
   }
   void read();
 
@@ -194,69 +169,27 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   };
 }
 
-const OF_LIST =
-  'This is a statement or a list, and no single payment. Give it to the assistant, which reads each of its lines.';
-
-const WHICH_WAY = 'It isn’t clear whether this money was paid or received. Choose what the document is.';
-/** Which way the money of each kind has gone. A transfer may have paid others, too. */
-const WAYS_OF: Partial<Record<DocumentKind, readonly Way[]>> = {
-  ...{ personal_expense: ['out'], transaction_receipt: ['in'], balance_transfer: ['out', 'moved'] },
-};
-const HIDES_ANOTHER = 'Another paper seems to be on this picture. Take a photo of it alone.';
-
 /**
- * Of several slips on one picture the newest that was paid is read: a form takes one payment, and the user is told of the
+ * Of several slips on one picture the first that was paid is read: a form takes one payment, and the user is told of the
  * others.
  */
-function readPaper(text: string, accounts: readonly JsonRecord[] = []): DocumentIntake {
-  const slips = isVehicleDocument(text) && isTruckPaper(text) ? [text] : slipsInText(text);
+function readPaper(text: string): DocumentIntake {
+  const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
   const hints = slips.map(parseSlipHintsFromText);
   const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
-  // "Salio lako ni …", above the message of a payment, is none.
-  const withAmount = paid.filter((slip) => {
-    const { amount, amountsFound = [] } = hints[slips.indexOf(slip)] ?? {};
-    return amount !== undefined || amountsFound.length > 0;
-  });
-  const sent = withAmount.filter((slip) => !hints[slips.indexOf(slip)]?.isWaiting);
-  const dayOf = (slip: string) => hints[slips.indexOf(slip)]?.date ?? '';
-  // A phone shows the newest message below the others. What took a payment back stands below it.
-  const [first = '', ...others] =
-    [sent, withAmount, paid]
-      .find(({ length }) => length > 0)
-      ?.toSorted((one, other) => dayOf(other).localeCompare(dayOf(one))) ?? slips.slice(-1);
-  const read = withoutFalseDeposit(parseSlipHintsFromText(first), accounts);
-  const own = ownMoneyOn(read, accounts);
-  const isReceived = own === 'in';
-  if (!isReceived && isListOfPayments(text)) return { ...BLANK_INTAKE, amountNote: OF_LIST };
-  const paper = classifyDocumentText(first, {
-    transactionKind: read.transactionKind,
-    ...(isReceived && { isReceived }),
-  });
-  // "Transaction ID", on a screen that has paid somebody
-  const isSent = own === 'out' && paper.kind === 'transaction_receipt' && isWayDoubtful(read, accounts, ['in']);
-  const taken = own === 'moved' || isSent ? { ...paper, ...intakeOf('balance_transfer') } : paper;
-  const isDoubtful = !read.isFailed && isWayDoubtful(read, accounts, WAYS_OF[taken.kind]);
-  const intake = isDoubtful ? { ...taken, ...intakeOf('uncertain') } : taken;
+  // What took a payment back stands below it.
+  const [first = '', ...others] = paid.length > 0 ? paid : slips.slice(-1);
+  const intake = classifyDocumentText(first);
   // The shop's and the customer's copy are of one payment.
-  const key = slipKey(read);
-  const isListed = slipsOfList(text).length > 0;
-  const isOther = (slip: SlipHints) => !(key && slipKey(slip) === key) && (isListed || !areCopies(read, slip));
-  const further = others.map(parseSlipHintsFromText).filter(isOther);
+  const own = slipKey(parseSlipHintsFromText(first));
+  const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
   const told = joinFilled(further.map(factsOfSlip), '; ');
-  const copy = isListed ? undefined : others.map(parseSlipHintsFromText).find((slip) => differInAmount(read, slip));
-  const [amount = 0, another] = copy ? amountsOfCopies(read, copy) : [];
   const notes = [
-    copy && 'Two copies of this payment are on the picture. Check the amount: they differ.',
-    hidesPaper(text, slips.length) && HIDES_ANOTHER,
     told && `Another slip is on this picture: ${told}. Record it on its own.`,
-    isDoubtful ? WHICH_WAY : placeNote(intake, read, own),
+    placeNote(intake, first),
     intake.amountNote ?? '',
   ];
-  return {
-    ...intake,
-    ...(copy && { amount: another ? undefined : plainAmount(amount) }),
-    amountNote: joinFilled(notes, ' ') || undefined,
-  };
+  return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };
 }
 
 const MONEY_KINDS: readonly DocumentKind[] = ['balance_transfer', 'personal_expense', 'invoice', 'transaction_receipt'];

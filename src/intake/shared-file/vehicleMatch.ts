@@ -2,7 +2,7 @@ import { roundedToCents } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoney, formatWithCents } from '@/core/money/moneyText';
 import { type DocumentIntake, isTrailerPaper } from '@/records/documents/documentIntake';
-import { suggestPlate, type VehicleOption } from '@/records/documents/truck-papers/plateSuggestion';
+import { suggestPlate, type VehicleOption } from '@/records/documents/plateSuggestion';
 
 /** The company's own. */
 export interface Vehicles {

@@ -1,10 +1,10 @@
-import { OCR_DOCUMENT_BREAK } from '@/records/documents/photo-text/ocrLines';
-import { guessSupplierFromName } from '@/records/documents/slips/supplierGuess';
-import { suggestPlate } from '@/records/documents/truck-papers/plateSuggestion';
-import { printedDay } from '@/records/documents/truck-papers/printedDay';
 import { classifyDocumentText } from './classifyDocument';
 import { BLANK_INTAKE } from './documentIntake';
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { suggestPlate } from './plateSuggestion';
+import { printedDay } from './printedDay';
 import { applyShareReview } from './shareCorrections';
+import { guessSupplierFromName } from './supplierGuess';
 
 const card = (plate: string, number: string, total: string) => `COMESA YELLOW CARD
 Insurer / Assureur: SAVANNA INSURANCE COMPANY LTD
@@ -105,20 +105,12 @@ it.each([
   ],
   ['ROAD SERVICE LICENCE\nRegistration No: T 103 DQC', { kind: 'truck_licence', truckPlate: 'T103DQC' }],
   [
-    'MOTOR COVER NOTE\nCN-2026-771904\nRegistration T 575 DRU\nFrom 30/12/2026 to 29/12/2027\nTotal premium TZS 1,180,000\nCOMESA extension not included',
-    { kind: 'truck_insurance', truckPlate: 'T575DRU', category: undefined },
-  ],
-  [
     'COMESA YELLOW CARD\nPolicy No / Police No: YC-2026-00011\nRegistration No: T 103 DQC\nValid from / Valable du  Valid to / Valable au\n01/02/2026  31 JAN 2027',
     { documentNumber: 'YC-2026-00011', issueDate: '01/02/2026', expiryDate: '31-JAN-2027' },
   ],
   [
     'COMESA\n1. VALID FROM / VALABLE DU 2. VALID TO / AU 3. Card No / Carte No\n01-11-2026 31-10-2027 | TZ/4471902\n4. Registration No\nT 229 DFC',
     { documentNumber: 'TZ/4471902', issueDate: '01-11-2026', expiryDate: '31-10-2027', truckPlate: 'T229DFC' },
-  ],
-  [
-    'COMESA (YELLOW CARD)\nCard No TZ 0771 CO-88315\nValid from 01 JAN 2027\nValid to 31 DEC 2027\nT 879 DTL\nIssued by Bima Salama Insurance, 28 DEC 2026',
-    { documentNumber: 'TZ 0771 CO-88315', issueDate: '01-JAN-2027', issuer: 'Bima Salama Insurance' },
   ],
 ])('reads one paper of a truck and its trailer: %#', (text, intake) => {
   const read = classifyDocumentText(text);
@@ -135,13 +127,6 @@ it('reads each vehicle of a fleet from its row, where the rows add up to the tot
     { kind: 'truck_insurance', truckPlate: 'T105DYL', totalAmount: '1180000', expiryDate: '31/10/2027' },
     { kind: 'truck_insurance', truckPlate: 'T381DZB', premium: '1000000', levy: '180000' },
   ]);
-});
-
-it('gives each vehicle its share of the VAT that stands below all rows', () => {
-  const { parts } = classifyDocumentText(
-    'INSURANCE PREMIUM RECEIPT\nCover note Vehicle Premium\nCN 771204 T 105 DYL truck 380,000.00\nCN 771205 T 536 ENR trailer 120,000.00\nNet premium 500,000.00\nVAT 18% 90,000.00\nTotal paid 590,000.00',
-  );
-  expect(parts?.map(({ totalAmount }) => totalAmount)).toEqual(['448400', '141600']);
 });
 
 const RECEIPT = `TRANSACTION RECEIPT
@@ -179,15 +164,6 @@ it.each([
     { amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
   ],
   [
-    'KILIMO WAKALA\nTAREHE 29/12/2026\nAINA KUWEKA PESA\nAKAUNTI 01891625371\nJINA QIM TRANSPORT\nMWEKAJI JENGO CEMENT\nKIASI TZS 1,100,000\nMUAMALA UMEKAMILIKA',
-    { amount: '1100000', fromLabel: 'JENGO CEMENT', toLabel: 'QIM TRANSPORT' },
-  ],
-  // The proof that a bill was paid lies beside it.
-  [
-    'GURUDUMU TYRES\nINVOICE GT-4410\n28/12/2026\nYour order: SO-0122\n2 x 640,000 1,280,000\nTOTAL TZS 1,280,000\fKILIMO SAVINGS BANK\nTRANSFER SUCCESSFUL\n29/12/2026 13:20\nFrom: QIM TRANSPORT\nTo: GURUDUMU TYRES\nTZS 1,280,000.00\nFee 2,000.00',
-    { kind: 'balance_transfer', amount: '1280000', date: '2026-12-29', toLabel: 'GURUDUMU TYRES' },
-  ],
-  [
     'WAKALA\nRISITI YA KUWEKA PESA\nTarehe: 09/09/2026\nJina la akaunti: RASHID KOMBO\nKiasi: TZS 800,000\nKumbukumbu: 250909',
     { kind: 'balance_transfer', amount: '800000', date: '2026-09-09', reference: '250909', toLabel: 'RASHID KOMBO' },
   ],
@@ -195,145 +171,16 @@ it.each([
     RECEIPT.replace('SUCCESS', 'FAILED'),
     { amount: undefined, amountNote: expect.stringMatching(/this payment failed/) },
   ],
-  // Cash from a bank went into a till.
-  [
-    'BENKI YA PWANI\nATM CASH WITHDRAWAL\n28/12/2026\nA/C 06619236980\nAMOUNT TZS 400,000',
-    { kind: 'balance_transfer', amount: '400000' },
-  ],
-  // Who has paid money in, in whatever words the slip names him
-  [
-    'BENKI YA PWANI\nCHEQUE / TRANSFER DEPOSIT\nDate 29/12/2026\nAccount number 06619236980\nFrom Mlima Steel & Pipes\nAmount TZS 3,900,000/=',
-    { kind: 'transaction_receipt', fromLabel: 'Mlima Steel & Pipes' },
-  ],
-  [
-    'BENKI YA PWANI CASH DEPOSIT SLIP\nDate 28/12/2026\nAccount number 06619236980\nDeposited by / Mweka Kopa Ridge Mining\nTOTAL 2,200,000/=',
-    { kind: 'transaction_receipt', fromLabel: 'Kopa Ridge Mining' },
-  ],
-  // What somebody's phone has paid has left no account of the company.
-  [
-    'DLT7K2M9QX Imethibitishwa. Tsh150,000.00 imetumwa kwa JACKSON SHIRIMA 0700368241 tarehe 29/12/26. Ada Tsh2,000.00. Salio lako la M-Pesa ni Tsh418,350.00.',
-    { kind: 'personal_expense', amount: '150000', toLabel: 'JACKSON SHIRIMA' },
-  ],
-  // Changed dollars have only moved.
-  [
-    'KILIMO SAVINGS BANK\nFOREX DEAL CONFIRMATION\n28/12/2026\nWe buy USD 5,000.00\nWe sell TZS 12,950,000.00\nDeal rate 2,590.00\nAccount debited 03258792527\nAccount credited 01891625371',
-    { kind: 'balance_transfer', amount: '12950000' },
-  ],
-  // A shop names its customer, who got nothing.
-  [
-    'IRINGA ROADSIDE GARAGE\nCASH SALE Na. 0386\nTarehe: 29/12/2026\nKwa: Harbo, T 105 DYL\nMaelezo Tsh\nUfundi 15,000\nJUMLA 15,000/=',
-    { kind: 'personal_expense', toLabel: undefined, description: 'IRINGA ROADSIDE GARAGE', truckPlate: 'T105DYL' },
-  ],
-  // A truck with its trailer
-  [
-    'GENERAL RECEIPT GR 4471902\n28/12/2026\nForeign vehicle T 879 DTL + T 143 EEF\nTransit road toll\nAmount MWK 98,000.00',
-    { kind: 'personal_expense', truckPlate: 'T879DTL' },
-  ],
-  // Whatever was paid for a licence, it is one.
-  [
-    'LATRA\nLESENI YA USAFIRISHAJI WA MIZIGO\nNamba ya usajili wa gari T 379 DMG\nTarehe ya kutolewa 29 Desemba 2026\nTarehe ya mwisho 28 Desemba 2027\nAda iliyolipwa TZS 290,000.00\nStakabadhi EC1009944176201P',
-    { kind: 'truck_licence', truckPlate: 'T379DMG', expiryDate: '28-Desemba-2027' },
-  ],
-  // What kind of vehicle it was for makes no paper of a trailer.
-  [
-    'USHURU WA MAEGESHO\nRISITI NA. 881204\n27/12/2026\nGARI T 671 DXT\nAINA SEMI TRAILER\nKIASI TZS 10,000',
-    { kind: 'personal_expense', amount: '10000', truckPlate: 'T671DXT' },
-  ],
-  [
-    'REMITTANCE ADVICE\n28/12/2026\nWe have transferred the following to your account 06619236980:\nHL-0382 3,900,000',
-    { kind: 'transaction_receipt', amount: '3900000' },
-  ],
   // An insurer's receipt covers no vehicle.
   [
     'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
     { kind: 'personal_expense', amount: '1770000', reference: '55121' },
   ],
-  // Nor does one that names a truck with its trailer, and whoever has paid.
-  [
-    'Border Agents OFFICIAL RECEIPT\nNo. MCA 5527\nDate 20/10/2026\nReceived from HARBO CARRIERS\nTruck / Trailer T 103 DQC / T 219 EBL\nAgency fee 280,000\nTransit bond 150,000\nTOTAL 430,000/=',
-    { kind: 'personal_expense', amount: '430000', truckPlate: 'T103DQC' },
-  ],
-  [
-    'BENKI YA PWANI\nPayment advice\nDebit 06619236980\nCredit BIMA SALAMA INSURANCE\nTZS 450,000.00\nDate 20/10/2026\nNarration Truck insurance T 810 DVD',
-    { kind: 'balance_transfer', amount: '450000', toLabel: 'BIMA SALAMA INSURANCE' },
-  ],
-  [
-    "BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No. BS/R/26/40873\nDate 20 Oct 2026\nVehicle T 504 DWS\nBeing payment for Motor premium\nPayer's account 06619236980\nAmount received TZS 475,000",
-    { kind: 'personal_expense', amount: '475000', truckPlate: 'T504DWS' },
-  ],
-  [
-    'BENKI YA PWANI 20/10/2026\nPAY Bima Salama Insurance OR BEARER\nTZS 475,000/=\n000238 T 504 DWS',
-    { kind: 'balance_transfer', amount: '475000', toLabel: 'Bima Salama Insurance' },
-  ],
-  // Whatever can't be read of what a bank has sent
-  [
-    'BENKI YA PWANI Payment receipt\nFrom HARBO LOGISTICS\n06619236980\nTo BIMA SALAMA INSURANCE\nAmount TZS 450,00\nTruck insurance T 810 DVD',
-    { amount: undefined, fromLabel: 'HARBO LOGISTICS', toLabel: 'BIMA SALAMA INSURANCE' },
-  ],
-  // Who renews a licence may be an insurer.
-  [
-    'BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE - RENEWAL RECEIPT\nReceipt no. BS/LA/10925 Date 19/1\nVehicle T 379 DMG\nLicence fee 350,000\nTOTAL TZS 350,000',
-    { kind: 'personal_expense', amount: '350000', reference: 'BSLA10925' },
-  ],
-  ['BIMA SALAMA INSURANCE\nLATRA ROAD LICENCE\nRegistration No: T 379 DMG', { kind: 'truck_licence' }],
-  // What is still to be paid for one is none.
-  [
-    'GOVERNMENT BILL\nControl Number 9927 4015 8836\nRoad service licence, goods vehicle\nT 355 DNJ\nLicence fee TZS 600,000\nForm TZS 10,000\nBilled amount TZS 610,000\nBill issued 29/12/2026\nPay before 05/01/2027\nNOT PAID',
-    { kind: 'invoice', amount: '610000' },
-  ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
-  // The note that it replaces ends before it begins.
-  [
-    'MOTOR COVER NOTE\nIN-15877\nRegistration\nT 816 DQV\nPeriod of insurance\nFrom 12 January 2027 to 11 January\n2028\nDate of issue\n29 December 2026\nReplaces cover note IN-15010, which expires on 11 January 2027.',
-    { kind: 'truck_insurance', expiryDate: '11-January-2028' },
-  ],
   // What a licence will cost is no licence.
   [
     'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',
     { kind: 'invoice', amount: '120000', amountNote: expect.stringMatching(/asks for money/) },
-  ],
-  [
-    'CASH SALE\n28/12/2026\nbracket 95,000\nhose 63,000\nJUMLA 185,000',
-    { amount: '185000', amountNote: expect.stringMatching(/What the document lists comes to 158,000\./) },
-  ],
-  [
-    'BORDER AGENTS\nRECEIPT No. 0938\n28/12/2026\nCarbon tax and council levy\nTOTAL 1,850',
-    { amount: '1850', amountNote: expect.stringMatching(/Confirm the currency\./) },
-  ],
-  ...(
-    [
-      ['TOTAL 45,000\nOTZS ORWF OUSD', undefined],
-      ['Amount (TZS/ZMW/USD): 45,000', undefined],
-      ['TOTAL 45,000\nCurrency: [ ] TZS [X] ZMW [ ] USD', 'ZMW'],
-      ['TOTAL TZS 45,000\nRate USD/TZS 2,600', 'TZS'],
-    ] as const
-  ).map(([money, currency]): [string, object] => [
-    `BORDER PARKING\nRECEIPT No. 0939\n28/12/2026\nTruck T 876 DGX\n${money}`,
-    { amount: '45000', currency, amountNote: currency ? undefined : expect.stringMatching(/Choose the currency\./) },
-  ]),
-  // Where its money was to be spent, nobody has written it.
-  [
-    'HARBO CARRIERS\n28/12/2026\nKwa Jackson Fungo\nPosho ya Lusaka 300,000\nJumla 300,000',
-    { amount: '300000', amountNote: expect.not.stringMatching(/Choose the currency/) },
-  ],
-  // "500" is money among the dollars of a list.
-  [
-    'REMITTANCE ADVICE\n28/12/2026\nHL-0237 6,800\nHL-0292 500\nHL-0286 3,900\nTOTAL 11,200',
-    { amount: '11200', amountNote: expect.not.stringMatching(/comes to/) },
-  ],
-  [
-    'CASH SALE\n28/12/2026\n600 L Diesel 3,190 1,941,000\nTOTAL 1,941,000',
-    { amount: '1941000', amountNote: expect.stringMatching(/What the document lists comes to 1,914,000\./) },
-  ],
-  // The teller's machine says the same as the form, whatever its notes come to.
-  [
-    'CASH DEPOSIT SLIP\n28/12/2026\n3,500,000\n450,000\n50,000\n2,000\n1,000\nTOTAL 4,000,000\nTLR04 TZS 4,000,000.00',
-    { amount: '4000000', amountNote: expect.not.stringMatching(/comes to/) },
-  ],
-  // Its first digit was written over.
-  [
-    'CASH SALE\n28/12/2026\nwheel bolts 45,000\nTOTAL 65,000',
-    { amount: '65000', amountNote: expect.stringMatching(/What the document lists comes to 45,000\./) },
   ],
   // Whoever owes a truck's toll got no money.
   [
@@ -344,10 +191,6 @@ it.each([
   [
     'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',
     { kind: 'personal_expense', amount: '141600' },
-  ],
-  [
-    'INVOICE 88\nTyres 900,000\nTotal 900,000\nAdvance received - 600,000\nBALANCE DUE 300,000',
-    { kind: 'invoice', amount: '900000' },
   ],
   ['TAX INVOICE\nDelivery Note: 2291\nTo: HARBO LOGISTICS\nTotal TZS 90,000', { kind: 'invoice', amount: '90000' }],
   [
@@ -375,31 +218,6 @@ it.each([
     },
   ],
 ])('tells what a paper is: %#', (text, intake) => {
-  expect(classifyDocumentText(text)).toMatchObject(intake);
-});
-
-it.each([
-  [
-    'taken off what was paid ahead',
-    'Nuru Petroleum\nKituo cha Tunduma - Fleet account sale\nSlip FA-20917\nTarehe / Date 18/10/2026 06:52\nAkaunti / Account HARBO (prepaid)\nBidhaa / Product AGO (diesel)\nLita / Litres 760.00\nBei / Price per litre 2,960\nKiasi / Amount TZS 2,249,600\nSalio kabla / Balance before 4,500,000\nSalio baada / Balance after 2,250,400',
-    { kind: 'personal_expense', amount: '2249600', amountNote: undefined },
-  ],
-  [
-    'sent, below an advertisement for paying bills',
-    'JahaziPesa\nJumamosi, 17 Okt - 09:00\nShinda hadi TSh 5,000,000 msimu huu! Lipa bili kwa JahaziPesa na upate\ntiketi. Vigezo kuzingatiwa.\nLeo - 11:48\nBKL7R42QX9 Imethibitishwa. Umetuma\nTSh365,000.00 kwa JACKSON SHIRIMA\n0754220918 tarehe 18/10/26 saa 5:48\nasubuhi. Ada TSh4,000.00. Salio lako jipya la\nJahaziPesa ni TSh1,127,340.00.',
-    { kind: 'personal_expense', amount: '365000', amountNote: undefined },
-  ],
-  [
-    'allowed, and to be paid before its day',
-    'JESHI LA POLISI TANZANIA\nOfisi ya Kamanda wa Polisi, Mkoa wa Songwe\n14 Oktoba 2026\nYAH: KUSINDIKIZA MSAFARA WA MAGARI 6\nOmbi lako limekubaliwa. Gharama ni kama ifuatavyo:\nPosho ya askari 2, siku 2: 200,000\nMafuta ya gari: 150,000\nJumla: Tsh 350,000\nUnaombwa kulipa kabla ya tarehe 24 Oktoba 2026 kwa kumbukumbu namba 995340990127.',
-    { kind: 'invoice', amountNote: expect.stringMatching(/asks for money/) },
-  ],
-  [
-    'waiting for somebody’s approval, though it is for an insurer',
-    'Benki ya Pwani Corporate Online\nPayment submitted. It is waiting for a second authoriser (1 of 2 approvals).\nDebit account 06619236980 HARBO operations\nBeneficiary BIMA SALAMA INSURANCE\nAmount TZS 4,720,000.00\nRequested date 18/10/2026',
-    { kind: 'balance_transfer', amountNote: expect.stringMatching(/may still be waiting/) },
-  ],
-])('says of a payment what its paper proves: %s', (_, text, intake) => {
   expect(classifyDocumentText(text)).toMatchObject(intake);
 });
 
@@ -448,8 +266,6 @@ it.each([
   ['5/3/25', '2025-03-05'],
   ['07.11.2024', '2024-11-07'],
   ['5-March-2026', '2026-03-05'],
-  ['5-Machi-2026', '2026-03-05'],
-  ['5-août-2026', '2026-08-05'],
   ['29/02/2026', ''],
   ['03/21/2027', ''],
   ['March 2027', ''],

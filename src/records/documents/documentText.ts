@@ -29,8 +29,7 @@ export async function ocrPdfFirstPageViaCanvas(file: PickedFileAsset): Promise<s
 
 /** The words of a picture or a PDF. Empty for a picture without any; fails for a PDF that can't be read here. */
 export async function recognizeDocumentTextFromAsset(file: PickedFileAsset): Promise<string> {
-  const isPdf = isPdfFile(file) || (!isPictureFile(file) && /\.pdf/i.test(file.uri));
-  if (!isPdf) return recognizeTextFromImageUri(file.uri, file.file);
+  if (!isPdfFile(file) && !/\.pdf/i.test(file.uri)) return recognizeTextFromImageUri(file.uri, file.file);
   // On a paper, a label stands apart from its value.
   const own = (await extractPlainTextFromPdfAsset(file)).replace(/ {2,}/g, ' ');
   if (own.length >= LEAST_TEXT) return own;

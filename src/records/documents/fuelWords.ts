@@ -1,6 +1,5 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
-import { wrapped } from '@/core/text/wrapped';
 
 import { costKindIn } from '../expenses/costKind';
 
@@ -12,18 +11,6 @@ const TOWNS =
     ',',
   );
 
-/** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
-export const SHILLINGS_A_LITRE = { least: 1500, most: 10_000 };
-/** Above this, a litre isn't priced in dollars. */
-export const MOST_DOLLARS_A_LITRE = 50;
-
-/** Is that what a litre of fuel costs? */
-export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean {
-  const { least, most } = SHILLINGS_A_LITRE;
-  return currency === 'TZS' ? price >= least && price <= most : price < MOST_DOLLARS_A_LITRE;
-}
-
-export const NAMES_LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i;
 const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
 /** A blank joins digits only before a group of three, and never before litres or a date. */
 const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?:\.\d{3})+(?!\d)|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
@@ -31,11 +18,7 @@ const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i'
 /** "Bei ya lita 4500" is a price. */
 const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
-  wrapped`
-    (?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b
-    (?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})
-    (?!\s*(?:tzs|tsh|usd))
-  `,
+  String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
   'i',
 );
 const AFTER_LABEL = String.raw`(?:\s+(?:ni|iwe)\b)?\s*[:-]?\s*(?:TZS|TSH|USD|\$)?\s*(${NUMBER})\s*(milioni|million|m|laki)?\b`;
@@ -78,8 +61,7 @@ export function extractLitersFromText(text: string): number | undefined {
 }
 
 export function extractUnitPrice(text: string): number | undefined {
-  // "USD 1.20 per litre, rate 2,600": the other is that of the dollar.
-  const [, price, unit] = PRICE_PER_LITRE.exec(text) ?? PRICE.exec(unitsLast(text)) ?? [];
+  const [, price, unit] = PRICE.exec(unitsLast(text)) ?? PRICE_PER_LITRE.exec(text) ?? [];
   return amountIn(price, unit);
 }
 

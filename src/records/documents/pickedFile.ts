@@ -18,12 +18,6 @@ export function isPictureFile(file: PickedFileAsset): boolean {
   return endsLike(file, /\.(?:png|jpe?g|webp|heic|gif)$/i);
 }
 
-/** A table or a note: `readWorkbook` opens both. */
 export function isSheetFile(file: PickedFileAsset): boolean {
-  return endsLike(file, /\.(?:xlsx?|csv|tsv|txt)$/i);
-}
-
-/** Its name in words: "Gharama_USD.xlsx" is "Gharama USD". */
-export function fileTitle(fileName: string): string {
-  return fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
+  return endsLike(file, /\.(?:xlsx?|csv)$/i);
 }

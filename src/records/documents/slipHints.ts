@@ -1,33 +1,17 @@
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
-import { withoutAsides } from '@/records/documents/amounts/explainedAside';
-import { withoutOffered } from '@/records/documents/amounts/headCurrency';
-import { withoutStraySigns } from '@/records/documents/amounts/straySigns';
-import { CAME_IN } from '@/records/documents/payment-proof/bankAlerts';
-import { paperIs, paperStateOf } from '@/records/documents/payment-proof/paperState';
-import { printedTitleOf, titleOf } from '@/records/documents/payment-proof/paperTitle';
-import { type OwnBill, withoutOldBalance } from '@/records/documents/receipts/oldBalance';
-import { buildBankQueryFromMetadata } from '@/records/documents/slips/bankStatementHeader';
-import { ownAccount, ownLines } from '@/records/documents/slips/slipAccount';
-import {
-  extractSlipAmount,
-  extractSlipDay,
-  type SlipAmount,
-  type SlipDay,
-} from '@/records/documents/slips/slipAmounts';
-import { extractReference, linesOf, pairSlipFields } from '@/records/documents/slips/slipFields';
-import {
-  accountHolder,
-  detectSourceKind,
-  extractParties,
-  type SlipParties,
-} from '@/records/documents/slips/slipParties';
-import { plainSlipText } from '@/records/documents/slips/slipText';
-import { onlyTruckIn } from '@/records/documents/truck-papers/fleetPlates';
-import { documentNumberIn } from '@/records/documents/truck-papers/truckPaper';
-import { isWrittenAbroad } from '@/records/routes/abroad';
+
 import { formatPlateForDisplay } from '../trucks/plates';
-import { wholeWords } from './wholeWords';
+import { buildBankQueryFromMetadata } from './bankStatementHeader';
+import { wholeWords } from './documentWords';
+import { onlyTruckIn } from './fleetPlates';
+import { paperStateOf } from './paperState';
+import { printedTitleOf, titleOf } from './paperTitle';
+import { ownAccount, ownLines } from './slipAccount';
+import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
+import { extractReference, linesOf, pairSlipFields } from './slipFields';
+import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
+import { plainSlipText } from './slipText';
+import { documentNumberIn } from './truckPaper';
 
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
@@ -41,25 +25,12 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly isCopy?: true;
   /** It only says what something costs. Of a bill, the amount is known all the same. */
   readonly isUnpaid?: true;
-  /** What was owed before the bill, which is no part of its amount. */
-  readonly oldBalance?: number;
   /** It came in: of what was paid, it is no part. */
   readonly isReceived?: true;
-  /** The company itself has written it, for whoever brought the money. */
-  readonly isReceiptOfOurs?: true;
-  /** Letters and digits alone: photos lose the signs between them. */
   readonly reference?: string;
-  /** With its signs, where it has some: people look for it so. */
-  readonly printedReference?: string;
   readonly narration?: string;
   readonly sourceKind?: 'bank' | 'supplier';
   readonly sourceLabel?: string;
-  /** Its form offers several currencies, and none was chosen, or it names none and was written abroad. */
-  readonly isCurrencyOpen?: true;
-  /** It says which account has paid, whether or not that can be read. */
-  readonly saysPaidFrom?: true;
-  /** The source is an account of the company, as its records call it. */
-  readonly isOwnAccount?: true;
   readonly rawText?: string;
   readonly transactionKind?: 'withdraw' | 'deposit' | 'transfer' | 'payment' | 'unknown';
   readonly slipTitle?: string;
@@ -80,18 +51,6 @@ export function slipKey({ reference = '', amount, date }: SlipHints): string | n
   return /\d/.test(reference) && amount && date ? [reference, amount, date].join(' ') : null;
 }
 
-/** What is noted of a slip's number */
-export const referenceToNote = ({ printedReference, reference }: SlipHints) => printedReference ?? reference;
-
-/** "UESTR118", which stands there as "UES-TR-118" */
-function asPrinted(reference: string, text: string): string | undefined {
-  const [printed] = new RegExp(`(?<![a-z\\d])${[...reference].join('[./-]?')}(?![a-z\\d])`, 'i').exec(text) ?? [];
-  return printed === reference ? undefined : printed;
-}
-
-const PAID_FROM =
-  /^\W*(?:(?:paid|debited) from|from account|(?:debit|source|paying) (?:account|a\/c)|(?:imelipwa )?kutoka akaunti)\b/im;
-
 type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 
 const LONGEST_TEXT = 2000;
@@ -99,7 +58,7 @@ const LONGEST_NARRATION = 500;
 
 /** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
 const RECEIVED = wholeWords(
-  'umepokea, you have received, imeingiziwa, (?:akaunti|a\\/c) yako [^.]*\\b(?:imepokea|imewek(?:w|ew)a|imeongez(?:w|ek)a), imewekwa [^.]*\\b(?:akaunti|a\\/c) yako, your (?:account|a\\/c) [^.]*\\b(?:has )?received, (?:has|have) been credited, transferred [^.]*\\bto your (?:account|a\\/c), (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
+  'umepokea, you have received, imeingiziwa, (?:has|have) been credited, (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
 const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
@@ -110,76 +69,52 @@ const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplica
 
 /** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
-  const plain = plainSlipText(text ?? '');
-  const chosen = withoutOffered(plain);
-  const printed = withoutStraySigns(chosen);
-  if (!printed) return {};
-  const { text: read, oldBalance }: OwnBill =
-    titleOf(printed) === 'bill' ? withoutOldBalance(printed) : { text: printed };
+  const read = plainSlipText(text ?? '');
+  if (!read) return {};
   const lines = linesOf(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
-  const title = paperIs(read);
+  const title = titleOf(read);
   const isPrice = title === 'goods' || title === 'offer';
-  const isUnpaid = isPrice || title === 'bill' || title === 'cover';
-  // Where a bill wants its money, nobody has put any yet.
-  const told = isUnpaid ? 'unknown' : detectTransactionKind(read, slipTitle);
+  const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
   // Whoever has "received from" the company was paid by it, also into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
-  // Paid, it still has the number of a bill.
-  const isBill = (title !== undefined && title !== 'receipt') || printedTitleOf(read) === 'bill';
-  const reference = extractReference(read, fields, isBill);
-  const account = ownAccount(linesOf(withoutAsides(read)), transactionKind === 'deposit');
-  const header = account.accountNumber === reference ? { ...account, accountNumber: undefined } : account;
+  const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
   const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
-  const day = extractSlipDay(read, paid.amount);
-  const { is: state, says, isStated } = paperStateOf(read) ?? {};
-  const isRequest = state === 'request';
+  const day = extractSlipDay(read);
+  const { is: state, says } = paperStateOf(read) ?? {};
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
   // A slip in shillings may also name a dollar account: what stands with the amount counts.
   const currency = paid.currency ?? header.currency;
+  const isUnpaid = isPrice || title === 'bill' || title === 'cover';
   const { beneficiary, payer } = extractParties(read, fields);
   // "To:" names whom a bill is for, also when it was paid.
-  const isOfBill = !isRequest && (isUnpaid || printedTitleOf(read) === 'bill');
-  const parties = isOfBill ? { payer } : { beneficiary, payer };
+  const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
+  const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
-  const number = title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper);
   const hints: SlipHints = {
-    ...(isFailed
-      ? { isFailed }
-      : title === 'goods'
-        ? {}
-        : isInDoubt
-          ? doubted(paid, state === 'partly' && isStated)
-          : paid),
-    isWaiting: state === 'waiting' || isRequest || undefined,
-    saysAlso: state === 'unclear' || state === 'partly' ? says : undefined,
+    ...(isFailed ? { isFailed } : title === 'goods' ? {} : isInDoubt ? doubted(paid) : paid),
+    isWaiting: state === 'waiting' || undefined,
+    saysAlso: state === 'unclear' ? says : undefined,
     isCopy: COPY.test(read) || undefined,
     isUnpaid: isUnpaid || undefined,
-    oldBalance,
-    isReceived: RECEIVED.test(read) || CAME_IN.test(read) || undefined,
+    isReceived: RECEIVED.test(read) || undefined,
     ...day,
-    reference: number,
-    printedReference: number && asPrinted(number, read),
+    reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
     // "How to pay" names all of them.
-    ...((!isUnpaid || isRequest) &&
-      detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
+    ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
-    saysPaidFrom: PAID_FROM.test(read) || undefined,
     transactionKind,
     slipTitle,
     bankName,
-    accountNumber: isUnpaid && !isRequest ? undefined : accountNumber,
+    accountNumber,
     accountName,
     branchName,
     currency,
-    isCurrencyOpen:
-      (!currency && (chosen !== plain || (paid.amount && isWrittenAbroad(read) && !PETTY_CASH.test(read)))) ||
-      undefined,
     ...parties,
     // At an agent, the account that the money went to is somebody else's.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
@@ -189,9 +124,9 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-/** The amount of a slip that doesn't say whether it was paid; where only a part was, it is another one. */
-function doubted({ amount, ...paid }: SlipAmount, isPartly?: boolean): SlipAmount {
-  return amount ? { ...paid, amountNeedsReview: true, amountsFound: isPartly ? [] : [amount] } : paid;
+/** The amount of a slip that doesn't say whether it was paid. */
+function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
+  return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
 }
 
 const TITLE =
@@ -204,18 +139,14 @@ function extractSlipTitle(lines: readonly string[]): string | undefined {
 }
 
 const WITHDRAWN = wholeWords(
-  'withdraw, withdrawal?, withdrawn, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, umetoa, cheque paid, you have sent, sent tzs, sent tsh',
+  'withdraw, withdrawal, cash paid(?! in), amount debited, debited, debit(?! note), paid out, toa, kutoa pesa, kutoa fedha, cheque paid, you have sent, sent tzs, sent tsh',
 );
-const CASH = wholeWords('withdraw, withdrawal?, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
-/** "Fuel deposit" and "escort deposit" are paid ahead, to whoever sells it. */
+const CASH = wholeWords('withdraw, withdrawal, withdrawn, cash paid(?! in), toa, kutoa pesa, kutoa fedha, umetoa');
 const DEPOSITED = wholeWords(
-  '(?<!\\b(?:fuel|diesel|escort|tyres?|spares?|parts|repairs?|clear(?:ing|ance)|border|supplier|security|rent) )deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
+  'deposit, deposited, amount credited, credited, paid in, credit(?= (?:account|a\\/c|advice|alert)), (?<!sum |amount )received(?! (?:from|by|in|with|the|on)|[^\\n]* approved|:(?! (?:tzs|tsh|usd|\\d))), mapokezi, amepokea, you have received, kuweka pesa, kuweka fedha',
 );
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
-
-/** "Umelipa TZS 390,000.00 kwa RUSUMO", beside the receipt on which they say "received" */
-const HAS_SENT = /\b(?:umelipa|umetuma|you have (?:paid|sent))\b/i;
 
 /** Weaker and stronger signs; on a tie the first kind counts. */
 function detectTransactionKind(text: string, title = ''): TransactionKind {
@@ -234,7 +165,7 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
     [
       'deposit',
       weigh(
-        [CAME_IN.test(text) ? 'deposit' : HAS_SENT.test(text) ? '' : text, DEPOSITED, 2],
+        [text, DEPOSITED, 2],
         [title, wholeWords('deposit slip'), 4],
         [text, wholeWords('amount credited'), 3],
         [text, wholeWords('you have received'), 2],
@@ -247,47 +178,20 @@ function detectTransactionKind(text: string, title = ''): TransactionKind {
   return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';
 }
 
-const NARRATION = new RegExp(
-  wrapped`
-    \b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|
-    ^(?:
-      narration|narrative|maelezo|(?:payment )?details(?: of payment)?(?! of charges)|purpose|remarks|reason|being|
-      in respect of|kwa ajili ya|ikiwa ni malipo ya
-    )\b\W*(.*)
-  `,
-  'i',
-);
-/** "Maelezo Tsh", "Details Qty Price Total": the head of a table */
-const HEAD_OF_TABLE = /^(?:(?:tshs?|tzs|usd|amount|kiasi|qty|price|bei|total|jumla|idadi|each|unit)\b\W*)+$/i;
-/** A label alone has what it says below it. */
-const NARRATION_ABOVE = /^\W*(?:narration|narrative|maelezo|purpose|remarks)\W*$/i;
-const NO_NARRATION = new RegExp(
-  wrapped`
-    ^(?:
-      \W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|
-      \W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer|
-      (?:from|to|debit|credit) (?:account|a\/c)
-    )|^20\d\d-\d\d-\d\d$
-  `,
-  'i',
-);
+const NARRATION =
+  /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)|^(?:narration|narrative|maelezo|(?:payment )?details|purpose|remarks|reason|being|in respect of|kwa ajili ya)\b\W*(.*)/i;
+const NO_NARRATION =
+  /^(?:\W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
 /** A message breaks its sentences anywhere: none of its lines says anything alone. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;
 
 const LETTERHEAD = /\b(?:bank|benki|success\w*|alerts?|confirmation|advice|e-?receipt|pesa|money)\b/i;
 
-/** "Withdraw Tsh500,000.00 from 482213 - MAMA NEEMA WAKALA KARIAKOO." */
-const BY_AGENT = /\b\d{5,7}\s*-\s*([A-Z][A-Z\s]{4,}?)\s*[.,]/;
-
 /** What the slip says it was for, else its first line in words, or of a message whom it names. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
-  const named = lines.flatMap((line, at) => {
-    const told = NARRATION.exec(line)?.slice(1).find(Boolean);
-    if (HEAD_OF_TABLE.test(told ?? '')) return [];
-    return told ?? (NARRATION_ABOVE.test(line) ? (lines[at + 1] ?? []) : []);
-  })[0];
-  const party = beneficiary ? `Kwa ${beneficiary}` : payer ? `Kutoka ${payer}` : BY_AGENT.exec(lines.join(' '))?.[1];
+  const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
+  const party = beneficiary ? `Kwa ${beneficiary}` : payer && `Kutoka ${payer}`;
   if (!named && party && lines.some((line) => IS_MESSAGE.test(line))) return party;
   const inWords = lines.find((line) => {
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
@@ -301,22 +205,15 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
 
 const PETTY_CASH = wholeWords('petty cash');
 
-/** What went to somebody was no cash that anybody of ours has in his hands, and an account is debited for anything. */
-const isCash = ({ beneficiary, rawText = '' }: SlipHints) => !beneficiary && CASH.test(rawText);
-
-/** Cash from a bank or an agent */
-export function isCashDrawn(hints: SlipHints): boolean {
-  return hints.transactionKind === 'withdraw' && isCash(hints);
-}
-
 /** What a slip of its kind is recorded as, where that is certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
-  const { transactionKind, amount, rawText = '', bankName, truckPlate } = hints;
-  if (transactionKind === 'withdraw') return isCashDrawn(hints) ? 'cash_withdraw' : null;
+  const { transactionKind, amount, rawText = '', bankName, beneficiary, truckPlate } = hints;
+  // What went to somebody was no cash, and an account is debited for anything.
+  if (transactionKind === 'withdraw') return !beneficiary && CASH.test(rawText) ? 'cash_withdraw' : null;
   if (transactionKind === 'deposit') return 'supplier_topup';
   if (PETTY_CASH.test(rawText) && !truckPlate) return 'cash_withdraw';
   if (!amount || transactionKind === 'payment') return null;
-  if (isCash(hints)) return 'cash_withdraw';
+  if (WITHDRAWN.test(rawText)) return 'cash_withdraw';
   return DEPOSITED.test(rawText) && bankName ? 'supplier_topup' : null;
 }
 
@@ -343,7 +240,7 @@ export function formatSlipHintsSummary(hints: SlipHints): string {
     line('Kiasi', amount ? `**${formatMoneyWithCents(amount, currency)}**` : undefined),
     line('Tozo/gharama', charges ? formatMoneyWithCents(charges, currency) : undefined),
     line('Tarehe', hints.date),
-    line('Rejea', referenceToNote(hints)),
+    line('Rejea', hints.reference),
     line('Mlipaji / kutoka', hints.payer),
     line('Mpokeaji / kwenda', hints.beneficiary),
     line('Lori', hints.truckPlate && formatPlateForDisplay(hints.truckPlate)),

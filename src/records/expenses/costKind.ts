@@ -120,14 +120,6 @@ export function costKindIn(text: string): CostKind | null {
 
 const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
 
-/** "Jackson's border costs", "matumizi ya mpakani": where they were, and not what for. */
-const COSTS_AT_BORDER =
-  /(?<!\p{L})border(?=\s+(?:trip\s+)?(?:costs?|expenses?|spending)(?!\p{L}))|(?<=(?:gharama|matumizi)\s+(?:[yz]a\s+)?)mpakani(?!\p{L})/giu;
-
-/** With blanks in its place. */
-export const withoutBorderOfCosts = (text: string) =>
-  text.replace(COSTS_AT_BORDER, (place) => ' '.repeat(place.length));
-
 /** "Tunduma border - Dar" names the border as a place, and may be any cost. */
 export function isOnlyAtBorder(text: string): boolean {
   return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;

@@ -49,13 +49,6 @@ export function readExpenseRowTypeName(expense: JsonRecord): string {
   return type && !looksLikeUuid(type) ? type : firstFilledText(expense, TYPE_NAME, looksLikeUuid);
 }
 
-const ENTERED_AS = fieldList('expense_name');
-
-/** Some rows have no type, and only the name by which the cost was entered. */
-export function readExpenseRowCalled(expense: JsonRecord): string {
-  return readExpenseRowTypeName(expense) || firstFilledText(expense, ENTERED_AS, looksLikeUuid);
-}
-
 /** Who recorded the expense, such as "Staff Alpha (Accountant)". */
 export function readExpenseRowPostedBy(expense: JsonRecord): string {
   const role = firstFilledText(expense, RECORDER_ROLE);

@@ -16,10 +16,6 @@ export type NameKind =
   | 'item'
   /** Who built a truck. */
   | 'make'
-  /** One that is left out: any other is known by its plate alone. */
-  | 'truck'
-  /** That of an invoice or an order that is left out. */
-  | 'number'
   /** Where something is; with "from" or "to" beside it, it is an end of the road. */
   | 'place'
   | 'origin'

@@ -103,12 +103,6 @@ export function findInstitution(code: string | null | undefined): PayableInstitu
   return SELCOM_PAYABLE_INSTITUTIONS.find((row) => row.code === wanted) ?? null;
 }
 
-/** "TRF FROM QIM TRANSPORT NMB" */
-export function namesBank(text: string): boolean {
-  const words = plainWords(text).split(' ');
-  return BANKS.some(([code]) => words.includes(code.toLowerCase()));
-}
-
 export function requirePayableInstitution(code: string): PayableInstitution {
   const found = findInstitution(code);
   if (found) return found;

@@ -10,7 +10,7 @@ export interface Figure {
   readonly side: Side;
   /** It stands among words: litres, a price, the number of a cheque, and now and then the amount. */
   readonly isInText?: boolean;
-  /** Its heading or proven lines show it as a fee that left the account beside the amount. */
+  /** Proven lines show it as a fee that left the account beside the amount. */
   readonly isFee?: boolean;
 }
 
@@ -20,10 +20,6 @@ export interface FigureLine {
   readonly day: string;
   readonly hasOwnDay: boolean;
   readonly narration: string;
-  /** All that stands in it, also the kind of payment. */
-  readonly words?: string;
-  /** "DEBITS", above it and others: what that says. */
-  readonly sectionSide?: Side;
   readonly figures: readonly Figure[];
   readonly balance: number | null;
 }
@@ -35,8 +31,7 @@ export function columnFigures({ figures }: FigureLine): readonly Figure[] {
   return figures.filter(({ isInText }) => !isInText);
 }
 
-/** What a line is about, without its fee. */
-export const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) => !isFee);
+const amountsIn = (line: FigureLine) => columnFigures(line).filter(({ isFee }) => !isFee);
 
 export function feeOf(line: FigureLine): number {
   return columnFigures(line).reduce((sum, { size, isFee }) => (isFee ? sum + size : sum), 0);
@@ -54,11 +49,11 @@ export function hasBothSides(line: FigureLine): boolean {
   return sides.includes(1) && sides.includes(-1);
 }
 
-/** What the columns say that a line moved: 0 for nothing, null where they don't tell, as beside "Gross" and "Net". */
+/** What the columns say that a line moved: 0 for nothing, null where they don't tell. */
 export function movedByColumns(line: FigureLine): number | null {
   const [amounts, fee] = [amountsIn(line), feeOf(line)];
   if (amounts.length === 0) return -fee;
   if (hasBothSides(line)) return 0;
-  const [told, another] = new Set(amounts.flatMap(({ side, size }) => (side === 0 ? [] : side * size)));
-  return told === undefined || another !== undefined ? null : told - fee;
+  const told = amounts.filter(({ side }) => side !== 0);
+  return told.length === 0 ? null : told.reduce((sum, { side, size }) => sum + side * size, -fee);
 }

@@ -1,4 +1,4 @@
-import { readStatementRows } from './readStatementRows';
+import { readStatementRows } from './readStatement';
 
 /** The same numbers for the same statement. */
 function dice(seed: number) {
@@ -52,94 +52,5 @@ test('whatever a month was like, and however its bank prints it, each line is re
     const moved = read.lines.map(({ day, movement }) => `${day} ${movement.is === 'moved' ? movement.amount : '?'}`);
     const asPrinted = isNewestFirst ? moved.reverse() : moved;
     expect([seed, ...asPrinted]).toEqual([seed, ...lines.map(({ day, amount }) => `${day} ${amount}`)]);
-  }
-});
-
-const money = (amount: number) => Math.abs(amount).toLocaleString('en-US', { minimumFractionDigits: 2 });
-const mark = (amount: number) => (amount < 0 ? 'DR' : 'CR');
-const inSides = (out: string, into: string) => out.padStart(18) + into.padStart(18);
-
-type Ways<Way> = readonly [Way, ...Way[]];
-
-/** How banks print what a line moved. */
-const AMOUNTS_IN_PRINT: Ways<(amount: number) => string> = [
-  (amount) => `${money(amount)} ${mark(amount)}`.padStart(24),
-  (amount) => `${mark(amount)} ${money(amount)}`.padStart(24),
-  (amount) => `${amount < 0 ? '-' : ''}${money(amount)}`.padStart(24),
-  (amount) => (amount < 0 ? inSides(money(amount), '') : inSides('', money(amount))),
-  (amount) => (amount < 0 ? inSides(money(amount), '0.00') : inSides('0.00', money(amount))),
-];
-const DAYS_IN_PRINT: Ways<(day: string) => string> = [
-  (day) => `${day}/03/2026`,
-  (day) => `${day}.03.26`,
-  (day) => `Mar ${day}`,
-  (day) => `${day} MAR`,
-];
-const FEET: Ways<(out: string, into: string) => readonly string[]> = [
-  () => [],
-  (out, into) => [`Total   ${out}   ${into}`],
-  (out, into) => [`Jumla iliyotoka  ${out}`, `Jumla iliyoingia  ${into}`],
-  (out, into) => [`Debits (5)  ${out}`, `Credits (3)  ${into}`],
-];
-
-test('a printed statement is read as it was, whatever stands in its columns, above and below them', () => {
-  for (let seed = 1; seed <= 300; seed += 1) {
-    const roll = dice(seed);
-    const lines = month(roll);
-    const pick = <Way>(ways: Ways<Way>) => ways[roll(ways.length)] ?? ways[0];
-    const [printAmount, printDay, foot] = [pick(AMOUNTS_IN_PRINT), pick(DAYS_IN_PRINT), pick(FEET)];
-    const [isNewestFirst, isMarked, hasOpening] = [roll(2) === 1, roll(2) === 1, roll(3) > 0];
-    const sides = printAmount(1).length > 24 ? inSides('Debit', 'Credit') : 'Amount'.padStart(24);
-    const row = (day: string, words: string, amount: string, balance: number) =>
-      `${day.padEnd(14)}${words.padEnd(30)}${amount}${`${money(balance)}${isMarked ? ' CR' : ''}`.padStart(22)}`;
-    const rows = lines.map(({ day, amount, balance }) =>
-      row(printDay(day.slice(-2)), 'PUMA 500L @ 3,200', printAmount(amount), balance),
-    );
-    const first = lines[0] ?? { amount: 0, balance: 0 };
-    const opening = row('', 'Balance b/f', ' '.repeat(sides.length), first.balance - first.amount);
-    const inOrder = hasOpening ? [opening, ...rows] : rows;
-    const sumOf = (side: number) =>
-      money(lines.reduce((sum, { amount }) => (amount * side > 0 ? sum + amount : sum), 0));
-    const read = readStatementRows(
-      [
-        'Statement period 01/03/2026 to 31/03/2026',
-        `${'Date'.padEnd(14)}${'Details'.padEnd(30)}${sides}${'Balance'.padStart(22)}`,
-        ...(isNewestFirst ? inOrder.reverse() : inOrder),
-        ...foot(sumOf(-1), sumOf(1)),
-        'Thank you for banking with us',
-      ].map((line) => [line]),
-    );
-    const moved = read.lines.map(({ day, movement }) => `${day} ${movement.is === 'moved' ? movement.amount : '?'}`);
-    const asPrinted = isNewestFirst ? moved.reverse() : moved;
-    expect([seed, ...asPrinted]).toEqual([seed, ...lines.map(({ day, amount }) => `${day} ${amount}`)]);
-  }
-});
-
-/** Where the words stand that tell what a line was: in lines of their own, or behind the balance. */
-const PLACES: Ways<(words: string, figures: string) => readonly string[]> = [
-  (words, figures) => [words, figures],
-  (words, figures) => [figures, words],
-  (words, figures) => [`${figures}  ${words}`],
-];
-
-test('the words of a printed line stay with its figures, wherever they stand', () => {
-  for (let seed = 1; seed <= 150; seed += 1) {
-    const roll = dice(seed);
-    const lines = month(roll);
-    const at = roll(PLACES.length);
-    const wordsOf = (amount: number) => (amount < 0 ? 'CASH WITHDRAWAL OFFICE' : 'CASH DEPOSIT SALES');
-    const printed = lines.flatMap(({ day, amount, balance }) => {
-      const sides = amount < 0 ? inSides(money(amount), '') : inSides('', money(amount));
-      const figures = `${day.slice(-2)}/03/2026${sides}${money(balance).padStart(20)}`;
-      return (PLACES[at] ?? PLACES[0])(wordsOf(amount), figures);
-    });
-    const headings = `Date      ${inSides('Withdrawals', 'Deposits')}${'Balance'.padStart(20)}  Particulars`;
-    const first = lines[0] ?? { amount: 0, balance: 0 };
-    const opening = `${''.padEnd(46)}${money(first.balance - first.amount).padStart(20)}  Brought forward`;
-    const read = readStatementRows(
-      ['BANK STATEMENT MARCH', ...(at === 2 ? [headings, opening] : []), ...printed].map((line) => [line]),
-    );
-    const told = read.lines.map(({ narration, movement }) => [movement.is === 'moved' && movement.amount, narration]);
-    expect([seed, ...told]).toEqual([seed, ...lines.map(({ amount }) => [amount, wordsOf(amount)])]);
   }
 });

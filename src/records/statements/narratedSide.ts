@@ -1,18 +1,9 @@
-import { wrapped } from '@/core/text/wrapped';
 import type { Side } from './figureLine';
 
-const WENT_OUT = new RegExp(
-  wrapped`
-    \b(?:
-      fees?|charges?|commission|kamisheni|levy|tariff|tozo|makato|ada ya|excise|(?<!\b(?:na|with|plus|incl\w*) )vat|
-      tax|withdraw\w*|purchase|salar(?:y|ies)|mishahara|mkopo|repayment|sent to|paid to|
-      (?:payments?|transfers?|trf|tfr|ft|tiss|eft|swift|tt|malipo) (?:to|kwa)|kwenda|kutoa|imetoka|kutuma|ume(?:tuma|lipa|toa|nunua)
-    )\b|^\W*(?:tuma|toa|lipa|send money|pay (?:merchant|bill))\b
-  `,
-  'i',
-);
+const WENT_OUT =
+  /\b(?:fees?|charges?|commission|kamisheni|levy|tariff|tozo|makato|ada ya|excise|vat|tax|withdraw\w*|purchase|salar(?:y|ies)|mishahara|mkopo|repayment|sent to|paid to|(?:payments?|transfers?|trf|tfr|ft|tiss|eft|swift|tt|malipo) (?:to|kwa)|kwenda|kutoa|imetoka)\b/i;
 const CAME_IN =
-  /\b(?:deposit(?:ed)?s?|lodge?ments?|received|receipts?|inward|incoming|credit interest|interest (?:earned|credit)|from(?!.*\bto\b)|kutoka|kuweka|imeingia|mapokezi|(?:ku|ume|ime)pokea|imepokelewa|kurudishiwa)\b|^\W*pokea\b/i;
+  /\b(?:deposit(?:ed)?s?|lodge?ments?|received|receipts?|inward|incoming|credit interest|interest (?:earned|credit)|from(?!.*\bto\b)|kutoka|kuweka|imeingia|mapokezi)\b/i;
 const COMES_BACK = /\b(?:revers\w*|refund\w*|returned|rejected|bounced|unpaid|cancell?\w*|rudishwa)\b/i;
 
 /** What a narration says of its money: "Ledger fee" went out, "Cash deposit" came in. 0 where it says nothing, or both. */

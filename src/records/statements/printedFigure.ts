@@ -1,4 +1,4 @@
-import { type Cell, cellAmount, cellText } from '@/records/documents/sheets/sheetCells';
+import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
 import type { Side } from './figureLine';
 
 /** A number of a cell or a text, with what its sign or the mark beside it says. */
@@ -10,10 +10,7 @@ export interface PrintedFigure {
 const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
 const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed|inr|eur|gbp|zmw)\b|[$€£]/gi;
 /** Numbers of accounts and phones, which begin with 0 or never end, and days: "13-10-2026", "2026-10-13". */
-const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}([.-])\d{1,2}\2\d{1,2}/;
-
-/** "290k", "1.5m" */
-const UNIT = /(?<=^\W*\d[\d.,]*\s?)(?:k|elfu|laki|m|mn|mil)$/i;
+const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}-\d{1,2}-\d{1,2}/;
 
 /** Null for a cell that holds anything else than one amount. */
 export function printedFigure(cell: Cell): PrintedFigure | null {
@@ -25,7 +22,7 @@ export function printedFigure(cell: Cell): PrintedFigure | null {
     .replace(CURRENCY, '')
     .replace(mark ? /[dc]r?\b\.?/i : '', '')
     .trim();
-  if (!/\d/.test(digits) || /[a-z]/i.test(digits.replace(UNIT, '')) || NO_AMOUNT.test(digits)) return null;
+  if (!/\d/.test(digits) || /[a-z]/i.test(digits) || NO_AMOUNT.test(digits)) return null;
   const amount = cellAmount(digits);
   const written = amount < 0 ? -1 : /^\+|\+$/.test(digits) ? 1 : 0;
   const sign = mark ? (mark.startsWith('d') ? -1 : 1) : written;

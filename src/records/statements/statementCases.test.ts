@@ -1,4 +1,4 @@
-import { readStatementRows, readStatementText } from './readStatementRows';
+import { readStatementRows, readStatementText } from './readStatement';
 import type { ReadStatement } from './statementLine';
 
 const money = (amount: number) =>
@@ -31,7 +31,6 @@ const ROWS: readonly (readonly [headings: readonly string[], readonly Case<reado
       [null, ['01/04/2026', 'Bal b/f', '', '3,100,000', '3,100,000'], 0],
       [null, ['01/04/2026', 'Beginning balance', '', '', '3,100,000'], 0],
       [null, ['01/04/2026', 'Salio la mwanzo', '', '3,100,000', '3,100,000'], 0],
-      [null, ['01/04/2026', 'Salio la nyuma', '', '3,100,000', '3,100,000'], 0],
       [null, ['', 'Opening book balance', '3,100,000', '', '3,100,000'], 0],
       [3_100_000, ['30/04/2026', 'Balance c/d', '', '', '3,100,000'], 0],
       [3_100_000, ['30/04/2026', 'Salio la mwisho', '', '3,100,000', '3,100,000'], 0],

@@ -1,23 +1,21 @@
-import { type Cell, cellText, headingWords } from '@/records/documents/sheets/sheetCells';
-import { readDay } from '@/records/documents/sheets/sheetDays';
+import { type Cell, cellText, headingWords } from '../documents/sheetCells';
+import { readDay } from '../documents/sheetDays';
 import type { Side } from './figureLine';
 import { printedFigure } from './printedFigure';
 
 export type Row = readonly Cell[];
 
-export const DATE = /\b(?:date|day|tarehe|time|siku|muda)\b/;
+export const DATE = /\b(?:date|tarehe|time|siku|muda)\b/;
 export const NARRATION = /\b(?:descriptions?|narrations?|narrative|details|particulars|maelezo|remarks)\b/;
-export const BALANCE = /\b(?:balance|bal|salio|solde)\b/;
-export const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
-/** "Kiasi kilichotoka", "zilizotumwa" */
-const OUT =
-  /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|\w{1,3}(?:li|me|na)\w*(?:toka|tolewa|tumwa)|matumizi|payments?|sorties?)\b|^(?:pesa (?:ya )?)?(?:ku)?toka$/;
+export const BALANCE = /\b(?:balance|bal|salio)\b/;
+const AMOUNT = /\b(?:amount|amt|kiasi|value)\b/;
+const OUT = /\b(?:debits?|dr|withdraw\w*|out|sent|spent|kutoa|imetoka|iliyotoka|zilizotoka|matumizi|payments?)\b/;
 const INTO =
-  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|kuingia|\w{1,3}(?:li|me|na)\w*(?:ingia|ingizwa|pokelewa)|mapato|receipts?|received|entrees?)\b|^(?:pesa (?:ya )?)?ingia$/;
+  /\b(?:credits?|cr|deposits?|lodge?ments?|in|kuweka|iliyoingia|zilizoingia|imeingia|mapato|receipts?|received)\b/;
 const KNOWN = [DATE, NARRATION, BALANCE, AMOUNT, OUT, INTO];
 
 const WRITTEN_DAY =
-  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|(?:\d{1,2}(?:st|nd|rd|th)?|20\d\d)[\s./-]+[a-z]{3}|[a-z]{3,9}[.-]? ?\d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
+  /^\W*(?:\d{1,4}[/.-]\d{1,2}[/.-]\d{1,4}|\d{1,2}(?:st|nd|rd|th)?[\s-]+[a-z]{3}|[a-z]{3,9}\.? \d{1,2}\b|20\d{6}$|(?:today|yesterday|leo|jana)\b)/i;
 const BESIDE_DAY =
   /^(?:[ap]m|t|z|eat|today|yesterday|leo|jana|saa|at|st|nd|rd|th|(?:mon|tue|wed|thu|fri|sat|sun|jan|feb|ma[rcy]|apr|mei|jun|jul|aug|ago|sep|o[ck]t|nov|de[cs])[a-z]*)$/i;
 
@@ -66,7 +64,9 @@ export function isDayCell(cell: Cell): boolean {
 /** The rows of headings: the words of banks, else the last row of texts above the first line with a day. */
 export function findHeadings(rows: readonly Row[]): { readonly from: number; readonly to: number } | null {
   const head = rows.slice(0, HEAD_ROWS);
-  const known = head.flatMap((row, at) => (isHeadingAgain(row) ? [at] : []));
+  const known = head.flatMap((row, at) =>
+    countKnown(row) >= 2 && row.every((cell) => !/\d/.test(cellText(cell))) ? [at] : [],
+  );
   // A summary with headings of its own may stand above.
   const named = known.find((at) => head[at]?.some((cell) => DATE.test(headingOf(cell)))) ?? known[0] ?? -1;
   const first = head.findIndex((row) => row.some(isDayCell) && row.some((cell) => printedFigure(cell)));
@@ -81,15 +81,9 @@ export function findHeadings(rows: readonly Row[]): { readonly from: number; rea
   return { from, to };
 }
 
-/** "OUT | IN", also where the street and number of the company stand beside them */
-function namesBothSides(row: Row): boolean {
-  const sides = row.map((cell) => (isHeadingText(cell) ? sideInWords(headingOf(cell)) : 0));
-  return sides.includes(1) && sides.includes(-1) && !row.some((cell) => printedFigure(cell) ?? isDayCell(cell));
-}
-
-/** The headings, or the same again, as on each page. */
+/** The headings again, as on each page. */
 export function isHeadingAgain(row: Row): boolean {
-  return countKnown(row) >= 2 && (row.every((cell) => !/\d/.test(cellText(cell))) || namesBothSides(row));
+  return row.every((cell) => !/\d/.test(cellText(cell))) && countKnown(row) >= 2;
 }
 
 /** With what stands above it, the lowest heading first. */

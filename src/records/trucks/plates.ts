@@ -20,11 +20,6 @@ export function truckPlatesMatch(a: unknown, b: unknown): boolean {
   return plateA !== '' && plateB !== '' && (plateA.includes(plateB) || plateB.includes(plateA));
 }
 
-/** The digits of a plate: photos spoil its letters first, as in "T 793 DIN" for "T 793 DJN". */
-export function numberOfPlate(plate = ''): string | undefined {
-  return /\d{3}/.exec(plate)?.[0];
-}
-
 /** The company's own way to write a plate, "T 123 ABC", where it has that shape. */
 export function formatSystemTruckPlate(value: unknown): string {
   const plate = normTruckPlate(value);

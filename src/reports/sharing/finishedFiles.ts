@@ -29,12 +29,11 @@ export async function filesOf<Result>(
   makeThem: () => Promise<Result>,
 ): Promise<{ readonly result: Result; readonly files: readonly FinishedFile[] }> {
   const files: FinishedFile[] = [];
-  const before = kept;
   kept = files;
   try {
     return { result: await makeThem(), files };
   } finally {
-    kept = before;
+    kept = null;
   }
 }
 

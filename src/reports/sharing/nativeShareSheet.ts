@@ -1,5 +1,5 @@
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
-import { type FinishedFile, filesAreKept, handOverFile } from './finishedFiles';
+import { filesAreKept, handOverFile } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
 
 /** Runs an action that opens a share sheet, with the screen's normal layout before and after it. */
@@ -14,18 +14,11 @@ export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise
 
 /** Hands a file to the system's share sheet. Ends when the sheet has closed, also when the user cancelled. */
 export function shareNativeFile(location: string, options: ShareSheetOptions = {}): Promise<void> {
-  return throughSheet(() => handOverFile(location, options));
-}
-
-/** The same for one that was held back. */
-export const shareFinishedFile = ({ share }: FinishedFile): Promise<void> => throughSheet(share);
-
-function throughSheet(share: () => Promise<void>): Promise<void> {
   return withNativeShareSheet(async () => {
     if (!filesAreKept() && !(await shareSheet.isAvailable()))
       throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
     try {
-      await share();
+      await handOverFile(location, options);
     } catch (error) {
       if (!isShareSheetCancel(error)) throw error;
     }

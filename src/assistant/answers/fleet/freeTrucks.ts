@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import { nearDestinationLines } from '../logistics/nearDestination';
-import { firstLines, WHOLE_LIST } from '../reading/answerTexts';
+import { firstLines } from '../reading/answerTexts';
 import { type FleetVehicle, loadLive, loadOpenRoutes } from '../reading/companyLists';
 import { hoursSince } from '../reading/days';
 import { normPlate, plateMatches } from '../reading/plates';
@@ -55,13 +55,13 @@ export async function answerFreeTrucks(token: string): Promise<string> {
     sources.read(SOURCE.gps, loadLive(token)),
   ]);
   const { free, total, busy, inactive } = computeFreeTrucks(trucks, routes, vehicles);
-  const near = nearDestinationLines(routes, vehicles ?? []);
+  const near = nearDestinationLines(routes, vehicles ?? []).slice(0, 5);
   const lines = free.map(({ plate, where }) => `• ${plate} · ${where}`);
   return [
     `Lori tayari kwa mzigo — kutoka mfumo (lori ${total}, safari wazi ${busy}):`,
     '',
     ...(lines.length > 0
-      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, WHOLE_LIST)]
+      ? [`Hazina safari wazi (${lines.length}):`, ...firstLines(lines, 12)]
       : ['Kila lori lina safari wazi kwenye mfumo kwa sasa.']),
     ...(near.length > 0 ? ['', 'Zinakaribia kumaliza safari (karibu na destination):', ...near] : []),
     ...(inactive > 0 ? ['', `Sikuhesabu lori ${inactive} zenye status isiyo hai (inactive/sold).`] : []),

@@ -1,5 +1,4 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -21,7 +20,6 @@ import { hoursSince, isoDaysAgo } from '../reading/days';
 import { askWhichTruck, normPlate, plateMatches } from '../reading/plates';
 import { DELAY_DAYS, LONG_DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE } from '../reading/sources';
-import { ownerIn } from '../reading/truckOwners';
 import { median, missingTypes } from '../trip-costs/costDetectors';
 import { corridorNormalTypes, corridorOf, type RouteExpenseGroup, type RouteGroups } from '../trip-costs/routeGroups';
 
@@ -59,9 +57,9 @@ export async function answerTruckIntel(token: string, query: string): Promise<st
     papers && papersOf(papers.filter(({ truckPlate }) => plateMatches(key, normPlate(truckPlate)))),
   ].filter((section): section is Section => section !== null);
   const warnings = sections.flatMap((section) => section.warnings);
-  const [owner] = ownerIn(found);
+  const registration = fieldText(found.registration_name);
   return [
-    joinFilled([`Lori ${plate}`, fieldText(found.registration_name), owner && `mmiliki ${owner}`], ' · '),
+    `Lori ${plate}${registration && ` · ${registration}`}`,
     ...sections.flatMap(({ lines }) => ['', ...lines]),
     '',
     ...(warnings.length > 0 ? ['Tahadhari:', ...warnings.map((warning) => `• ${warning}`)] : []),

@@ -9,9 +9,8 @@ import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate
 import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadAllRoutes, loadLive, readPostedRoutes } from '../reading/companyLists';
-import { askWhichTruck, normPlate } from '../reading/plates';
-import { isCompletedRoute, type RouteFacts, readRouteFacts } from '../reading/routeFacts';
+import { loadLive, readPostedRoutes } from '../reading/companyLists';
+import { askWhichTruck } from '../reading/plates';
 
 const LIKELY = 75;
 
@@ -21,10 +20,6 @@ export interface TruckLocation {
   readonly proposed?: string;
   /** The plates that begin as the user wrote. */
   readonly choices?: readonly string[];
-  /** The truck that was found. */
-  readonly plate?: string;
-  /** Whose load it carries. */
-  readonly customer?: string;
 }
 
 /** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
@@ -36,11 +31,9 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
   ]);
   const listed = readOf(trucks) ?? [];
   const plateQuery = pulledBy(listed, askedPlate) ?? askedPlate;
-  const { truck: likeliest, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
+  const { truck, exact, suggestions } = matchTruckByPlate(listed, plateQuery);
   const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
   if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
-  // One that is only written alike is asked about, and never told in its place.
-  const truck = exact || begun.length === 1 ? likeliest : null;
   const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
   // Plates differ by a letter: what is another truck's own is never taken for this one's.
   const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));
@@ -61,31 +54,18 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
       ? { message: formatTypoAlert(plateQuery, suggestions), proposed: first.plate }
       : { message: `Lori "${plateQuery}" haipatikani kwenye mfumo.` };
   }
-  const last = truck && !route && posted.status === 'fulfilled' ? await lastTripOf(plate, token) : undefined;
   const snapshot = buildTruckLocationSnapshot({
     displayPlate: truck || route ? plate : (vehicle?.name ?? plate.toUpperCase()),
     routeRow: route,
     liveVehicle: vehicle,
   });
-  const { driver = '', customer } = route ? readRouteFacts(route) : {};
   return {
-    plate,
-    customer,
     message: formatTruckLocationMessage({
       ...snapshot,
-      ...(driver && { routeContext: `${snapshot.routeContext} · dereva ${driver}` }),
-      ...(last && { postedText: `Hakuna safari wazi: ya mwisho ${last.from} → ${last.to} iliisha ${last.ended}` }),
       ...(posted.status === 'rejected' && { postedText: 'Sikuweza kusoma safari zilizo wazi.' }),
       ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),
     }),
   };
-}
-
-/** The trip that it ended last. */
-async function lastTripOf(plate: string, token: string): Promise<RouteFacts | undefined> {
-  const routes = await loadAllRoutes(token).catch(() => []);
-  const ended = routes.filter((route) => route.plate === normPlate(plate) && isCompletedRoute(route) && route.ended);
-  return ended.toSorted((a, b) => a.ended.localeCompare(b.ended)).at(-1);
 }
 
 /** A trailer is where its truck is. */

@@ -1,5 +1,3 @@
-import { ABROAD } from '@/records/routes/abroad';
-
 interface Spot {
   readonly latitude: number;
   readonly longitude: number;
@@ -53,18 +51,25 @@ export function isTown(word: string): boolean {
   return said in PLACES || TOWNS.has(said);
 }
 
+/** Where trucks of the company go abroad. */
+const ABROAD: Readonly<Record<string, string>> = {
+  Zambia: 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi chingola kasama mpika serenje mkushi nakonde',
+  Congo: 'congo lubumbashi kolwezi likasi kipushi sakania fungurume kasumbalesa goma bukavu',
+  Malawi: 'malawi lilongwe blantyre mzuzu karonga',
+  Rwanda: 'rwanda kigali',
+  Burundi: 'burundi bujumbura gitega',
+  Uganda: 'uganda kampala',
+  Kenya: 'kenya nairobi mombasa',
+};
 /** As a place of its own: "magari yaliyo nje ya nchi". */
-const ANYWHERE_ABROAD = ['Nje ya nchi', 'Nje ya Tanzania', 'Abroad', 'Outside the country', 'Outside Tanzania'];
-
-/** Trucks at a border have it as a place, too. */
-export const ANY_BORDER = 'Mpakani';
+const ANYWHERE_ABROAD = 'Nje ya nchi';
 
 /** Whatever somebody may say of where a truck is or goes to. */
 export const PLACE_NAMES: readonly string[] = [
   ...Object.keys(PLACES),
   ...TOWNS,
   ...Object.keys(ABROAD),
-  ...ANYWHERE_ABROAD,
+  ANYWHERE_ABROAD,
 ].filter((name) => name !== 'dar');
 
 /** The country abroad of a town; empty for one in Tanzania. */
@@ -76,32 +81,7 @@ function countryOf(town: string): string {
 /** Towns, and whatever else somebody may call where they are. */
 export function withCountries(towns: readonly string[]): readonly string[] {
   const countries = towns.map(countryOf).filter(Boolean);
-  const short = towns.includes('Dar es Salaam') ? ['Dar'] : [];
-  return [...towns, ...short, ...countries, ...(countries.length > 0 ? ANYWHERE_ABROAD : [])];
-}
-
-const FROM_DAR = 'dar es salaam, kibaha, mlandizi, chalinze, ';
-const SOUTH = `${FROM_DAR}morogoro, mikumi, iringa, mafinga, makambako, mbeya, `;
-const TO_ZAMBIA = `${SOUTH}tunduma, nakonde, mpika, serenje, mkushi, `;
-const WEST = `${FROM_DAR}morogoro, dodoma, manyoni, singida, nzega, `;
-/** The towns along each road of the company's trucks, in their order. */
-const ROADS = [
-  `${TO_ZAMBIA}kabwe, lusaka`,
-  `${TO_ZAMBIA}ndola, kitwe, chingola, kasumbalesa, lubumbashi, likasi, kolwezi`,
-  `${SOUTH}tukuyu, kasumulu, karonga, mzuzu, lilongwe, blantyre`,
-  `${WEST}isaka, kahama, rusumo, kigali`,
-  `${WEST}isaka, kahama, kabanga, bujumbura`,
-  `${WEST}shinyanga, mwanza`,
-  `${FROM_DAR}segera, korogwe, moshi, arusha, namanga, nairobi`,
-].map((road) => road.split(', '));
-
-/** The towns that a truck has left behind since it began; none where its road isn't known. */
-export function townsPassed({ from, to, position }: Readonly<Record<'from' | 'to' | 'position', string>>) {
-  const [start, end, here] = [from, to, position].map((town) => town.toLowerCase());
-  const road = ROADS.find((towns) => [start, end, here].every((town) => town && towns.includes(town))) ?? [];
-  const isBack = road.indexOf(start ?? '') > road.indexOf(end ?? '');
-  const towns = isBack ? road.toReversed() : road;
-  return towns.slice(towns.indexOf(start ?? '') + 1, Math.max(0, towns.indexOf(here ?? '')));
+  return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
 }
 
 function firstIn(text: string, words: string): string | undefined {
@@ -143,7 +123,3 @@ function kilometres(a: Spot, b: Spot): number {
   const share = halfSine(a.latitude, b.latitude) + across * halfSine(a.longitude, b.longitude);
   return EARTH_DIAMETER_KM * Math.asin(Math.sqrt(share));
 }
-
-/** "Mizigo ya kurudi Lubumbashi" comes from there: whatever returns goes home. */
-export const endsMeant = (from: string, to: string, says: readonly string[]): readonly string[] =>
-  withCountries(says.includes('returning') ? [from, to] : [to]);

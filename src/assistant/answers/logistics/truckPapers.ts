@@ -1,7 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { documentTruckPlate, readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import { firstLines } from '../reading/answerTexts';
 import { loadPapers, readList } from '../reading/companyLists';
 import { normPlate, plateMatches } from '../reading/plates';
 import { createSources, SOURCE } from '../reading/sources';
@@ -50,12 +49,12 @@ export async function answerDocumentExpiry(token: string, query = ''): Promise<s
   // The server's own short list still tells what runs out.
   const { expired, soon } = paperExpiryLines(papers ?? (await readExpiring(token)));
   const lines = [
-    ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...firstLines(expired, MOST)] : []),
+    ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...expired.slice(0, MOST)] : []),
     ...(soon.length > 0
       ? [
           '',
           `Zinaisha ndani ya siku ${WINDOW_DAYS}:`,
-          ...firstLines(soon, MOST),
+          ...soon.slice(0, MOST),
           'Ushauri: anda hati kabla ya siku ya mwisho ili lori isikwame mpakani.',
         ]
       : []),
@@ -116,7 +115,7 @@ function answerSearch(papers: readonly TruckDocument[], words: readonly string[]
   return [
     'Hati uliyouliza:',
     '',
-    ...firstLines(found.map(paperLine), MOST),
+    ...found.slice(0, MOST).map(paperLine),
     'Ushauri: omba hati mpya kabla ya siku ya mwisho ili lori isikwame mpakani.',
   ].join('\n');
 }

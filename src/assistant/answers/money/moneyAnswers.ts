@@ -1,14 +1,76 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
-import { firstLines, moneyPair, sumOf, tzs, WHOLE_LIST } from '../reading/answerTexts';
-import { loadUnpaidInvoices, readCostsOf } from '../reading/companyLists';
-import { daysBetween } from '../reading/days';
-import type { TripCost } from '../trip-costs/tripCost';
-import { groupUnpaidInvoicesByParty, readUnpaidInvoices } from './unpaidInvoices';
+import { readOrderSortDate, readOrderSupplierId, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 
+import { orderSupplierName } from '../orders/unpaidOrders';
+import { firstLines, moneyPair, sumOf, tzs } from '../reading/answerTexts';
+import { loadUnpaidInvoices, loadUnpaidOrders, readCostsOf, readList } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
+import { createSources, SOURCE } from '../reading/sources';
+import type { TripCost } from '../trip-costs/tripCost';
+import { groupUnpaidInvoicesByParty, oldestDay, readUnpaidInvoices } from './unpaidInvoices';
+
+const SLOW = { timeoutMs: 60_000, priority: true };
 const ALL_PAID = 'Hakuna invoice ambayo haijalipwa kwenye mfumo.';
 
 function ageOf(day: string, today: string): string {
   return day && ` · ya zamani siku ${daysBetween(day, today)}`;
+}
+
+export async function answerWeOwe(token: string): Promise<string> {
+  const today = businessDay();
+  const sources = createSources();
+  const [orders, debts, suppliers] = await Promise.all([
+    loadUnpaidOrders(token),
+    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token, SLOW)),
+    sources.read(SOURCE.suppliers, readList('/suppliers', token, SLOW)),
+  ]);
+  const names = new Map(suppliers?.map(({ id, supplier_name }) => [fieldText(id), fieldText(supplier_name)]));
+  const nameOf = (id: string) => names.get(id) || 'Supplier';
+  const owed = owedForOrders(orders, nameOf);
+  return [
+    'Tunadaiwa na nani (kutoka mfumo):',
+    '',
+    `Order za supplier hazijalipwa: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))} · order ${orders.length}`,
+    ...owed
+      .slice(0, 8)
+      .map(({ name, unpaid, count, oldest }) => `• ${name}: ${tzs(unpaid)} · order ${count}${ageOf(oldest, today)}`),
+    ...(debts ? ['', ...debtLines(debts, suppliers && nameOf)] : []),
+    ...sources.unreadLines(),
+  ].join('\n');
+}
+
+function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: string) => string) {
+  const suppliers = new Map<string, { name: string; unpaid: number; count: number; oldest: string }>();
+  for (const order of orders) {
+    const name = orderSupplierName(order) || nameOf(readOrderSupplierId(order));
+    const known = suppliers.get(name) ?? { name, unpaid: 0, count: 0, oldest: '' };
+    suppliers.set(name, {
+      name,
+      unpaid: known.unpaid + readOrderUnpaidTzs(order),
+      count: known.count + 1,
+      oldest: oldestDay(known.oldest, readOrderSortDate(order)),
+    });
+  }
+  return [...suppliers.values()].sort((a, b) => b.unpaid - a.unpaid);
+}
+
+/**
+ * Some orders are booked as expenses, too: the two sums are told apart and never added. Without names there is only
+ * the sum.
+ */
+function debtLines(debts: readonly JsonRecord[], nameOf: ((supplierId: string) => string) | null): readonly string[] {
+  const owed = debts
+    .map(({ supplier_id, unpaid }) => ({ id: fieldText(supplier_id), unpaid: readableAmount(unpaid) }))
+    .filter(({ unpaid }) => unpaid > 0)
+    .sort((a, b) => b.unpaid - a.unpaid);
+  return [
+    `Expenses zenye deni kwa supplier: ${tzs(sumOf(owed, ({ unpaid }) => unpaid))}`,
+    ...(nameOf ? owed.slice(0, 8).map(({ id, unpaid }) => `• ${nameOf(id)}: ${tzs(unpaid)}`) : []),
+    '',
+    'Kumbuka: baadhi ya order (direct/indirect) pia zinaonekana kama expense, kwa hiyo usijumlishe orodha mbili hizi.',
+  ];
 }
 
 export async function answerOwedToUs(token: string): Promise<string> {
@@ -22,7 +84,7 @@ export async function answerOwedToUs(token: string): Promise<string> {
   return [
     `Tunaowadai (invoice hazijalipwa ${invoices.length}): ${unpaidPair(invoices)}`,
     '',
-    ...firstLines(lines, WHOLE_LIST),
+    ...firstLines(lines, 10),
   ].join('\n');
 }
 
@@ -54,31 +116,31 @@ export async function answerSpentToday(token: string): Promise<string> {
   const today = businessDay();
   const costs = await readCostsOf(token, today);
   if (costs.length === 0) return `Hakuna expense iliyoandikwa leo (${today}).`;
-  const amountOf = ({ amount }: TripCost) => amount;
-  const total = sumOf(costs, amountOf);
+  const total = sumOf(costs, ({ amount }) => amount);
   const paid = sumOf(costs, (cost) => cost.paid);
   return [
     `Gharama zilizoandikwa leo (${today}): ${tzs(total)} · mistari ${costs.length}`,
     `• Imelipwa: ${tzs(paid)} · bado: ${tzs(Math.max(0, total - paid))}`,
     '',
     'Kwa aina:',
-    ...largestSums(costs, ({ type }) => type || 'Other', amountOf, 6),
+    ...largestSums(costs, ({ type }) => type || 'Other', 6),
     '',
     'Kwa lori:',
-    ...largestSums(costs, ({ truck }) => truck || 'Bila lori', amountOf, 5),
+    ...largestSums(costs, ({ truck }) => truck || 'Bila lori', 5),
     '',
     'Hizi ni expenses za safari/lori pekee (si malipo ya order wala benki).',
   ].join('\n');
 }
 
-function largestSums<Cost>(
-  costs: readonly Cost[],
-  nameOf: (cost: Cost) => string,
-  sizeOf: (cost: Cost) => number,
+export function largestSums(
+  costs: readonly TripCost[],
+  nameOf: (cost: TripCost) => string,
   most: number,
 ): readonly string[] {
   const sums = new Map<string, number>();
-  for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + sizeOf(cost));
-  const lines = [...sums].sort(([, a], [, b]) => b - a).map(([name, amount]) => `• ${name}: ${tzs(amount)}`);
-  return firstLines(lines, most);
+  for (const cost of costs) sums.set(nameOf(cost), (sums.get(nameOf(cost)) ?? 0) + cost.amount);
+  return [...sums]
+    .sort(([, a], [, b]) => b - a)
+    .slice(0, most)
+    .map(([name, amount]) => `• ${name}: ${tzs(amount)}`);
 }

@@ -56,7 +56,7 @@ export async function answerPayFit(token: string, query: string): Promise<string
     `Balance left after that: ${tzs(left)}`,
     `Unpaid orders on this supplier: ${own.length}`,
     ...payable.slice(0, 6).map(({ number, day, unpaid }) => `• ${number} · ${day} · ${tzs(unpaid)}`),
-    ...(payable.length === 0 && own.length > 0
+    ...(payable.length === 0
       ? ['Salio halitoshi order yoyote kamili. Lipa kutoka Suppliers ukiwa na salio zaidi.']
       : []),
   ].join('\n');

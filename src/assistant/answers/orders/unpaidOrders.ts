@@ -23,8 +23,6 @@ export function orderSupplierName(order: JsonRecord): string {
   return (isJsonRecord(supplier) && fieldText(supplier.supplier_name)) || fieldText(order.supplier_name);
 }
 
-export const orderNumber = (order: JsonRecord) => firstFilledText(order, ORDER_NUMBER);
-
 export interface Order {
   readonly number: string;
   readonly day: string;
@@ -40,7 +38,7 @@ export function readOrders(orders: readonly JsonRecord[], today: string): readon
   return orders.map((order) => {
     const day = readOrderSortDate(order);
     return {
-      number: orderNumber(order) || 'Order',
+      number: firstFilledText(order, ORDER_NUMBER) || 'Order',
       day,
       age: daysBetween(day, today),
       supplier: orderSupplierName(order) || 'Supplier',

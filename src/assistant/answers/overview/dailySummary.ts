@@ -1,7 +1,7 @@
-import { monthlyExpenses, monthlyOf } from '@/assistant/answers/records/costs-invoices/expenses';
 import { businessDay } from '@/core/time/businessTime';
 import { giveWay } from '@/platform/giveWay';
 import { readTruckList } from '@/records/trucks/truckList';
+
 import { computeFreeTrucks } from '../fleet/freeTrucks';
 import { nearDestinationLines } from '../logistics/nearDestination';
 import { watchCosts, watchVehicles } from '../logistics/tripWatch';
@@ -16,7 +16,6 @@ import {
   loadUnpaidInvoices,
   loadUnpaidOrders,
   readCostsOf,
-  readList,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
 import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
@@ -38,7 +37,7 @@ export async function answerDailySummary(token: string): Promise<string> {
     computeSmartAlerts(token),
     sources.read(SOURCE.invoices, loadUnpaidInvoices(token)),
     sources.read(SOURCE.orders, loadUnpaidOrders(token)),
-    sources.read('gharama za leo', readSpentOn(token, today)),
+    sources.read('gharama za leo', readCostsOf(token, today)),
   ]);
   await giveWay();
   const near = routes ? nearDestinationLines(routes, vehicles ?? []) : [];
@@ -71,7 +70,7 @@ export async function answerDailySummary(token: string): Promise<string> {
         sumOf(debts, (debt) => debt.usd),
       )} · invoice ${debts.length}`,
     owed && `🧾 Tunadaiwa (order za supplier): ${tzs(sumOf(owed, unpaidOf))} · order ${owed.length}`,
-    spent !== null && `💸 Gharama zilizoandikwa leo: ${tzs(spent)}`,
+    spent && `💸 Gharama zilizoandikwa leo: ${tzs(sumOf(spent, ({ amount }) => amount))}`,
     unusualLine(alerts, recent ? forgotten.length : null),
     '',
     ...(decisions.length > 0
@@ -84,16 +83,9 @@ export async function answerDailySummary(token: string): Promise<string> {
     '',
     'Sema "Smart alerts", "Gari gani liko free?", "Nani anatudai?" au "Nipe hali ya T..." kwa undani.',
   ]
-    .filter((line) => line !== null && line !== false)
+    .filter((line) => line !== null)
     .join('\n')
     .replace(/\n{3,}/g, '\n\n');
-}
-
-/** What trucks have cost on a day, on their trips and each month. */
-async function readSpentOn(token: string, day: string): Promise<number> {
-  const [ofTrips, monthly] = await Promise.all([readCostsOf(token, day), readList('/monthly-expenses', token)]);
-  const ofDay = monthly.filter((row) => monthlyExpenses.dayOf?.(row, []) === day).map(monthlyOf);
-  return sumOf([...ofTrips, ...ofDay], ({ amount }) => amount);
 }
 
 function withoutBullet(line: string): string {

@@ -2,10 +2,9 @@ import { answerCustomerIntel } from '../fleet/customerAnswer';
 import { answerFreeTrucks } from '../fleet/freeTrucks';
 import { answerTripCompare } from '../fleet/tripComparison';
 import { answerTruckIntel } from '../fleet/truckAnswer';
-import { answerOwedToUs, answerSpentToday, answerUnpaidInvoices } from '../money/moneyAnswers';
+import { answerOwedToUs, answerSpentToday, answerUnpaidInvoices, answerWeOwe } from '../money/moneyAnswers';
 import { answerDailySummary } from '../overview/dailySummary';
 import { answerSmartAlerts } from '../overview/smartAlerts';
-import { answerWeOwe } from '../records/accounts-debts/debts';
 import type { CeoIntelRequest } from './ceoIntelRequest';
 
 const ANSWERS: ReadonlyMap<string, (token: string, query: string) => Promise<string>> = new Map([

@@ -1,9 +1,10 @@
-import { namesFileFormat } from '@/assistant/language/report-requests/reportFormats';
-import { takesAll } from '@/assistant/requests/action-rules/heldToAccount';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+
 import { anywhere, atStart, wholly } from '../../language/phrases';
+import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
+import { takesAll } from '../../requests/heldToAccount';
 import { readMessage } from '../../requests/readMessage';
 import { planIn } from '../../schedules/planIn';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';

@@ -18,14 +18,10 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number)
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
 }
 
-/** The longest list that can still be read on a phone. */
-export const WHOLE_LIST = 40;
-
-/** The first lines, and how many there are beyond them. `isAsked`: somebody wants just so many. */
-export function firstLines(lines: readonly string[], most: number, after = '', isAsked = false): readonly string[] {
+/** The first lines, and how many there are beyond them. */
+export function firstLines(lines: readonly string[], most: number, after = ''): readonly string[] {
   const more = lines.length - most;
-  // A single one takes no more room than the words that tell of it.
-  return more > (isAsked ? 0 : 1) ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
+  return more > 0 ? [...lines.slice(0, most), `… na ${more} zaidi.${after}`] : lines;
 }
 
 /** Without a query everything fits. */

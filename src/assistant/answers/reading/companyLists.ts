@@ -1,4 +1,3 @@
-import type { Period } from '@/assistant/language/periods/calendarPeriods';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
@@ -6,6 +5,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
 import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
+
+import type { Period } from '../../language/askedPeriod';
 import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { cachedRead } from './cachedRead';

@@ -1,6 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { capitalized } from '@/core/text/codeWords';
 import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '@/records/gps/truckLocation';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
@@ -67,8 +66,6 @@ const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.d
 const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
-/** Of one that is still on its way, the day on which it shall be there may stand there already. */
-const ON_ITS_WAY = /^(?:loading|depart|border)/i;
 /** Its day of unloading may stand there before it begins. */
 const ONLY_ARRIVED = /^arriv/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
@@ -82,22 +79,12 @@ function cameOn(row: JsonRecord): string {
   return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
 
-const isStillOnItsWay = (row: JsonRecord) =>
-  isOpenRoute({ status: fieldText(row.status) }) && ON_ITS_WAY.test(firstFilledText(row, STAGE));
-
 /** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
 const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
 
-/** "Ndola(offloading)": staff may post with a place what the truck does there. */
-const POSTED = /^(.*?)(?:\s*\((?:moving|((?:off)?load(?:ing|ed)|arrived))\))?$/i;
-
 export function readRouteFacts(row: JsonRecord): RouteFacts {
-  const [, position = '', doing] =
-    POSTED.exec(firstFilledText(row, POSITION) || readPostedPositionFromRoute(row)) ?? [];
   const [, border = '', reachedBorder = '', leavesBorder = ''] = CROSSED.exec(firstFilledText(row, BORDERS)) ?? [];
   const text = (name: string) => fieldText(row[name]);
-  // Of one that isn't there yet, the day on which it shall be may stand there already.
-  const isBeforeBorder = /^(?:loading|depart)/i.test(firstFilledText(row, STAGE)) && !leavesBorder;
   const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
   return {
     id: firstFilledText(row, ID),
@@ -114,20 +101,19 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     isReturn: /return/i.test(text('route_type')),
     began: (text('start_date') || text('created_at')).slice(0, 10),
     ended: (text('end_date') || text('start_date')).slice(0, 10),
-    arrived: isStillOnItsWay(row) ? '' : firstFilledText(row, ARRIVED).slice(0, 10),
+    arrived: firstFilledText(row, ARRIVED).slice(0, 10),
     loaded: firstFilledText(row, LOADED).slice(0, 10),
-    // Its day of leaving may stand there while it is still being loaded.
-    departed: /^loading/i.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, DEPARTED).slice(0, 10),
+    departed: firstFilledText(row, DEPARTED).slice(0, 10),
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
-    reachedBorder: isBeforeBorder ? '' : reachedBorder,
+    reachedBorder,
     // Its day of leaving may stand there before it leaves.
     leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leavesBorder,
     leavesBorder,
     since: cameOn(row),
-    position,
+    position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
     posted: readPostedPositionDateFromRoute(row),
-    stage: doing ? capitalized(doing) : firstFilledText(row, STAGE),
+    stage: firstFilledText(row, STAGE),
     driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),
     driverPhone: text('driver_phone_number'),
     cargo: firstFilledText(row, CARGO),
@@ -137,7 +123,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
 const OPEN = ['', 'open', 'not_started', 'not_complete', 'active', 'ongoing', 'in_progress', 'in progress'];
 const CALLED_OFF = ['cancelled', 'canceled', 'done', 'failed'];
 
-export function isOpenRoute({ status }: Pick<RouteFacts, 'status'>): boolean {
+export function isOpenRoute({ status }: RouteFacts): boolean {
   const said = status.toLowerCase();
   if (OPEN.includes(said)) return true;
   return !isClosedDuzadezozStatus(said) && !CALLED_OFF.includes(said) && !/complete|cancel/.test(said);

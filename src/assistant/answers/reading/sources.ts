@@ -38,4 +38,5 @@ export const SOURCE = {
   invoices: 'invoice',
   orders: 'order za supplier',
   suppliers: 'suppliers',
+  supplierDebts: 'expenses zenye deni kwa supplier',
 } as const;

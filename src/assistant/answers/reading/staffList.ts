@@ -52,19 +52,12 @@ async function readStaff(token: string, from: string): Promise<readonly JsonReco
   }
 }
 
-const hasLeft = (row: JsonRecord) => LEFT.test(fieldText(row.employment_status ?? row.status));
-
-/** Who works here no longer, and may still owe the company something. */
-export const loadFormerStaff = cachedRead(['/hr/employees'], 60_000, async (token): Promise<readonly Employee[]> => {
-  return (await readList('/hr/employees', token)).filter(hasLeft).map(readEmployee);
-});
-
 /** Who works here. */
 export const loadStaff = cachedRead(
   ['/hr/employees', '/employees'],
   60_000,
   async (token, from): Promise<readonly Employee[]> => {
     const rows = await readStaff(token, from);
-    return rows.filter((row) => !hasLeft(row)).map(readEmployee);
+    return rows.filter((row) => !LEFT.test(fieldText(row.employment_status ?? row.status))).map(readEmployee);
   },
 );

@@ -2,12 +2,11 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
-import { choosesBy } from './namedKinds';
 import { normPlate } from './plates';
 
 const PEOPLE = {
   owner: { word: 'owners', fields: ['owner_display_name', 'owner_id'] },
-  driver: { word: 'drivers', fields: ['driver_name', 'driver_phone_number'] },
+  driver: { word: 'drivers', fields: ['driver_name', 'driver_id'] },
   company: { word: 'companies', fields: ['registration_name'] },
 } as const;
 
@@ -15,14 +14,11 @@ const PEOPLE = {
 export async function readPersonOf(
   who: keyof typeof PEOPLE,
   token: string,
-  asked: AskedRecords,
+  { names, says }: AskedRecords,
 ): Promise<(plate: string) => readonly string[]> {
   const { word, fields } = PEOPLE[who];
-  if (
-    ![...asked.says, ...(asked.columns ?? []), ...(asked.ofEach?.says ?? [])].includes(word) &&
-    !choosesBy(asked, who)
-  )
-    return () => [];
+  const isAsked = says.includes(word) || names.some(({ kind }) => kind === who);
+  if (!isAsked) return () => [];
   const trucks = await readTruckList(token);
   const people = new Map(
     trucks.map((truck) => [normPlate(truck.registration_number), fields.map((field) => fieldText(truck[field]))]),

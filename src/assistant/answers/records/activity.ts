@@ -1,5 +1,3 @@
-import { COST_TYPES, COST_WORDS } from '@/assistant/answers/records/costs-invoices/expenses';
-import { lastDays } from '@/assistant/language/periods/calendarPeriods';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -10,9 +8,12 @@ import { businessClock, businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { readTime } from '@/records/rowDates';
 import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
+
+import { lastDays } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { readList } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
+import { COST_TYPES, COST_WORDS } from './expenses';
 import { inShillings, type RecordList } from './recordList';
 
 /** What somebody did in the system. */
@@ -56,9 +57,7 @@ async function readDay(token: string, date: string, names: ReadonlyMap<string, s
 
 /** The log is told a day at a time: of many days, the last ones are. */
 function meant(asked: AskedRecords): AskedRecords {
-  // "Nani alibadilisha gharama za T 491 DFG?" isn't about today alone.
-  const { period = lastDays(asked.plate ? MOST_DAYS - 1 : 0, asked.plate ? `siku ${MOST_DAYS} zilizopita` : 'leo') } =
-    asked;
+  const { period = lastDays(0, 'leo') } = asked;
   const [to = ''] = [period.to, businessDay()].sort();
   const first = isoDaysAgo(to, MOST_DAYS - 1);
   const isLong = period.from < first;

@@ -1,4 +1,3 @@
-import { SUPPLIER_TYPES } from '@/assistant/answers/records/accounts-debts/balances';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { customerDisplayName } from '@/records/matching/customers';
@@ -6,12 +5,11 @@ import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { readTruckList } from '@/records/trucks/truckList';
-import { readModuleRows } from '../../exports/moduleRows';
+
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import type { AskedRecords } from '../../requests/assistantAction';
-import { isTown, withCountries } from '../logistics/places';
-import { loadAllRoutes } from '../reading/companyLists';
+import { withCountries } from '../logistics/places';
+import { SUPPLIER_TYPES } from './balances';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 
@@ -26,24 +24,12 @@ const FIELDS: readonly (readonly [name: string, ...fields: string[]])[] = [
   ['VRN', 'vrn'],
 ];
 
-const NOT_WRITTEN = 'hakuna kwenye rekodi';
-
 const isActive = ({ status }: JsonRecord) => !/inactive|closed|blocked/i.test(fieldText(status));
 
 const textIn = (row: JsonRecord, ...fields: readonly string[]) =>
   fields.map((field) => fieldText(row[field])).find(Boolean) ?? '';
 const phoneOf = (row: JsonRecord) => textIn(row, 'phone_number', 'contact_person_phone');
-
-/** By the customer's id; none where the list can't be read. */
-export async function phonesOfCustomers(token: string): Promise<ReadonlyMap<unknown, string>> {
-  const rows = await loadCustomers(token).catch(() => []);
-  return new Map(rows.map((row) => [row.id, phoneOf(row)]));
-}
-
 const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
-/** "Lubumbashi, P.O. Box 5244"; where nothing is written, a town in the name tells it. */
-const townsOf = (row: JsonRecord, name: string) =>
-  placeOf(row) ? placeOf(row).split(',').slice(0, 1) : name.split(' ').filter(isTown);
 
 type Partner = 'customer' | 'supplier' | 'owner';
 
@@ -76,12 +62,12 @@ function partners(
       { noPhone: ['bila simu', (row) => !phoneOf(row)] },
       { noEmail: ['bila email', (row) => !fieldText(row.email)] },
       { noTin: ['bila TIN', (row) => !fieldText(row.tin)] },
-      { noAddress: ['bila anwani', (row) => !placeOf(row)] },
       { isOpen: ['active', isActive], inactive: ['inactive', (row) => !isActive(row)] },
     ],
     of: {
       [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
-      place: (row) => withCountries(townsOf(row, nameOf(row))),
+      // "Lubumbashi, P.O. Box 5244"
+      place: (row) => withCountries([placeOf(row).split(',')[0] ?? '']),
     },
     lineOf: (row) =>
       joinFilled(
@@ -99,52 +85,17 @@ function partners(
   };
 }
 
-async function readCustomers(token: string, { says, period }: AskedRecords): Promise<readonly JsonRecord[]> {
-  const all = await loadCustomers(token);
-  if (says.includes('noTrip')) {
-    const trips = (await loadAllRoutes(token)).filter(
-      (route) => !period || (route.began >= period.from && route.began <= period.to),
-    );
-    return all.map((row) => ({
-      ...row,
-      has_trip: trips.some(({ customer }) => customer === customerDisplayName(row)),
-    }));
-  }
-  if (!says.includes('noDebt')) return all;
-  const unpaid = await readModuleRows(token, { moduleId: 'invoices', invoiceFilter: 'unpaid' });
-  const owing = new Set(unpaid.map(({ customer_id }) => customer_id));
-  return all.map((row) => ({ ...row, has_debt: owing.has(row.id) }));
-}
-
-const anyCustomers = partners('Wateja', 'customers', 'customer', customerDisplayName, readCustomers);
-export const customers: RecordList<JsonRecord> = {
-  ...anyCustomers,
-  only: [
-    { noDebt: ['wasio na deni', ({ has_debt }) => has_debt === false] },
-    { noTrip: ['ambao hawajatupa safari', ({ has_trip }) => has_trip === false] },
-    ...(anyCustomers.only ?? []),
-  ],
-};
+export const customers = partners('Wateja', 'customers', 'customer', customerDisplayName, loadCustomers);
 const anySuppliers = partners('Suppliers', 'suppliers', 'supplier', supplierDisplayName, (token) =>
   loadSuppliersForAssistant(token),
 );
 export const suppliers: RecordList<JsonRecord> = {
   ...anySuppliers,
-  only: [SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
+  only: [...SUPPLIER_TYPES, ...(anySuppliers.only ?? [])],
 };
-
-async function readOwners(token: string, { says }: AskedRecords): Promise<readonly JsonRecord[]> {
-  const { owners: all } = await loadOwners(token);
-  if (!says.includes('noTruck')) return all;
-  const having = new Set((await readTruckList(token)).map(({ owner_id }) => owner_id));
-  return all.map((row) => ({ ...row, has_truck: having.has(row.id) }));
-}
-
-const anyOwners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, readOwners);
-export const owners: RecordList<JsonRecord> = {
-  ...anyOwners,
-  only: [{ noTruck: ['bila lori', ({ has_truck }) => has_truck === false] }, ...(anyOwners.only ?? [])],
-};
+export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truckOwnerDisplayName, async (token) => {
+  return (await loadOwners(token)).owners;
+});
 
 /** How somebody can be reached. */
 export const tellContacts: TellRecords = async (token, { names }) => ({
@@ -192,14 +143,11 @@ async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOf
 }
 
 function linesOf(row: JsonRecord): readonly string[] {
-  if (FIELDS.every(([, ...fields]) => textIn(row, ...fields) === '')) return [];
   const known = FIELDS.flatMap(([label, ...fields]) => {
     const value = textIn(row, ...fields);
-    // Whoever wants to write reads that there is no address.
-    const isLacking = label === 'Email' && 'email' in row;
-    return value || isLacking ? `• ${label}: ${value || NOT_WRITTEN}` : [];
+    return value ? `• ${label}: ${value}` : [];
   });
   // Whoever wants to call reads that there is no number.
   const canCall = textIn(row, 'phone_number', 'driver_phone_number', 'contact_person_phone') !== '';
-  return canCall ? known : [`• Simu: ${NOT_WRITTEN}`, ...known];
+  return canCall || known.length === 0 ? known : ['• Simu: hakuna kwenye rekodi', ...known];
 }

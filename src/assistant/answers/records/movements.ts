@@ -1,15 +1,13 @@
-import { COST_WORDS } from '@/assistant/answers/records/costs-invoices/expenses';
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+
 import { readModuleRows } from '../../exports/moduleRows';
-import { withCountries } from '../logistics/places';
 import { tzs } from '../reading/answerTexts';
-import { loadOpenRoutes, readList } from '../reading/companyLists';
+import { readList } from '../reading/companyLists';
 import { isToday } from '../reading/days';
-import { normPlate } from '../reading/plates';
+import { COST_WORDS } from './expenses';
 import { inCurrency, inShillings, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
@@ -83,46 +81,7 @@ export const personalRevenues: RecordList<JsonRecord> = {
   cellsOf: (row) => row,
 };
 
-const sharedOn = ({ capturedAt }: JsonRecord) => fieldText(capturedAt).slice(0, 10);
-const placeShared = ({ placeName, landmark }: JsonRecord) => fieldText(placeName) || fieldText(landmark);
-
-/** Where drivers were when they sent their place. */
-export const locationShares: RecordList<JsonRecord> = {
-  title: 'Location walizotuma madereva',
-  fields: {
-    where: { called: '', of: placeShared },
-    when: { called: '', of: ({ capturedAt }) => fieldText(capturedAt).slice(0, 16).replace('T', ' ') },
-  },
-  moduleId: 'fleet-maintenance',
-  read: (token) => readList('/trips/location-shares', token),
-  of: {
-    driver: ({ driverName }) => [fieldText(driverName)],
-    truck: ({ truckPlate }) => [fieldText(truckPlate)],
-  },
-  dayOf: sharedOn,
-  lineOf: (row) =>
-    joinFilled(
-      [
-        fieldText(row.capturedAt).slice(0, 16).replace('T', ' '),
-        fieldText(row.truckPlate),
-        fieldText(row.driverName),
-        placeShared(row),
-        `safari ${fieldText(row.tripNumber)}`,
-      ],
-      ' · ',
-    ),
-  cellsOf: ({ capturedAt, truckPlate, driverName, tripNumber, placeName, landmark }) => ({
-    time: capturedAt,
-    truck: truckPlate,
-    driver_name: driverName,
-    trip: tripNumber,
-    place: placeName,
-    landmark,
-  }),
-};
-
 const whatBroke = (row: JsonRecord) => `${fieldText(row.categoryLabel)}: ${fieldText(row.description)}`;
-const whoMends = ({ assigneeName }: JsonRecord) => fieldText(assigneeName) || 'bado hakuna';
 const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10);
 
 /** What drivers have reported as broken. */
@@ -134,8 +93,7 @@ export const breakdowns: RecordList<JsonRecord> = {
     drivers: { called: 'dereva', of: ({ driverName }) => fieldText(driverName) },
     who: {
       called: 'anayeshughulikia',
-      by: ['assigned'],
-      of: whoMends,
+      of: ({ assigneeName }) => fieldText(assigneeName) || 'bado hakuna',
     },
     where: {
       called: 'ilipoharibika',
@@ -145,16 +103,7 @@ export const breakdowns: RecordList<JsonRecord> = {
   },
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
-  async read(token, { names }) {
-    const faults = await readList('/fleet/faults', token);
-    // "Gari limeharibika Iringa": it stands where its trip is.
-    if (!names.some(({ kind }) => isPlace(kind))) return faults;
-    const routes = await loadOpenRoutes(token);
-    return faults.map((fault) => {
-      const plate = normPlate(fieldText(fault.truckPlate));
-      return { ...fault, standsAt: routes.find((route) => route.plate === plate)?.position ?? '' };
-    });
-  },
+  read: (token) => readList('/fleet/faults', token),
   // "Kuna breakdown leo?" asks what isn't mended by now, whenever it broke.
   meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
   only: [
@@ -165,12 +114,10 @@ export const breakdowns: RecordList<JsonRecord> = {
     truck: ({ truckPlate }) => [fieldText(truckPlate)],
     driver: ({ driverName }) => [fieldText(driverName)],
     number: ({ reference }) => [fieldText(reference)],
-    place: ({ standsAt }) => withCountries([fieldText(standsAt)]),
   },
-  ofShown: { enteredBy: { called: 'aliripoti', of: ({ driverName }) => fieldText(driverName) } },
   dayOf: brokeOn,
   lineOf: (row) =>
-    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)} · anayeshughulikia ${whoMends(row)}`,
+    `${brokeOn(row)} · ${fieldText(row.truckPlate)} · ${fieldText(row.driverName)} · ${whatBroke(row)} · ${fieldText(row.status)}`,
   cellsOf: ({ truckPlate, driverName, categoryLabel, description, status, createdAt }) => ({
     date: fieldText(createdAt).slice(0, 10),
     truck: truckPlate,

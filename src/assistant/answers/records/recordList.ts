@@ -1,14 +1,13 @@
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { LONG_MONTHS } from '@/core/time/businessTime';
-import { type CompanyName, isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
+import { isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
+
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
-import { isTown } from '../logistics/places';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
-import { isWithin, MOST_NAMED } from './recordsAnswer';
+import { isWithin } from './recordsAnswer';
 
 /** In shillings or in dollars: the two are never one sum. */
 export interface Money {
@@ -16,8 +15,6 @@ export interface Money {
   readonly usd: number;
   /** What is compared: in shillings, also of dollars, where the record tells it. */
   readonly worth: number;
-  /** Without its VAT: people know it by either amount. */
-  readonly net?: number;
 }
 
 export const inShillings = (amount: number): Money => ({ tzs: amount, usd: 0, worth: amount });
@@ -31,7 +28,7 @@ export const moneyText = (sums: readonly Money[]) =>
   );
 
 /** Whom or what a record may belong to. */
-export type Subject = NameKind | 'trip' | 'way' | 'kind' | 'state' | 'department' | 'month' | 'day';
+export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
 /** The word for each kind, with which a question asks for the figures of each of them. */
 export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
@@ -45,12 +42,11 @@ export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: 
   ['trucks', 'truck', 'lori', 'lori'],
   ['kinds', 'kind', 'aina', 'aina'],
   ['departments', 'department', 'idara', 'idara'],
-  ['ways', 'way', 'njia', 'njia'],
   ['trips', 'trip', 'safari', 'safari'],
   ['months', 'month', 'miezi', 'mwezi'],
   ['days', 'day', 'siku', 'siku'],
 ];
-const UNNAMED: readonly Subject[] = ['truck', 'trip', 'way', 'number', 'kind', 'state', 'department', 'month', 'day'];
+const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
 /** They are told in their order. */
 export const TIMES: readonly Subject[] = ['month', 'day'];
 /** They put the rows, or the sums, in order. */
@@ -66,8 +62,6 @@ export interface Field<Row> {
   readonly called: string;
   /** Other meanings that ask for it, beside the one by which it is kept. */
   readonly by?: readonly string[];
-  /** What a question says beside it to choose what is told: "imefika lini?" */
-  readonly besides?: readonly string[];
   /** Empty where the record doesn't tell it. */
   readonly of: (row: Row, says: Said, question: AskedRecords) => string;
 }
@@ -101,8 +95,6 @@ export interface RecordList<Row> {
   /** Who gave, and who got it. */
   readonly sidesOf?: (row: Row) => { readonly from: readonly string[]; readonly to: readonly string[] };
   readonly dayOf?: (row: Row, says: Said) => string;
-  /** What lasts from then on to this day belongs to all days in between. */
-  readonly lastDayOf?: (row: Row) => string;
   /** How many days it took; undefined where it goes on. */
   readonly daysOf?: (row: Row) => number | undefined;
   readonly moneyOf?: (row: Row, says: Said) => Money;
@@ -119,33 +111,19 @@ export interface RecordList<Row> {
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
   /** What else is told of a sum. */
   readonly ofSum?: (rows: readonly Row[], says: Said) => string;
-  /** The same in a file. */
-  readonly cellsOfSum?: (rows: readonly Row[], says: Said) => JsonRecord;
-  /** Where several rows may be one, such as the two ways of a trip. */
-  readonly howMany?: (rows: readonly Row[]) => number;
   /** What is told in place of the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
   /** What is told in place of their sum, where there is none. */
   readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
-  /** What one unit cost, on average: prices are held against each other by it, and not by what was spent. */
-  readonly unitOf?: (rows: readonly Row[]) => { readonly price: number; readonly quantity: number };
-  /** How many litres they are. */
-  readonly litresOf?: (rows: readonly Row[]) => number;
   /** What else is told of all of them. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
-  /** What is told only of rows that stand on the screen: asked by itself, it would call another list. */
-  readonly ofShown?: Fields<Row>;
   /** Of a single row, the title and the sum say all. */
   readonly isTold?: true;
   /** It is kept, but no longer in use. */
   readonly isUnused?: (row: Row) => boolean;
-  /** A number is that of a trip, to which several of them belong. */
-  readonly isOfTrip?: true;
   /** Each of these is one row: "is T 105 DYL free?", "is Kopa Ridge active?" asks how it stands, and chooses nothing. */
   readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
-  /** Its line where many are told, and nothing else is asked of each. */
-  readonly briefOf?: (row: Row, says: Said) => string;
   cellsOf(row: Row): JsonRecord;
 }
 
@@ -190,7 +168,7 @@ export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sum
 
 export type HeededParts = Pick<
   RecordList<never>,
-  'only' | 'of' | 'oneFor' | 'fields' | 'ofShown' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
+  'only' | 'of' | 'oneFor' | 'fields' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
 >;
 
 /** The words that an answer from the list heeds. */
@@ -204,24 +182,20 @@ export function heededBy({
   moneyOf,
 }: HeededParts): readonly string[] {
   // Of customers, none is larger than another: there is one of each.
-  const each = countedBy({ of, oneFor });
+  const each = EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
   return [
     ...only.flatMap(Object.keys),
     ...Object.entries(fields).flatMap(([name, { by = [] }]) => [name, ...by]),
     ...(only.length > 0 ? ['or'] : []),
     ...each,
     ...(each.length > 0 || moneyOf ? RANKS : []),
-    ...(each.length > 0 ? ['nothing', 'often'] : []),
+    ...(each.length > 0 ? ['nothing'] : []),
     ...(only.length > 0 ? ['share'] : []),
     ...(dayOf ? ['last', 'longest', 'when', 'compare', 'changed', 'months', 'days'] : []),
     ...(daysOf ? ['lasts', 'average', 'howLong'] : []),
     ...(moneyOf ? ['money', 'average', 'share', 'compare'] : []),
   ];
 }
-
-/** "Owners with more than one truck" are counted in the list of trucks: each of them stands once in their own. */
-export const countedBy = ({ of = {}, oneFor }: HeededParts): readonly Meaning[] =>
-  EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
 
 /** What can be asked for: how many, which ones, who, and how much where it has amounts. */
 export function toldBy({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
@@ -234,7 +208,7 @@ export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
   return subjectsIn(of).filter(isNameKind);
 }
 
-export function isNameKind(subject: Subject): subject is Exclude<NameKind, 'truck' | 'number'> {
+export function isNameKind(subject: Subject): subject is NameKind {
   return !UNNAMED.includes(subject);
 }
 
@@ -247,20 +221,15 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
   });
 }
 
-/** What tells a row from the others of its list, however it stands by now. */
-export function markOf<Row>({ of = {}, dayOf, moneyOf }: RecordList<Row>, row: Row): string {
-  const { tzs: inTzs, usd } = moneyOf?.(row, []) ?? inShillings(0);
-  const whose = (['truck', 'kind', 'supplier'] as const).map((subject) => of[subject]?.(row, [])[0]);
-  return `#${[dayOf?.(row, []), inTzs, usd, ...whose].join('|')}`;
-}
-
 /** Everything that was said holds for these rows. */
 function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
-  const { only = [], of = {}, dayOf, lastDayOf, moneyOf, sidesOf } = list;
+  const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
   const isOf = (subject: Subject, isMeant: (own: string) => boolean) => (of[subject]?.(row, says) ?? []).some(isMeant);
   const isCalled = (wanted: AskedRecords['names'], kind: NameKind) =>
-    wanted.some((name) => name.kind === kind && isMeant(of[kind]?.(row, says) ?? [], name));
+    isOf(kind, (own) =>
+      wanted.some((name) => own !== '' && name.kind === kind && (own === name.id || sameName(own, name.name))),
+    );
   const isOfNames = (kind: NameKind) => isCalled(names, kind);
   const isOnSide = (side: 'from' | 'to') => {
     const there = names.filter((name) => name.side === side);
@@ -270,8 +239,6 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
   };
   const leftOut = asked.leftOut ?? [];
   const money = moneyOf?.(row, says);
-  // "Unpaid invoices of 6,800 dollars": what is left of them may be less.
-  const sums = limit?.exactly ? [money, moneyOf?.(row, withoutStandings(list, says))] : [money];
   const plates = (asked.plates ?? [asked.plate ?? '']).filter(Boolean);
   const numbers = (asked.numbers ?? [asked.number ?? '']).filter(Boolean);
   return (
@@ -281,69 +248,23 @@ function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolea
     }) &&
     !only.some((states) => saidOf(states, asked.except ?? []).some(([, isSo]) => isSo(row, says))) &&
     !leftOut.some(({ kind }) => isCalled(leftOut, kind)) &&
-    !asked.takenOut?.some((part) => fits(list, row, part)) &&
-    (!asked.rows || asked.rows.includes(markOf(list, row))) &&
     names.every(({ kind }) => isOfNames(kind)) &&
     (['from', 'to'] as const).every(isOnSide) &&
     (plates.length === 0 ||
       isOf('truck', (own) => plates.some((plate) => plateMatches(normPlate(plate), normPlate(own))))) &&
-    (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => isNumber(own, number)))) &&
-    (!dayOf || isWithin(dayOf(row, asked.daysBy ?? says), asked, lastDayOf?.(row))) &&
-    (!currency || !money || (currency === 'USD' ? money.usd : money.tzs) !== 0) &&
-    (!limit || limit.isCount || sums.some((sum) => sum !== undefined && isWithinLimit(sum, limit))) &&
-    (search ?? []).every((words) => words.split('/').some((word) => holds(list, row, word)))
+    (numbers.length === 0 || isOf('number', (own) => numbers.some((number) => sameName(own, number)))) &&
+    (!dayOf || isWithin(dayOf(row, says), asked)) &&
+    (!currency || !money || money.tzs + money.usd !== 0) &&
+    (!limit || limit.isCount || (money !== undefined && isWithinLimit(money, limit))) &&
+    (search ?? []).every((word) => holds(list, row, word))
   );
-}
-
-const withoutZeros = (number: string) => number.toUpperCase().replace(/^([A-Z]+)\W*0*(?=\d)/, '$1-');
-
-/** "HL-347" is HL-0347. */
-export function isNumber(own: string, typed: string): boolean {
-  return withoutZeros(own) === withoutZeros(typed);
-}
-
-/** "Fatuma anarudi lini?": of many who are called so, those are told of whom there is a record. */
-export function namesIn<Row>(
-  { of = {} }: RecordList<Row>,
-  rows: readonly Row[],
-  { names, says }: AskedRecords,
-): AskedRecords['names'] {
-  const isTold = (name: CompanyName) => rows.some((row) => isMeant(of[name.kind]?.(row, says) ?? [], name));
-  return names.length > MOST_NAMED ? names.filter(isTold) : names;
-}
-
-/** The rows of each, where several were named: a title that names them tells of nobody. */
-export function rowsOfNamed<Row>(
-  { of = {} }: RecordList<Row>,
-  rows: readonly Row[],
-  { names, says }: AskedRecords,
-): readonly { readonly name: string; readonly own: readonly Row[] }[] {
-  const called = [...new Set(names.map(({ name }) => name))];
-  const areAlike = names.every(({ kind, side }) => kind === names[0]?.kind && !side);
-  if (called.length < 2 || called.length > MOST_NAMED || !areAlike) return [];
-  const isOf = (one: string) => (row: Row) =>
-    names.some((name) => name.name === one && isMeant(of[name.kind]?.(row, says) ?? [], name));
-  return called.map((name) => ({ name, own: rows.filter(isOf(name)) }));
-}
-
-/** Two people may have one name: where the record tells an id, too, it decides. */
-function isMeant(own: readonly string[], { kind, name, id }: CompanyName): boolean {
-  const ids = own.slice(1).filter(Boolean);
-  // "Bila T 103" leaves out all whose plates begin so.
-  if (kind === 'number') return own.some((number) => isNumber(number, name));
-  if (kind === 'truck') return own.some((plate) => plateMatches(normPlate(name), normPlate(plate)));
-  const isById = id !== '' && ids.length > 0 && (kind === 'owner' || kind === 'driver');
-  return isById ? ids.includes(id) : own.some((each) => each !== '' && (each === id || sameName(each, name)));
 }
 
 function sameName(a: string, b: string): boolean {
   return a.toLowerCase() === b.toLowerCase();
 }
 
-export function isWithinLimit(
-  { tzs, usd, worth, net = tzs }: Money,
-  { over, under, exactly, currency }: AmountLimit,
-): boolean {
+export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly, currency }: AmountLimit): boolean {
   const amount = currency === 'USD' ? usd : worth;
   const isNear = (known: number) => {
     const left = known - (exactly ?? 0);
@@ -352,7 +273,7 @@ export function isWithinLimit(
   return (
     (over === undefined || amount > over) &&
     (under === undefined || amount < under) &&
-    (exactly === undefined || (currency ? isNear(amount) : [tzs, usd, worth, net].some(isNear)))
+    (exactly === undefined || (currency ? isNear(amount) : [tzs, usd, worth].some(isNear)))
   );
 }
 
@@ -364,20 +285,15 @@ function lastPlaceOf(amount: number): number {
 const SHORTEST_BEGINNING = 4;
 const SHORTEST_NEAR = 6;
 
-const PLATES = /\b[A-Z] ?\d{3} ?[A-Z]{3}\b/g;
-
-/** A word that the record itself holds: "ya engine", "order ya air hose"; Makamba is nobody in Makambako. */
+/** A word that the record itself holds: "ya engine", "order ya air hose". */
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
-  // "Tairi 315" is no tyre of T 315 DXS.
-  const texts = [lineOf(row, []), ...textsIn(cellsOf(row))].map((text) => text.replace(PLATES, ' '));
-  // "12.00" is the size of a tyre, and no dozen of something else.
-  if (/\d\.\d/.test(word)) return texts.some((text) => text.includes(word));
+  const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
     .flatMap((text) => textWords(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
     .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
-        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING && !isTown(own)) ||
+        : (own.startsWith(word) && own.length - word.length < SHORTEST_BEGINNING) ||
           (word.length >= SHORTEST_NEAR && isNearWord(word, own)),
     );
 }
@@ -389,7 +305,7 @@ function textsIn(value: unknown): readonly string[] {
 }
 
 /** How far something has come, and not what it is. */
-export const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
+const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
 
 /** "Repair imelipwa?" is about repairs, however they stand. */
 export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {
@@ -407,7 +323,7 @@ export async function holdsWhatIsSought<Row>(
   const rows = await list.read(token, asked);
   const says = withoutStandings(list, asked.says);
   const isOfNumber = (row: Row) =>
-    (list.of?.number?.(row, asked.says) ?? []).some((own) => isNumber(own, number ?? ''));
+    (list.of?.number?.(row, asked.says) ?? []).some((own) => sameName(own, number ?? ''));
   const isOfAmount = (row: Row) => {
     const money = list.moneyOf?.(row, asked.says);
     return money !== undefined && limit !== undefined && isWithinLimit(money, limit);
@@ -421,34 +337,7 @@ export async function holdsWhatIsSought<Row>(
 
 /** The rows of which all that was asked holds. */
 export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
-  const { broughtIn = [], takenOut = [] } = asked;
-  const rows = (await list.read(token, asked)).filter((row) => fits(list, row, asked));
-  const more = broughtIn.map(async (part, at) => {
-    const known = [asked, ...takenOut, ...broughtIn.slice(0, at)];
-    return (await rowsOf(list, token, part)).filter((row) => !known.some((each) => fits(list, row, each)));
-  });
-  return [...rows, ...(await Promise.all(more)).flat()];
-}
-
-/** Of several conditions, the same question without one of them, each in turn. It never becomes everybody's. */
-export function withOneLess<Row>({ only = [], isOwn }: RecordList<Row>, asked: AskedRecords): readonly AskedRecords[] {
-  const { names, plate, number, says, period, limit, currency, search } = asked;
-  const kinds = [...new Set(names.map(({ kind }) => kind))];
-  const states = only.map((each) => says.filter((said) => said in each)).filter((said) => said.length > 0);
-  const ofNames = [
-    ...kinds.map((kind) => ({ ...asked, names: names.filter((name) => name.kind !== kind) })),
-    ...(plate ? [{ ...asked, plate: undefined, plates: undefined }] : []),
-    ...(number ? [{ ...asked, number: undefined, numbers: undefined }] : []),
-  ];
-  const others = [
-    ...states.map((said) => ({ ...asked, says: says.filter((each) => !said.includes(each)) })),
-    ...(period ? [{ ...asked, period: undefined }] : []),
-    ...(limit || currency ? [{ ...asked, limit: undefined, currency: undefined }] : []),
-    ...(search ? [{ ...asked, search: undefined }] : []),
-  ];
-  const isOfPlace = names.length > 0 && names.every(({ kind }) => isPlace(kind));
-  const mayDrop = ofNames.length > 1 || isOfPlace;
-  return isOwn || ofNames.length + others.length < 2 ? [] : [...(mayDrop ? ofNames : []), ...others];
+  return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
 /** Each record is also one of a month, and of a day. */

@@ -1,5 +1,3 @@
-import { tellList } from '@/assistant/answers/records/list-answers/tellList';
-import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -8,17 +6,19 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { businessClock, businessDay } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
+
 import type { AskedRecords } from '../../requests/assistantAction';
 import { isToday } from '../reading/days';
 import { breakdowns } from './movements';
 import type { RecordList } from './recordList';
 import type { RecordsAnswer, TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+import { tellTrips } from './trips';
 
 const dueOn = ({ dueDate }: JsonRecord) => fieldText(dueDate).slice(0, 10);
 const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldText(status));
 const isLate = (task: JsonRecord) => !isDone(task) && dueOn(task) !== '' && dueOn(task) < businessDay();
-/** What somebody has given to another one is no longer theirs to do. */
-const isOf = (id: string) => (task: JsonRecord) => (task.assignedTo || task.createdBy) === id;
+const isOf = (id: string) => (task: JsonRecord) => [task.assignedTo, task.createdBy].includes(id);
 
 /** What is still to be done today was also due before. */
 function meant(asked: AskedRecords): AskedRecords {
@@ -27,7 +27,7 @@ function meant(asked: AskedRecords): AskedRecords {
   return { ...asked, says, period: period && isToday(period) ? { ...period, from: '' } : period };
 }
 
-/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. Who has none asks for the company. */
+/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. */
 export const tasks: RecordList<JsonRecord> = {
   title: 'Kazi za kufanya',
   fields: {
@@ -40,14 +40,10 @@ export const tasks: RecordList<JsonRecord> = {
   },
   moduleId: 'planner',
   meant,
-  async read(token, { names, says, asker = '' }) {
+  async read(token, { names, asker = '' }) {
     const reply = await fetchAuthedResource('/planner/tasks', token, { priority: true });
     const rows = isJsonRecord(reply) ? recordsIn(reply.tasks) : [];
-    const own = asker ? rows.filter(isOf(asker)) : [];
-    const isOfOthers =
-      names.some(({ kind }) => kind === 'employee') ||
-      ['staff', 'office', 'companies'].some((who) => says.includes(who));
-    return isOfOthers || own.length === 0 ? rows : own;
+    return names.some(({ kind }) => kind === 'employee') || !asker ? rows : rows.filter(isOf(asker));
   },
   only: [
     {

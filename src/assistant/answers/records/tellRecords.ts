@@ -1,74 +1,41 @@
-import { banks, supplierFunds } from '@/assistant/answers/records/accounts-debts/balances';
-import {
-  creditors,
-  ownerBalances,
-  tellAllDebts,
-  tellOwedToSupplier,
-  tellOwnerPosition,
-} from '@/assistant/answers/records/accounts-debts/debts';
-import { exchanges } from '@/assistant/answers/records/accounts-debts/exchanges';
-import { moves, tellBankDays } from '@/assistant/answers/records/accounts-debts/moves';
-import { tellBanks, tellMoves } from '@/assistant/answers/records/accounts-debts/tellBanks';
-import { enteredExpenses, expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
-import {
-  invoices,
-  received,
-  tellInvoice,
-  tellInvoices,
-  tellReceived,
-} from '@/assistant/answers/records/costs-invoices/invoices';
-import { orders } from '@/assistant/answers/records/costs-invoices/orders';
-import { payHabits, tellPayHabits } from '@/assistant/answers/records/costs-invoices/payHabits';
-import { dieselRequests, payRequests } from '@/assistant/answers/records/costs-invoices/payRequests';
-import { result } from '@/assistant/answers/records/costs-invoices/result';
-import { tellExpenses } from '@/assistant/answers/records/costs-invoices/tellExpenses';
-import { tellOrders } from '@/assistant/answers/records/costs-invoices/tellOrders';
-import { tellRequests } from '@/assistant/answers/records/costs-invoices/tellRequests';
-import { tellResult } from '@/assistant/answers/records/costs-invoices/tellResult';
-import { unbilled } from '@/assistant/answers/records/costs-invoices/unbilled';
-import { salaries, staff, tellSalaries } from '@/assistant/answers/records/hr/people';
-import { tellBothEnds } from '@/assistant/answers/records/list-answers/bothEnds';
-import { tellsColumns } from '@/assistant/answers/records/list-answers/columns';
-import { foundRows } from '@/assistant/answers/records/list-answers/recordGroups';
-import { tellList } from '@/assistant/answers/records/list-answers/tellList';
-import { canTellOfEach } from '@/assistant/answers/records/list-answers/tellOfEach';
-import { borderStays, tellBorderStays } from '@/assistant/answers/records/trucks-trips/borderStays';
-import { board, cargoJobs, fittedTyres } from '@/assistant/answers/records/trucks-trips/loads';
-import { papers, tellPapers } from '@/assistant/answers/records/trucks-trips/papers';
-import { tellTrips } from '@/assistant/answers/records/trucks-trips/tellTrips';
-import { tellTrucks } from '@/assistant/answers/records/trucks-trips/tellTrucks';
-import { trailers } from '@/assistant/answers/records/trucks-trips/trailers';
-import { trips } from '@/assistant/answers/records/trucks-trips/trips';
-import { drivers, idleTrucks, trucks, vehicleValues } from '@/assistant/answers/records/trucks-trips/trucks';
 import { canViewStaffActivityReport, type RoleNames } from '@/core/roles/roles';
-import { canApproveMileage, canPostMileagePayment, canViewCompanySalaries } from '@/navigation/roles/hrRights';
-import type { AskedRecords, PartOfList, RecordQuestion, RecordTopic } from '../../requests/assistantAction';
-import type { Meaning } from '../../requests/meanings';
-import { tellEnough } from '../money/enough';
+import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
+
+import type { AskedRecords, RecordTopic } from '../../requests/assistantAction';
 import { activity, users } from './activity';
+import { banks, supplierFunds } from './balances';
+import { borderStays, tellBorderStays } from './borderStays';
 import { customers, owners, suppliers, tellContacts } from './contacts';
-import { tellWhetherSo } from './heldAgainstSum';
-import { deductions } from './hr/deductions';
-import { guarantors } from './hr/guarantors';
-import { bills, tellBills } from './hr/hrBills';
-import { leave, tellLeave } from './hr/leave';
-import { loans } from './hr/loans';
-import { mileage } from './hr/mileage';
-import { staffPapers } from './hr/staffPapers';
-import { breakdowns, locationShares, personalExpenses, personalRevenues, supplierTransfers } from './movements';
+import { ownerBalances, tellAllDebts, tellOwedToSupplier, tellOwnerPosition } from './debts';
+import { expenses, monthlyExpenses } from './expenses';
+import { bills, deductions, guarantors, leave, loans, staffPapers } from './hrLists';
+import { invoices, received, tellInvoice, tellInvoices, tellReceived } from './invoices';
+import { board, cargoJobs, fittedTyres } from './loads';
+import { breakdowns, personalExpenses, personalRevenues, supplierTransfers } from './movements';
+import { moves, tellBankDays } from './moves';
+import { orders } from './orders';
+import { papers } from './papers';
+import { salaries, staff, tellSalaries } from './people';
 import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
-import { stock } from './storeStock';
+import { dieselRequests, payRequests } from './requests';
+import { result } from './result';
+import { stock } from './store';
 import { notices, tasks, tellBreakdowns } from './tasks';
+import { tellBanks } from './tellBanks';
+import { tellExpenses } from './tellExpenses';
+import { tellList } from './tellList';
+import { trailers } from './trailers';
+import { tellTrips, trips } from './trips';
+import { drivers, trucks, vehicleValues } from './trucks';
+import { unbilled } from './unbilled';
 
 /** What is told from a list, which says itself what can be asked of it. */
 export const recordLists = {
   invoices,
   received,
-  payHabits,
   trips,
   trucks,
-  idleTrucks,
   drivers,
   trailers,
   vehicleValues,
@@ -76,12 +43,10 @@ export const recordLists = {
   suppliers,
   owners,
   ownerBalances,
-  creditors,
   banks,
   supplierFunds,
   moves,
   expenses,
-  enteredExpenses,
   monthlyExpenses,
   result,
   orders,
@@ -96,7 +61,6 @@ export const recordLists = {
   salaries,
   deductions,
   loans,
-  mileage,
   leave,
   staffPapers,
   guarantors,
@@ -110,8 +74,6 @@ export const recordLists = {
   cargoJobs,
   fittedTyres,
   borderStays,
-  exchanges,
-  locationShares,
   personalRevenues,
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
@@ -138,28 +100,24 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   invoices: moneyFrom(invoices, tellInvoices),
   invoice: money('invoices', tellInvoice),
   received: moneyFrom(received, tellReceived),
-  payHabits: moneyFrom(payHabits, tellPayHabits),
   trips: from(trips, tellTrips),
-  trucks: from(trucks, tellTrucks),
-  idleTrucks: from(idleTrucks),
+  trucks: from(trucks),
   drivers: from(drivers),
   trailers: from(trailers),
   banks: moneyFrom(banks, tellBanks),
   bankDays: money('banks', tellBankDays),
   supplierFunds: moneyFrom(supplierFunds),
   owedToSupplier: money('stock-orders', tellOwedToSupplier),
-  enough: money('banks', tellEnough),
   ownerPosition: money('truck-owners', tellOwnerPosition),
   allDebts: money('invoices', tellAllDebts),
   expenses: moneyFrom(expenses, tellExpenses),
-  enteredExpenses: moneyFrom(enteredExpenses),
   monthlyExpenses: moneyFrom(monthlyExpenses),
-  result: moneyFrom(result, tellResult),
-  orders: moneyFrom(orders, tellOrders),
-  moves: moneyFrom(moves, tellMoves),
+  result: moneyFrom(result),
+  orders: moneyFrom(orders),
+  moves: moneyFrom(moves),
   supplierTransfers: moneyFrom(supplierTransfers),
   personalExpenses: moneyFrom(personalExpenses),
-  payRequests: { ...from(payRequests, tellRequests), isOwn: true },
+  payRequests: { ...from(payRequests), isOwn: true },
   dieselRequests: { ...from(dieselRequests), isOwn: true },
   stock: from(stock),
   breakdowns: from(breakdowns, tellBreakdowns),
@@ -167,19 +125,17 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   suppliers: from(suppliers),
   owners: from(owners),
   ownerBalances: moneyFrom(ownerBalances),
-  creditors: moneyFrom(creditors),
   vehicleValues: moneyFrom(vehicleValues),
-  papers: from(papers, tellPapers),
+  papers: from(papers),
   staff: from(staff),
   unbilled: from(unbilled),
   salaries: { moduleId: 'hr', tell: tellSalaries, isFor: canViewCompanySalaries },
   deductions: ofHr(deductions),
   loans: ofHr(loans),
-  mileage: { ...from(mileage), isFor: (role) => canApproveMileage(role) || canPostMileagePayment(role) },
-  leave: { ...ofHr(leave), tell: tellLeave },
+  leave: ofHr(leave),
   staffPapers: ofHr(staffPapers),
   guarantors: from(guarantors),
-  bills: { ...ofHr(bills), tell: tellBills },
+  bills: ofHr(bills),
   tasks: { ...from(tasks), isOwn: true },
   notices: { ...from(notices), isOwn: true },
   activity: { ...from(activity), isFor: canViewStaffActivityReport },
@@ -188,19 +144,9 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   cargoJobs: moneyFrom(cargoJobs),
   fittedTyres: from(fittedTyres),
   borderStays: from(borderStays, tellBorderStays),
-  exchanges: moneyFrom(exchanges),
-  locationShares: from(locationShares),
   personalRevenues: moneyFrom(personalRevenues),
   contacts: { moduleId: 'customers', tell: tellContacts },
 };
-
-/** What is told of a topic, whether it is asked for or doubted. */
-export function tellTopic(about: RecordTopic): TellRecords {
-  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
-  const list = lists[about] as RecordList<unknown> | undefined;
-  const tell = tellBothEnds(recordTopics[about].tell);
-  return list ? tellWhetherSo(list, tell) : tell;
-}
 
 /** Do the records that are asked for hold the words, or the amount, that nobody knows otherwise? */
 export async function isHeldInRecords(
@@ -211,48 +157,4 @@ export async function isHeldInRecords(
   const list = lists[about] as RecordList<unknown> | undefined;
   // What somebody may not read holds nothing for them.
   return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
-}
-
-/** A part of a list as the list takes it: without the days that it adds where a question names none. */
-export function asPartOf({ about, ...asked }: RecordQuestion, called: string): PartOfList {
-  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
-  const list = lists[about] as RecordList<unknown> | undefined;
-  return { ...(list?.meant?.(asked) ?? asked), period: asked.period, about, called };
-}
-
-/** How many rows there are of which all that was asked holds, whichever of them would be told. */
-export async function countRecords({ about, ...asked }: RecordQuestion, token: string): Promise<number> {
-  const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
-  const list = lists[about] as RecordList<unknown> | undefined;
-  const meant = list?.meant?.(asked) ?? asked;
-  const times = (meant.periods ?? [meant.period]).map((period) => ({ ...meant, period }));
-  const found = await Promise.all(times.map((each) => (list ? foundRows(list, token, each) : [])));
-  return found.flat().length;
-}
-
-/** The words by which the rows of a list are chosen: those of one group are alternatives. */
-export const choicesIn = (topic: RecordTopic | undefined): readonly (readonly string[])[] =>
-  (partsOf(topic)?.only ?? []).map(Object.keys);
-
-/** Can each row of a list tell all of this? */
-export function canTell(topic: RecordTopic, columns: readonly Meaning[]): boolean {
-  const list = partsOf(topic);
-  return list !== undefined && tellsColumns(list, columns);
-}
-
-/** Can the rows of a list tell all that is asked of each? */
-export function isToldOfEach(topic: RecordTopic, says: readonly string[]): boolean {
-  const list = partsOf(topic);
-  return list !== undefined && canTellOfEach(list, says);
-}
-
-/** Each driver, truck or customer stands there once, and tells all of himself. */
-export const isRegister = (topic: RecordTopic) => partsOf(topic)?.oneFor !== undefined;
-
-/** Its rows come to a sum. */
-export const isOfMoney = (topic: RecordTopic | undefined) => partsOf(topic)?.moneyOf !== undefined;
-
-function partsOf(topic: RecordTopic | undefined): HeededParts | undefined {
-  const lists: { readonly [Topic in RecordTopic]?: HeededParts } = recordLists;
-  return topic && lists[topic];
 }

@@ -14,8 +14,6 @@ beforeAll(() => {
 
 const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } as const;
 
-const MONTH = { period: { from: '2026-12-01', to: '2026-12-31', name: 'mwezi huu' } };
-
 const named = (kind: CompanyName['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
 
 /** What each role is told of a list, whatever words ask for it. */
@@ -35,8 +33,6 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     /T 315 DXS: (\S+)\n.*Rusumo \(Border, tangu \1\)/,
   ],
   ['CEO', 'trips', 'arrived', { plate: 'T 103 DQC', ...named('place', 'Tunduma') }, /: Tunduma \(Border, tangu /],
-  // What is parked stands on its road, or has none.
-  ['CEO', 'trips', 'standing', named('owner', 'Mariam Shayo'), /\n\nLori bila safari — Mariam Shayo: \d/],
   // Whoever asks for a task means his own, unless he names somebody.
   ['Clerk', 'tasks', 'late', {}, /^Kazi za kufanya zilizopitwa na muda: 1\n.* Ask for the overdue invoice /],
   ['Admin', 'tasks', '', HALIMA, /^Kazi za kufanya ambazo hazijafanyika — Halima Omari: 2\n/],
@@ -70,49 +66,25 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     { currency: 'USD', ...named('bank', 'QIM TRANSPORT collections') },
     /— QIM TRANSPORT dollars · USD: USD \d/,
   ],
-  // Garages are owed for repairs, and each month by contract.
-  [
-    'Finance',
-    'expenses',
-    'repair owing',
-    {},
-    /: 13 · .*\n\nMonthly expenses za service contract, .*: \d.*\n\nJumla yote: /s,
-  ],
-  // All that leaves an account is a withdrawal to its bank.
-  [
-    'Finance',
-    'moves',
-    'withdrawals',
-    { ...MONTH, ...named('bank', 'HARBO LOGISTICS operations') },
-    /^Miamala iliyotolewa benki — .*\n\nMiamala iliyotoka — /s,
-  ],
-  ['Finance', 'payRequests', 'advance', MONTH, /\n\nTarehe haijaandikwa:\n• Saidi Mbwana · /],
-  // Payments wait until they are paid, and what was asked for may be paid or turned down by now.
-  [
-    'Finance',
-    'payRequests',
-    'payments waiting',
-    named('supplier', 'Mkuki Energies Chalinze'),
-    /: 6 · .* \(hayajaidhinishwa 4 · .*PR-0006 /s,
-  ],
-  [
-    'CEO',
-    'payRequests',
-    'requests',
-    named('owner', 'Mariam Shayo'),
-    /yaliyokataliwa 1 · TZS 30,000,000\)\n.* · Settled\n.* · Rejected$/s,
-  ],
   // Nobody hears of others what only HR or the office knows, but everybody of himself.
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
-  ['Tracking', 'staffPapers', 'drivers expired', {}, /^Naweza kukuambia hati zako tu\.$/],
   ['Payment Approval', 'payRequests', 'approved unpaid', {}, /^Maombi ya malipo yaliyoidhinishwa, .*: 3 · TZS /],
-  ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: 1 · TZS /],
+  ['Tracking', 'payRequests', 'advance', {}, /^Maombi yako ya advance: hakuna/],
   ['Employee', 'payRequests', '', {}, /^Maombi yako: 1 .*\n• .* Peter Chacha /],
+  ['Truck Owner', 'trips', 'where', {}, /^Magari yako: 13 /],
+  ['Truck Owner', 'expenses', '', { plate: 'T 381 DZB' }, /^Gharama za magari yako — T 381 DZB: 1 · TZS /],
+  ['Truck Owner', 'trucks', 'where', named('place', 'Ndola'), /^Magari yako — Ndola: 2 /],
+  ['Driver', 'trucks', 'trailers owners', {}, /^Lori lako: trailer T 411 ERZ · mmiliki Mariam Shayo\n/],
+  ['Driver', 'expenses', 'allowance atBorder', {}, /^Posho yako ya safari ya mpakani: .*\n• Border mileage /],
   ['Supplier', 'supplierFunds', 'balance', {}, /^Salio la Mkuki Energies Chalinze: TZS /],
   ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],
   ['Supplier', 'moves', 'last banks when', {}, /^Pesa mliyowekewa kutoka benki — Mkuki .*: 20[\d-]+\n/],
+  ['Truck Owner', 'payRequests', 'approved', { search: ['shule'] }, /: waiting approval\n• School fees, /],
+  ['Truck Owner', 'contacts', 'contact', named('driver', 'Thomas Kapinga'), /^Namba za simu zipo kwa ofisi/],
+  ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
+  ['Customer', 'invoices', 'unpaid', {}, /^Invoice na malipo yenu yapo kwa ofisi/],
 ])('%s asks for %s: %s', async (role, about, says, more, told) => {
   const live = createSide('live');
   answerFromReview(live);

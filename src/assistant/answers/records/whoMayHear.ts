@@ -1,12 +1,10 @@
-import { canPostFinancialDocument, isSupplierRole } from '@/core/roles/roles';
+import { canPostFinancialDocument } from '@/core/roles/roles';
 import type { ActionOptions } from '../../actions/actionResult';
 import { canAccessModule, moduleTitle } from '../../actions/moduleAccess';
-import type { AskedRecords, AssistantAction, RecordTopic } from '../../requests/assistantAction';
-import { createSources } from '../reading/sources';
-import { areOfAnything } from './costs-invoices/tellRequests';
+import type { AssistantAction, RecordTopic } from '../../requests/assistantAction';
 import { ownRecords } from './own/ownRecords';
 import type { TellRecords } from './recordsAnswer';
-import { recordTopics, tellTopic } from './tellRecords';
+import { recordTopics } from './tellRecords';
 
 export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
 
@@ -26,44 +24,23 @@ export function isAboutMoney(action: AssistantAction): boolean {
   return 'topic' in action && MONEY_TOPICS.includes(action.topic);
 }
 
-const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'creditors', 'owed_to_us', 'allDebts'];
+const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
 
-/** "Mnanidai au nawadai?": suppliers ask about their own, and not about everybody's. */
-export function aboutAsker(action: AssistantAction, hearer: Hearer): AssistantAction {
-  const { role } = hearer;
-  // Whoever may not read HR's list still sees what waits for his own decision.
-  if ('about' in action && action.about === 'mileage' && refusalFor('mileage', hearer) !== null)
-    return { ...action, about: 'payRequests' };
+/** "Mnanidai au nawadai?": suppliers and truck owners ask about their own, and not about everybody's. */
+export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
+  const own = ownRecords(role);
+  const about = (['owedToSupplier', 'ownerPosition'] as const).find((topic) => own[topic]);
   const topic = 'topic' in action ? action.topic : 'about' in action ? action.about : '';
-  return isSupplierRole(role) && OF_ALL_DEBTS.includes(topic)
-    ? { kind: 'tell_records', about: 'owedToSupplier', says: [], names: [] }
-    : action;
-}
-
-/** "What is waiting for approval?": leave as well, for whoever hears of it. */
-async function leaveWaiting(about: RecordTopic, token: string, asked: AskedRecords): Promise<string> {
-  const { says, names } = asked;
-  const isOfAnybody = names.length === 0 && !says.includes('drivers') && !says.includes('diesel');
-  const isOfDecisions = says.includes('waiting') || says.includes('unapproved');
-  if (about !== 'payRequests' || !isOfAnybody || !isOfDecisions || !areOfAnything(asked)) return '';
-  const sources = createSources();
-  const leave = await sources.read('likizo', tellTopic('leave')(token, { ...asked, period: undefined }));
-  return [...(leave ? ['', '', leave.message] : []), ...sources.unreadLines()].join('\n');
+  return about && OF_ALL_DEBTS.includes(topic) ? { kind: 'tell_records', about, says: [], names: [] } : action;
 }
 
 /** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
   const own = ownRecords(role)[about];
   // "Magari yangu", "magari ya Mariam": who names himself chooses nothing of what is his.
-  if (own)
-    return (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) });
-  return async (token, asked) => {
-    const answer = await tellTopic(about)(token, asked);
-    const { message, nearest = [] } = answer;
-    const more = ownRecords(role).leave ? '' : await leaveWaiting(about, token, asked);
-    const instead = nearest.length > 0 ? `\n\nZilizopo:\n${nearest.join('\n')}` : '';
-    return { ...answer, message: message + instead + more };
-  };
+  return own
+    ? (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) })
+    : recordTopics[about].tell;
 }
 
 /** Why a question isn't answered to somebody; null for whoever may hear it. */

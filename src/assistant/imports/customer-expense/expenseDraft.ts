@@ -1,10 +1,5 @@
-import { typeKey } from '@/assistant/imports/cost-kinds/expenseTypes';
-import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readNote } from '@/assistant/reading/words-left/readNote';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import type { Currency } from '@/core/money/namedCurrency';
-import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
 import {
   completeAmounts,
@@ -12,7 +7,7 @@ import {
   mergeHints,
   parseExpenseDocumentHints,
   parseExpenseHintsFromFilename,
-} from '@/records/documents/customer-papers/fuelFormHints';
+} from '@/records/documents/fuelFormHints';
 import {
   detectCurrency,
   detectOtherCurrency,
@@ -25,17 +20,11 @@ import {
   titleCaseWord,
 } from '@/records/documents/fuelWords';
 import { normTruckPlate } from '@/records/trucks/plates';
-import { anywhere } from '../../language/phrases';
-import type { AssistantSession } from '../../turn/session';
 
-/** A cost of a list, which keeps its place there, from 1. */
-export interface ListedFill extends ExpenseDocumentHints {
-  readonly place?: number;
-  /** Off which it comes, as its user says. */
-  readonly invoiceSaid?: string;
-  /** What was said of it, and nobody has understood. */
-  readonly unheard?: string;
-}
+import { anywhere } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyDate } from '../../reading/readReplyDate';
+import { typeKey } from '../typeNames';
 
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
 
@@ -46,26 +35,16 @@ export type CustomerExpenseDraft = {
   readonly fileName: string;
   readonly truckPlate?: string;
   readonly customerLabel?: string;
-  /** Of its own voucher. */
-  readonly documentNumber?: string;
-  /** What else its line of a list says. */
-  readonly beside?: string;
-  /** From 2: it equals another one of its list, and isn't the same. */
-  readonly twin?: number;
   /** Named on the form, or beside it. */
   readonly invoiceNumber?: string;
-  /** Off which it comes, as its user says: without it, off that of the trip. */
-  readonly invoiceSaid?: string;
   readonly expenseDate: string;
-  /** Its list doesn't say the day: its user does. */
-  readonly isUndated?: true;
   /** Litres. */
   readonly quantity?: number;
   readonly unitPrice?: number;
   readonly totalAmount?: number;
   readonly expenseCurrency: ExpenseCurrency;
   /** The form's own: its amounts wait to be told in shillings. */
-  readonly otherCurrency?: Currency;
+  readonly otherCurrency?: string;
   readonly expenseTypeLabel: string;
   /** The company has no such type: its user names one of these. */
   readonly typeChoices?: readonly string[];
@@ -73,19 +52,15 @@ export type CustomerExpenseDraft = {
   /** The file's name and the form say different things: their user decides. */
   readonly plateChoices?: readonly string[];
   readonly litreChoices?: readonly number[];
-  /** What the books have refused, and why: a yes to the same would be refused again. */
-  readonly refused?: { readonly content: JsonRecord; readonly why: string };
   /** Picked by number. */
   readonly routeId?: string;
   readonly routeCandidates?: readonly RouteChoice[];
   /** What its list has of other trucks. */
-  readonly next?: readonly ListedFill[];
+  readonly next?: readonly ExpenseDocumentHints[];
   /** The reply has asked for one yes to all of them. */
   readonly isAllOffered?: true;
   /** Where this one stands in that list, from 1. */
   readonly place?: number;
-  /** What was said of it, and nobody has understood: until that is cleared up, it isn't booked. */
-  readonly unheard?: string;
   /** The trip that lacks its invoice: one that is created now is for it. */
   readonly unbilledRouteId?: string;
   /** The warning that the form names another customer was answered with yes. */
@@ -102,21 +77,9 @@ const START = anywhere(
 const NAMES_TRUCK = anywhere('lori, truck, gari');
 const NAMES_DATE = anywhere('tarehe, date');
 
-/** What this app has stored itself. */
-function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
-  return typeof stored?.postingId === 'string' && typeof stored.expenseDate === 'string';
-}
-
-export function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): CustomerExpenseDraft | null {
-  return isDraft(stored) ? stored : null;
-}
-
 export function isCustomerInvoiceExpenseStart(text: string): boolean {
   return START.test(text);
 }
-
-/** "Fuel form", "customer expense", and nothing else */
-export const isOnlyStart = (text: string) => START.test(text) && !/\p{L}/u.test(text.replace(START, ' '));
 
 /** A typed line without the words that only begin it: "customer" there is nobody's name. */
 export function hintsInLine(words: string): ExpenseDocumentHints {
@@ -129,7 +92,7 @@ function differ<Value>(one: Value | undefined, other: Value | undefined): readon
   return one !== undefined && other !== undefined && one !== other ? [one, other] : undefined;
 }
 
-export function startDraft(read: ListedFill, fileName: string): CustomerExpenseDraft {
+export function startDraft(read: ExpenseDocumentHints, fileName: string): CustomerExpenseDraft {
   const named = parseExpenseHintsFromFilename(fileName);
   const plates = differ(named.truck_plate, read.truck_plate);
   const isOtherTruck = plates && normTruckPlate(plates[0]) !== normTruckPlate(plates[1]);
@@ -143,12 +106,7 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     truckPlate: isOtherTruck ? undefined : hints.truck_plate,
     customerLabel: hints.customer_name,
     invoiceNumber: hints.invoice_number,
-    invoiceSaid: read.invoiceSaid,
-    documentNumber: hints.document_number,
-    beside: hints.beside,
-    twin: hints.twin,
     expenseDate: hints.expense_date ?? businessDay(),
-    isUndated: named.expense_date ? undefined : read.is_undated,
     quantity,
     unitPrice: unit_price,
     totalAmount: total_amount,
@@ -158,8 +116,6 @@ export function startDraft(read: ListedFill, fileName: string): CustomerExpenseD
     description: hints.description,
     plateChoices: isOtherTruck ? plates : undefined,
     litreChoices,
-    place: read.place,
-    unheard: read.unheard,
     awaitingConfirmation: false,
   };
 }
@@ -204,13 +160,8 @@ function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpen
   };
 }
 
-const NAMED_TYPE = new RegExp(
-  wrapped`
-    \b(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+([a-z][a-z ]*?)
-    (?=\s+(?:qty|idadi|lita|bei|price|jumla|total|kiasi|tarehe|lori)\b|\s*[\d,;.]|\s*$)
-  `,
-  'i',
-);
+const NAMED_TYPE =
+  /\b(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+([a-z][a-z ]*?)(?=\s+(?:qty|idadi|lita|bei|price|jumla|total|kiasi|tarehe|lori)\b|\s*[\d,;.]|\s*$)/i;
 const OTHER_TYPE =
   /^(?:(?:hapana|no)[\s,]+)?(?:si|sio|siyo|not)\s+([a-z][^,;]*?)[\s,]+(?:ni|bali|but|it'?s)\s+([a-z][a-z ]*)\W*$/i;
 const IS = /^(?:(?:hii|hiyo)\s+)?(?:ni|it'?s)\s+(?:ya\s+)?([a-z][a-z ]*)\W*$/i;
@@ -235,9 +186,6 @@ function withTypeAndNote(draft: CustomerExpenseDraft, words: string): CustomerEx
   return { ...draft, ...(expenseTypeLabel && { expenseTypeLabel }), description };
 }
 
-export const notUnderstood = (said: string, place = 1) =>
-  `Sikuelewa "${said}": rekebisha ("mstari ${place} ni lita 80"), au sema "mstari ${place} ni sawa".`;
-
 /** `hasRoute`: with a trip, only a reply that says so names another truck or day. */
 export function mergeCustomerInvoiceExpenseFromText(
   draft: CustomerExpenseDraft,
@@ -249,10 +197,9 @@ export function mergeCustomerInvoiceExpenseFromText(
     const picked = draft.routeCandidates?.[Number(text) - 1];
     return picked ? { ...draft, routeId: picked.routeId, isNameAccepted: false } : draft;
   }
-  const merged = withTypeAndNote(mergeAmounts(draft, readNote(text).rest), text);
+  const changed = withTypeAndNote(mergeAmounts(draft, readNote(text).rest), text);
   const plate = !hasRoute || NAMES_TRUCK.test(text) ? extractPlate(text) : undefined;
   const day = !hasRoute || NAMES_DATE.test(text) ? readReplyDate(text) : null;
-  const changed = day && merged.isUndated ? { ...merged, isUndated: undefined } : merged;
   const isSameTruck = !plate || normTruckPlate(plate) === normTruckPlate(draft.truckPlate);
   // The trip that was picked stays.
   if (isSameTruck && (!day || day === draft.expenseDate)) return changed;

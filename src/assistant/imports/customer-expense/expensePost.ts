@@ -23,7 +23,7 @@ const noteOf = ({ draft, type }: ResolvedExpense) =>
 export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
   const { draft, route, type, invoice } = resolved;
   if (!route || !type || !invoice) return undefined;
-  const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency, twin } = draft;
+  const { quantity, unitPrice, totalAmount, expenseDate, expenseCurrency } = draft;
   const { routeId } = route;
   return {
     path: apiPath`/expenses/${routeId}`,
@@ -38,15 +38,7 @@ export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
       invoice_payment_from_customer: true,
       invoice_id: invoice.id,
       ...(invoice.rate && invoice.rate > 1 && { exchange_rate_tzs_per_usd: invoice.rate }),
-      client_request_id: [
-        'invexp',
-        routeId,
-        invoice.id,
-        expenseDate,
-        totalAmount,
-        ...(twin ? [`x${twin}`] : []),
-        ...whatFor(draft),
-      ]
+      client_request_id: ['invexp', routeId, invoice.id, expenseDate, totalAmount, ...whatFor(draft)]
         .join('-')
         .slice(0, LONGEST_KEY),
     },
@@ -55,12 +47,11 @@ export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
   };
 }
 
-/** An equal expense of the same trip and day is this one; of several that a list has, each has its own. */
+/** An equal expense of the same trip and day: the server would take this one for it. */
 export async function isInBooks(token: string, resolved: ResolvedExpense): Promise<boolean> {
   const { draft, route } = resolved;
   const { rows, complete } = await fetchExpensesListPaged(token, {
     search: route?.truck,
-    includeQa: true,
     limit: 200,
     maxPages: Number.POSITIVE_INFINITY,
   });
@@ -72,8 +63,7 @@ export async function isInBooks(token: string, resolved: ResolvedExpense): Promi
       routeId === route?.routeId && day === draft.expenseDate && amount === draft.totalAmount && what === description
     );
   };
-  const equal = rows.filter((row) => fieldText(row.id) && isEqual(row));
-  if (equal.length >= (draft.twin ?? 1)) return true;
+  if (rows.some((row) => fieldText(row.id) && isEqual(row))) return true;
   if (!complete)
     throw new Error('Matumizi ya lori hili hayakusomeka yote, kwa hiyo hakuna kilichorekodiwa. Jaribu tena.');
   return false;

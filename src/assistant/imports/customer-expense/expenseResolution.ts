@@ -1,5 +1,3 @@
-import { readList } from '@/assistant/imports/books/books';
-import { findExpenseType } from '@/assistant/imports/cost-kinds/expenseTypes';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
@@ -13,21 +11,20 @@ import {
   readInvoiceRowUnpaidNumbers,
 } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
-import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readInvoiceHeaderLabel } from '@/records/invoices/invoicePicker';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
-import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { buildGoReturnInvoiceIndex } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
-import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-import { truckPulling } from '@/records/trucks/pulledTrailers';
 import { readTruckList } from '@/records/trucks/truckList';
-import { type CustomerExpenseDraft, notUnderstood, type RouteChoice } from './expenseDraft';
+
+import { readList } from '../books';
+import { findExpenseType } from '../expenseTypes';
+import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
 
 type Rows = readonly JsonRecord[];
 
@@ -105,14 +102,6 @@ function describe(route: JsonRecord): string {
   );
 }
 
-/** The books take no cost of a later day for it. */
-function closedBefore(route: JsonRecord, { expenseDate, place }: CustomerExpenseDraft): string | undefined {
-  const end = leadingDay(route.end_date);
-  if (!isClosedDuzadezozStatus(fieldText(route.status)) || !end || expenseDate <= end) return undefined;
-  const command = `${place ? `mstari ${place} ` : ''}tarehe ${end}`;
-  return `Safari hii ilifungwa ${end}, na vitabu havipokei gharama ya siku za baadaye: sema "${command}" iandikwe siku hiyo.`;
-}
-
 interface FoundRoute {
   readonly route?: JsonRecord;
   readonly candidates?: readonly RouteChoice[];
@@ -121,41 +110,19 @@ interface FoundRoute {
 
 const DAYS_AROUND = 5;
 
-/** The invoices that the line of a list names itself. */
-function invoicesOfLine({ documentNumber = '', beside = '', description = '' }: CustomerExpenseDraft, invoices: Rows) {
-  const numbers = [documentNumber, ...invoiceNumbersIn(`${beside}\n${description}`)].filter(Boolean);
-  return numbers.flatMap((number) => findInvoicesByNumberQueryStrict(invoices, number));
-}
-
-/** Of the trips of one day, those that it can still be taken off: a paid invoice owes nothing. */
-function stillOwed(found: Rows, invoices: Rows, routes: Rows): Rows {
-  if (found.length < 2) return found;
-  const owed = found.filter((route) => {
-    const invoice = findInvoiceForRoute(route, invoices, routes);
-    return !invoice || owesAnything(readInvoiceRowUnpaidNumbers(invoice));
-  });
-  return owed.length > 0 ? owed : found;
-}
-
 /** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
 function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
   const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
   const own = routes.filter(
     (route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate) && !isCancelled(route),
   );
-  const ofForm = invoiceNumber ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
-  const [ofInvoice] = [...invoicesOfLine(draft, invoices), ...ofForm].flatMap(({ row }) =>
-    own.filter(({ id }) => fieldText(id) === fieldText(row.route_id)),
-  );
+  const [named] = invoiceNumber ? findInvoicesByNumberQueryStrict(invoices, invoiceNumber) : [];
+  const ofInvoice = named && own.find(({ id }) => fieldText(id) === fieldText(named.row.route_id));
   if (ofInvoice) return ofInvoice;
   const ofCustomer = own.filter(
     (route) => customerLabel && nameMatchScore(customerLabel, readCustomerFromDashboardRoute(route)) >= SAME_NAME,
   );
-  const onDay = stillOwed(
-    ofCustomer.filter((route) => dateInRouteRange(expenseDate, route)),
-    invoices,
-    routes,
-  );
+  const onDay = ofCustomer.filter((route) => dateInRouteRange(expenseDate, route));
   const around = [-DAYS_AROUND, DAYS_AROUND].map((days) => addCalendarDays(expenseDate, days));
   const near = ofCustomer.filter((route) => around.some((day) => dateInRouteRange(day, route)));
   const [only, another] = onDay.length > 0 ? onDay : near;
@@ -191,10 +158,8 @@ async function findRoute(
     return { candidates: choices(own), blocked };
   }
   // The form may come when the trip is over.
-  const ended = stillOwed(
-    routes.filter((route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route)),
-    invoices,
-    routes,
+  const ended = routes.filter(
+    (route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route),
   );
   const [over, other] = ended;
   if (over && !other) return { route: over };
@@ -220,8 +185,6 @@ function findInvoiceForRoute(route: JsonRecord, invoices: Rows, routes: Rows): J
   return [...own].sort((a, b) => dayOf(b).localeCompare(dayOf(a)))[0];
 }
 
-const owesAnything = ({ tzs, usd }: CustomerInvoice['unpaid']) => tzs > 0 || usd > 0;
-
 function readInvoice(row: JsonRecord): CustomerInvoice {
   const header = readInvoiceHeaderLabel(row);
   return {
@@ -241,8 +204,6 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
 /** What the user has to say or mend first, if anything. */
 function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
-  if (draft.unheard) return notUnderstood(draft.unheard, draft.place);
-  if (draft.isUndated) return 'Orodha haisemi tarehe yake: andika siku, mf. "tarehe 18/10".';
   if (plateChoices) {
     return `Jina la faili linasema lori ${plateChoices[0]}, fomu inasema ${plateChoices[1]}. Andika lori sahihi.`;
   }
@@ -269,7 +230,7 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
   if (missing) {
     return `Haiwezi kuchapisha bado — inahitajika: ${missing}. Andika mfano "bei 4399 jumla 879800".`;
   }
-  if (invoice && !owesAnything(invoice.unpaid)) {
+  if (invoice && invoice.unpaid.tzs <= 0 && invoice.unpaid.usd <= 0) {
     return `Invoice ${invoice.header} imeshalipwa yote: hakuna cha kukata. Chagua route nyingine, au weka gharama kwenye Expenses.`;
   }
   const product = quantity * unitPrice;
@@ -281,55 +242,13 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
     : undefined;
 }
 
-const isOfOther = ({ draft: { customerLabel = '' }, route }: ResolvedExpense) =>
-  customerLabel !== '' && Boolean(route?.customer) && nameMatchScore(customerLabel, route?.customer ?? '') < SAME_NAME;
-
-/** A customer who has given fuel takes it off his own invoice, whosever load the truck had that day. */
-function whoseElse(resolved: ResolvedExpense, invoices: Rows): string | undefined {
-  const { customerLabel = '', place } = resolved.draft;
-  const hasInvoices = invoices.some((row) => nameMatchScore(customerLabel, readInvoiceCustomerName(row)) >= SAME_NAME);
-  return isOfOther(resolved) && hasInvoices
-    ? `Mafuta ni ya ${customerLabel}, na invoice hii si yao: haikatwi hapo. ` +
-        `Sema "${place ? `mstari ${place} ` : ''}ikatwe kwenye …", na namba ya invoice ya ${customerLabel}.`
-    : undefined;
-}
-
-/** The form names somebody whom nobody knows, or its line another invoice. */
-function doubtOf(resolved: ResolvedExpense, named: ReturnType<typeof invoicesOfLine>): string | undefined {
-  const { draft, route, invoice } = resolved;
-  // The number of a voucher may be that of anybody's invoice.
-  const ofCustomer = named.filter(
-    ({ row }) => nameMatchScore(route?.customer ?? '', readInvoiceCustomerName(row)) >= SAME_NAME,
-  );
-  const [first] = ofCustomer;
-  if (first && ofCustomer.every(({ row }) => firstPresentText(row, INVOICE_ID) !== invoice?.id)) {
-    return `Faili linataja invoice ${first.invoiceNumber}, safari hii ina ${invoice?.header} — angalia route kabla ya kuchapisha.`;
-  }
-  return isOfOther(resolved)
-    ? `Jina kwenye fomu (${draft.customerLabel}) halifanani na mteja wa route (${route?.customer}) — angalia route kabla ya kuchapisha.`
-    : undefined;
-}
-
-export const readBooks = (token: string) =>
-  Promise.all([readList(token, '/routes'), readList(token, '/expense-types'), fetchInvoicesListPaged(token)]);
-
-/** The form may name the trailer: the trip is that of the truck which pulls it. */
-async function withPullingTruck(draft: CustomerExpenseDraft, routes: Rows, token: string) {
-  const { truckPlate } = draft;
-  const isTruck = routes.some((route) => truckPlatesMatch(readTruckFromDashboardRoute(route), truckPlate));
-  const truck =
-    truckPlate && !isTruck ? truckPulling(truckPlate, await readTruckList(token).catch(() => [])) : undefined;
-  return truck ? { ...draft, truckPlate: truck } : draft;
-}
-
 /** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
-export async function resolveDraftEntities(
-  token: string,
-  stated: CustomerExpenseDraft,
-  books = readBooks(token),
-): Promise<ResolvedExpense> {
-  const [routes, types, invoices] = await books;
-  const draft = await withPullingTruck(stated, routes, token);
+export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
+  const [routes, types, invoices] = await Promise.all([
+    readList(token, '/routes'),
+    readList(token, '/expense-types'),
+    fetchInvoicesListPaged(token),
+  ]);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);
   const found = draft.truckPlate || draft.routeId ? await findRoute(token, draft, routes, invoices.rows) : {};
   const others = types.map((each) => firstPresentText(each, TYPE_NAME)).filter((name) => name && !isFuelLabel(name));
@@ -343,14 +262,7 @@ export async function resolveDraftEntities(
     truck: readTruckFromDashboardRoute(found.route),
     customer: readCustomerFromDashboardRoute(found.route),
   };
-  const { invoiceSaid = '' } = draft;
-  const [said] = invoiceSaid ? findInvoicesByNumberQueryStrict(invoices.rows, invoiceSaid) : [];
-  const givers = [draft.customerLabel, route.customer].flatMap((name) => name || []);
-  const isOfGiver = said && givers.some((name) => nameMatchScore(name, readInvoiceCustomerName(said.row)) >= SAME_NAME);
-  if (invoiceSaid && !isOfGiver) {
-    return { ...known, route, blocked: `${invoiceSaid} si invoice ya ${givers[0]}. Taja nyingine.` };
-  }
-  const row = said?.row ?? findInvoiceForRoute(found.route, invoices.rows, routes);
+  const row = findInvoiceForRoute(found.route, invoices.rows, routes);
   if (!row) {
     const blocked = invoices.complete
       ? 'Route hii haina invoice — unda invoice kwanza.'
@@ -358,10 +270,13 @@ export async function resolveDraftEntities(
     return { ...known, route, blocked };
   }
   const resolved = { ...known, route, invoice: readInvoice(row) };
+  const { customerLabel = '' } = draft;
+  const isOther = customerLabel && route.customer && nameMatchScore(customerLabel, route.customer) < SAME_NAME;
   return {
     ...resolved,
-    blocked:
-      whyNot(resolved) ?? (said ? undefined : whoseElse(resolved, invoices.rows)) ?? closedBefore(found.route, draft),
-    warning: said ? undefined : doubtOf(resolved, invoicesOfLine(draft, invoices.rows)),
+    blocked: whyNot(resolved),
+    warning: isOther
+      ? `Jina kwenye fomu (${customerLabel}) halifanani na mteja wa route (${route.customer}) — angalia route kabla ya kuchapisha.`
+      : undefined,
   };
 }

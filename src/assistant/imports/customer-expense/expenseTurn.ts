@@ -1,32 +1,24 @@
-import { mayBeBooked, postOnce } from '@/assistant/money/booking/postOnce';
 import { parseApiError } from '@/core/http/errorSentences';
-import { failedWithStatus } from '@/core/http/errorTests';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import {
-  type ExpenseDocumentHints,
-  formatExpenseDocumentHintsForDisplay,
-} from '@/records/documents/customer-papers/fuelFormHints';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
+
+import { mayBeBooked, postOnce } from '../../money/postOnce';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
 import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
 import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
-/** They come with them. */
-export { formatRestOfList } from './expenseTexts';
-export { tellOthers } from './otherFills';
-export { asPlainCosts } from './plainCosts';
-export { payerOnPaper, supplierOfPaper } from './whosePaper';
+/** It comes with them. */
+export { customerOfPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
   readonly message: string;
   /** Null when the conversation has ended. */
   readonly draft: CustomerExpenseDraft | null;
   readonly isBooked?: true;
-  /** The books have an equal one: it stays open, as one of its facts may have been misread. */
-  readonly isKnown?: true;
   /** Why it has to wait. */
   readonly blocked?: string;
 }
@@ -41,18 +33,8 @@ const IN_DOUBT =
 const NOT_KNOWN =
   'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu.';
 
-const contentOf = (request: JsonRecord | undefined) => (isJsonRecord(request?.content) ? request.content : {});
-
-/** What the books have refused stays blocked until something of it changes. */
-function withRefusal(resolved: ResolvedExpense): ResolvedExpense {
-  const { refused } = resolved.draft;
-  const isSame = refused !== undefined && isSameData(refused.content, contentOf(requestOf(resolved)));
-  return isSame && !resolved.blocked ? { ...resolved, blocked: refused.why } : resolved;
-}
-
 /** With a summary that can be posted, the next yes posts it. */
-function show(found: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
-  const resolved = withRefusal(found);
+function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
   const isReady = resolved.blocked === undefined;
   const draft = {
     ...resolved.draft,
@@ -61,7 +43,7 @@ function show(found: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDr
     awaitingConfirmation: isReady,
     request: isReady ? requestOf(resolved) : undefined,
   };
-  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked ?? resolved.warning };
+  return { message: formatCustomerInvoiceExpenseIntro(resolved), draft, blocked: resolved.blocked };
 }
 
 export async function startCustomerInvoiceExpenseFromDocument(
@@ -93,26 +75,24 @@ export async function handleCustomerInvoiceExpenseTurn(
   // As it was sent: by now the invoice may have gone down by it.
   if (isInDoubt) return said === 'yes' ? post(draft, token) : { message: IN_DOUBT, draft };
 
-  const merged = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
-  const changed = isSameData(merged, draft) ? draft : { ...merged, unheard: undefined };
+  const changed = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
   const resolved = await resolveDraftEntities(token, changed);
   const shown = show(resolved);
-  if (said !== 'yes' || !shown.draft.awaitingConfirmation) return shown;
+  if (said !== 'yes' || resolved.blocked) return shown;
   if (resolved.warning && !draft.isNameAccepted) return { ...shown, draft: { ...shown.draft, isNameAccepted: true } };
   // A yes is for what the last summary showed.
   if (!draft.awaitingConfirmation || !isSameData(shown.draft.request, draft.request)) return shown;
   if (await isInBooks(token, resolved)) {
     const { truckPlate, expenseDate, totalAmount } = draft;
     const expense = `lori ${truckPlate}, ${expenseDate}, ${moneyOf(draft, totalAmount)}`;
-    const message = `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`;
-    return { message, draft: { ...draft, awaitingConfirmation: false }, isKnown: true };
+    return { message: `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`, draft: null };
   }
   return post(shown.draft, token);
 }
 
 async function post(draft: CustomerExpenseDraft, token: string): Promise<ExpenseReply> {
   const { request, truckPlate = '—', quantity, totalAmount } = draft;
-  const content = contentOf(request);
+  const content = isJsonRecord(request?.content) ? request.content : {};
   const what = isFuelLabel(draft.expenseTypeLabel) ? `${quantity ?? '—'}L` : draft.description;
   const facts = `Lori ${truckPlate} · ${what} · ${moneyOf(draft, totalAmount)}`;
   const posted = await postOnce({ token, id: draft.postingId }, (sendOnce) =>
@@ -126,10 +106,7 @@ async function post(draft: CustomerExpenseDraft, token: string): Promise<Expense
   if (posted.status === 'unknown') return { message: NOT_KNOWN, draft };
   if (posted.status !== 'done') {
     const reason = posted.status === 'failed' ? parseApiError(posted.error, 'Hitilafu ya server.') : posted.message;
-    const why = `Imeshindikana kuchapisha: ${reason}`;
-    const isRefused = posted.status === 'failed' && failedWithStatus(posted.error, 422);
-    const left = { ...draft, postingId: newSubmissionId(), ...(isRefused && { refused: { content, why } }) };
-    return { message: why, draft: left, blocked: why };
+    return { message: `Imeshindikana kuchapisha: ${reason}`, draft: { ...draft, postingId: newSubmissionId() } };
   }
   const message = [
     '✓ Expense imechapishwa kwenye route.',

@@ -1,13 +1,14 @@
-import { readList } from '@/assistant/imports/books/books';
-import { supplierInTitle, supplierOnPaper } from '@/assistant/imports/suppliers/namedSuppliers';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
+
+import { readList } from '../books';
+import { supplierInTitle, supplierOnPaper } from '../importSession';
 
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;
 
 /** The customer whose name, or the beginning of it, stands on a paper or beside it: the only one. */
-async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
+export async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
   const said = ` ${normalizeAssistantText(text).replace(/[^\p{L}\d]+/gu, ' ')} `;
   const names = (await readList(token, '/customers')).map(customerDisplayName).filter(Boolean);
   const begins = (name: string, words: number) =>
@@ -20,12 +21,6 @@ async function customerOfPaper(token: string, text: string): Promise<string | un
   const [only, another] =
     [NAME_WORDS, 1].map((words) => names.filter((name) => begins(name, words))).find((found) => found.length > 0) ?? [];
   return another ? undefined : only;
-}
-
-/** Behind "To:" may stand the company itself: then the customer is whoever else the paper names. */
-export async function payerOnPaper(token: string, text: string, labelled?: string): Promise<string | undefined> {
-  const named = labelled && (await customerOfPaper(token, labelled));
-  return named || ((await customerOfPaper(token, text)) ?? labelled);
 }
 
 /**

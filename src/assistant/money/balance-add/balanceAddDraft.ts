@@ -1,16 +1,17 @@
-import { findSupplier, whichSupplier } from '@/assistant/money/names/suppliers';
-import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
-import { readPurpose } from '@/assistant/reading/words-left/readNote';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
+
 import { anywhere, barely } from '../../language/phrases';
+import { readPurpose } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
+import { findSupplier, whichSupplier } from '../suppliers';
 
 /** Funds that a supplier has, added by hand. The supplier is known once it has an id. */
 export type SupplierBalanceAddDraft = {

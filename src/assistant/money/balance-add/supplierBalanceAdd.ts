@@ -1,20 +1,21 @@
-import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { supplierNames } from '@/assistant/money/names/suppliers';
-import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { bookedFacts } from '../bookedFacts';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { readOrderInPieces } from '../order-frame/readOrder';
 import type { Named } from '../order-frame/recordNames';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
 import { supplierTopup } from '../topup/supplierTopup';
 import { balanceTransfer } from '../transfer/balanceTransfer';
 import {

@@ -1,4 +1,6 @@
+import type { Turn } from '../../turn/turn';
 import type { OrderInPieces } from '../order-frame/pieces';
+import { readOrderInPieces } from '../order-frame/readOrder';
 
 /** By the number of an invoice, in small letters. */
 export type AccountOf = Readonly<Partial<Record<string, string>>>;
@@ -36,4 +38,8 @@ export function accountsByInvoice(
   });
   const isOfEach = found.length > 1 && new Set(found.map(([number]) => number)).size === found.length;
   return isOfEach ? Object.fromEntries(found) : undefined;
+}
+
+export async function accountsNamedIn(turn: Turn, numbers: readonly string[]): Promise<AccountOf | undefined> {
+  return accountsByInvoice(await readOrderInPieces(turn, turn.words), numbers);
 }

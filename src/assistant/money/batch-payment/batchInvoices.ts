@@ -1,4 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import {
   readInvoiceCustomerName,
   readInvoiceNumberOrId,
@@ -14,6 +16,7 @@ import type { BatchPayRequest } from './batchRequest';
 type Rows = readonly JsonRecord[];
 
 const MOST = { ofCustomer: 40, others: 25 };
+const MOST_LISTED = 10;
 
 export function batchLabel(invoice: JsonRecord): string {
   return readInvoiceNumberOrId(invoice) || '—';
@@ -57,12 +60,36 @@ export function filterInvoicesForBatch(
   return { invoices: meant.slice(0, customerQuery ? MOST.ofCustomer : MOST.others), all: meant.length };
 }
 
-/** What was looked for, where no invoice fits it. */
-export function noneFound({ customerQuery, sourceQuery, supplierQuery }: BatchPayRequest): string {
+function lineOf(invoice: JsonRecord): string {
+  const customer = readInvoiceCustomerName(invoice);
+  const owed = formatInvoiceDualBalancePair(balanceOf(invoice));
+  return `• ${batchLabel(invoice)}${customer && ` (${customer})`} — ${owed}`;
+}
+
+export function formatBatchPayPreview(invoices: Rows, request: BatchPayRequest): string {
+  const { customerQuery: customer, sourceQuery: source, supplierQuery: registration } = request;
+  if (invoices.length === 0) {
+    return [
+      'Hakuna invoice zinazolingana na vigezo ulivyotoa.',
+      ...(customer ? [`Mteja: ${customer}`] : []),
+      ...(source ? [`Malipo kutoka: ${source}`] : []),
+      ...(registration ? [`Registration: ${registration}`] : []),
+    ].join('\n');
+  }
+  const listed = invoices.slice(0, MOST_LISTED);
+  const left = invoices.length - listed.length;
+  const from = source ? ` kutoka ${/^(?:benk|bank)\b/i.test(source) ? '' : 'supplier '}${source}` : '';
+  const total = listed.reduce((sum, invoice) => sum + balanceOf(invoice).tzs, 0);
   return [
-    'Hakuna invoice zinazolingana na vigezo ulivyotoa.',
-    ...(customerQuery ? [`Mteja: ${customerQuery}`] : []),
-    ...(sourceQuery ? [`Malipo kutoka: ${sourceQuery}`] : []),
-    ...(supplierQuery ? [`Registration: ${supplierQuery}`] : []),
+    customer
+      ? `Malipo ya pamoja — invoice zote za mteja ${customer}${from}:`
+      : `Nimepata invoice ${invoices.length} za malipo ya pamoja${from}:`,
+    '',
+    ...listed.map(lineOf),
+    ...(left > 0 ? [`… na ${left} zingine.`] : []),
+    '',
+    `Jumla ya salio: ${formatMoneyWhole(total)}${left > 0 ? ` (ya kwanza ${MOST_LISTED}, TZS leg)` : ''}`,
+    '',
+    'Thibitisha kwa ndio kuanza malipo ya kwanza (moja moja, na Face ID). Baada ya kila malipo nitaendelea moja kwa moja.',
   ].join('\n');
 }

@@ -1,339 +1,161 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
-import { payEach } from '@/assistant/money/booking/payEach';
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { knownNames } from '@/assistant/money/names/knownNames';
-import { askForRealDay, DAY_WORDS, readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
-import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
-import { type LeftWords, leftOver, turnsRound } from '@/assistant/reading/words-left/wordAccount';
-import { withOthersNamed, withPlacesNamed } from '@/assistant/reading/yes-no/chosenPlace';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isSameData } from '@/core/json/isSameData';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
-import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
+
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
-import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import {
-  AFTER_SUCCESS,
-  asBooked,
-  bookPayment,
-  CONFIRM,
-  invoicePayment,
-  isOfAnother,
-  PAYMENT_TEXTS,
-  withNumbers,
-} from '../invoice-payment/invoicePayment';
-import { mergeInvoicePaymentDraftFromText, promptForMissing } from '../invoice-payment/paymentDraft';
-import { invoicePaymentOrder } from '../invoice-payment/paymentOrder';
-import { paidInvoiceId, resolveInvoicePaymentDraft } from '../invoice-payment/paymentResolution';
-import { PAYMENT_PHRASES } from '../invoice-payment/paymentWords';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { readAnswer } from '../../reading/readAnswer';
+import { readReplyDate } from '../../reading/readReplyDate';
+import type { Conversation } from '../../turn/conversation';
+import { askToConfirm, openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
+import { invoicePayment, PAYMENT_TEXTS } from '../invoice-payment/invoicePayment';
+import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
+import { paidInvoiceId } from '../invoice-payment/paymentResolution';
 import { invoicesWrittenAs } from '../invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
-import { type MoneyConversation, moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt } from '../moneyKind';
+import { moneyRefusal } from '../moneyRights';
 import { readOrderInPieces } from '../order-frame/readOrder';
-import { paragraphs } from '../talk/moneyTexts';
-import { type AccountOf, accountsByInvoice } from './accountsNamedIn';
-import {
-  type BatchPaymentDraft,
-  formatBatchPayment,
-  missingOfBatch,
-  type PaymentSource,
-  paymentLine,
-  paymentsOf,
-  readBatchPayment,
-  type SourceOf,
-  sourceIn,
-  withPayments,
-} from './batchDraft';
-import { batchLabel, filterInvoicesForBatch, noneFound } from './batchInvoices';
-import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
-import { withNumbersOfCalled } from './calledInShort';
-import { changesInvoices, saidOfInvoices, sayingOnly, withoutTotal } from './saidOfInvoices';
+import { accountsByInvoice } from './accountsNamedIn';
+import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
+import { type BatchPayRequest, otherSourceIn, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
 import { withSourceApart } from './sourceAtEnd';
 
-type Draft = BatchPaymentDraft;
+type PaymentSource = Pick<
+  InvoicePaymentDraft,
+  'paymentType' | 'accountId' | 'accountLabel' | 'supplierId' | 'supplierLabel'
+>;
 
-const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
-const SAYS_SUPPLIER = /(?<!\p{L})(?:kutoka|toka|from|kwa)\s+supplier\s+\p{L}/iu;
-const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
-const changesOf = ([first]: Draft['payments']) =>
-  `Kubadilisha: "toa ${first?.invoiceNumber}" · "${first?.invoiceNumber} iwe 500000" · "kutoka …" · "tarehe …".`;
-
-const kind: MoneyKind<Draft> = {
-  slot: 'batchInvoicePayDraft',
-  action: 'invoice_payment',
-  modules: ['invoices'],
-  texts: PAYMENT_TEXTS,
-  changeWords: [
-    ...['tarehe', 'date', 'maelezo', 'note', 'kutoka', 'from', 'benk', 'bank', 'akaunti', 'account', 'supplier'],
-    ...['toa', 'ondoa', 'ongeza', 'add', 'remove'].map((verb) => `${verb} invoice`),
-  ],
-  loneWords: DAY_WORDS,
-  verbs: 'lip-, poke-, pay, received?',
-  frames: [
-    {
-      ...invoicePaymentOrder,
-      reply(said) {
-        const { paymentType, accountId, accountLabel, supplierId, supplierLabel, paymentDate, note } =
-          invoicePaymentOrder.reply?.(said) ?? { paymentDate: businessDay() };
-        const source = { paymentType, accountId, accountLabel, supplierId, supplierLabel };
-        return { payments: [], ...source, paymentDate, note, ...(said.parties.source && { sourceOf: {} }) };
-      },
-      draft: () => null,
-    },
-  ],
-  vocabulary: `${PAYMENT_PHRASES}, mteja, customer, zote, yote, mbili, tatu, all, both, full, jumla, total, benk, bank`,
-  besides: withoutTotal,
-  read: readBatchPayment,
-  starts: startsBatchPayment,
-  start: ({ words }) => ({ payments: [], paymentDate: readReplyDate(words) ?? businessDay() }),
-  merge(draft, { text, words }) {
-    const { paymentDate, note, payments } = draft;
-    const alone = { ...sourceIn(draft), paymentDate, note, invoiceId: payments[0]?.invoiceId };
-    const merged = mergeInvoicePaymentDraftFromText(alone, text, words);
-    const source = sourceIn(merged);
-    const sourceOf = isSameData(source, sourceIn(draft)) ? draft.sourceOf : undefined;
-    return { ...draft, ...source, sourceOf, paymentDate: merged.paymentDate, note: merged.note };
-  },
-  adjusts: changesInvoices,
-  own: saidOfInvoices,
-  joins: (_, { words }) => invoiceRefsIn(words).length > 0,
-  async resolve(draft, turn) {
-    const token = turn.options.token ?? '';
-    const payments = paymentsOf(draft);
-    const label = payments.find(({ supplierId, supplierLabel }) => !supplierId && supplierLabel)?.supplierLabel;
-    const [invoices, suppliers, accounts] = await Promise.all([
-      unpaidInvoicesFor(turn),
-      neededList('suppliers', loadSuppliersForAssistant(token, supplierSearchHintFromLabel(label))),
-      neededList('akaunti za benk', loadBanks(token)),
-    ]);
-    const invoiceOf = (id: string | undefined) => invoices.find((row) => paidInvoiceId(row) === id);
-    const [owed, paid] = [true, false].map((isOwed) =>
-      payments.filter(({ invoiceId }) => (invoiceOf(invoiceId) !== undefined) === isOwed),
-    );
-    const each = await Promise.all(
-      (owed ?? []).map(async (payment) => {
-        const { draft: named, errors, names } = resolveInvoicePaymentDraft(payment, invoices, suppliers, accounts);
-        const invoice = invoiceOf(named.invoiceId);
-        const doubt = invoice && (await isOfAnother(invoice, turn));
-        return { ...(await asBooked(named, invoice, token)), errors: doubt ? [doubt] : errors, names };
-      }),
-    );
-    const once = (texts: readonly string[]) => [...new Set(texts)];
-    const numbers = paid?.map(({ invoiceNumber }) => invoiceNumber).join(', ');
-    const skipped = numbers ? `Zimerukwa, zimeshalipwa tayari: ${numbers}.` : '';
-    return {
-      draft: withPayments(
-        draft,
-        each.map((one) => one.draft),
-      ),
-      errors: once([...(each.length === 0 ? [skipped] : []), ...each.flatMap(({ errors }) => errors)]),
-      names: once(each.flatMap(({ names }) => names)),
-      notes: [skipped, ...notesOf(each)].filter(Boolean),
-      unsure: notesOf(each.map(({ draft: one, unsure }) => ({ draft: one, notes: unsure ? [unsure] : [] }))).join('\n'),
-    };
-  },
-  missing: missingOfBatch,
-  prompt(field, { draft }) {
-    if (field === 'date') return askForRealDay(draft.paymentDate);
-    const listed = draft.payments.map((payment) => `• ${paymentLine(payment)}`).join('\n');
-    return `${listed}\n\n${promptForMissing(field)}`;
-  },
-  summary: ({ draft, notes }) =>
-    paragraphs(
-      formatBatchPayment(draft),
-      ...notes,
-      CONFIRM,
-      draft.payments.length > 1 ? changesOf(draft.payments) : '',
-    ),
-  isBeside: () => true,
-  deviceCheck: () => 'invoice_payment',
-  post: payAll,
+/** Invoices on their way to being paid, each after a yes of its own. The lists run in parallel. */
+export type BatchInvoicePayDraft = {
+  readonly invoiceIds: readonly string[];
+  readonly invoiceLabels: readonly string[];
+  readonly customerQuery?: string;
+  /** As asked for; once the first payment is booked, the rest comes from where that came. */
+  readonly source: PaymentSource;
+  /** An account for shillings and one for dollars: "ya dola iende harbo dollars, ya shilingi operations". */
+  readonly accounts?: Readonly<Partial<Record<AccountCurrency, string>>>;
+  /** By the number of an invoice: "HL one into harbo dollars, QT one into QIM dollars". */
+  readonly accountOf?: Readonly<Partial<Record<string, string>>>;
+  /** Of the invoice in hand. */
+  readonly position: number;
+  readonly bookedCount: number;
+  /** Somebody else had paid them meanwhile. */
+  readonly skipped: readonly string[];
+  /** As asked for; else each is of the day on which it is paid. */
+  readonly paymentDate?: string;
+  readonly awaitingConfirmation: boolean;
 };
 
-/** What is to be said of several is said once, with their numbers. */
-function notesOf(each: readonly { readonly draft: Draft['payments'][number]; readonly notes: readonly string[] }[]) {
-  return [...new Set(each.flatMap(({ notes }) => notes))].map((note) => {
-    const numbers = each.flatMap(({ draft, notes }) => (notes.includes(note) ? (draft.invoiceNumber ?? '') : []));
-    const isOfAll = numbers.length === each.length || note.includes('invoice hii');
-    return isOfAll ? note.replace('invoice hii', `invoice ${numbers.join(', ')}`) : `${numbers.join(', ')}: ${note}`;
-  });
+const ANSWERS = ['ndio', 'ghairi'];
+const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri: ndio kuanza, au ghairi.';
+const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
+const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
+const AFTER_LAST = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
+
+function textsIn(stored: unknown): readonly string[] {
+  return Array.isArray(stored) ? stored.map(fieldText) : [];
 }
 
-async function payAll(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { paid, refused, told } = await payEach(paymentsOf(draft), {
-    pay: (payment) => bookPayment(payment, options.token ?? '', sendOnce, payment.invoiceId),
-    nameOf: ({ invoiceNumber = '' }) => invoiceNumber,
-    failed: PAYMENT_TEXTS.failed,
-  });
-  // What was owed is that no more.
-  const payments = paid.map((payment) => ({ ...payment, invoiceLabel: payment.invoiceLabel?.split(' · salio ')[0] }));
-  const success =
-    paid.length > 0 ? ['Malipo yamerekodiwa kwa mafanikio.', formatBatchPayment({ ...draft, payments })] : [];
-  const message = paragraphs(...success, told);
-  if (refused.length === 0) return { message, suggestions: AFTER_SUCCESS };
-  const rest = { ...draft, payments: refused };
-  const summary = kind.summary({ draft: rest, errors: [], names: [], notes: [] });
-  return { message: paragraphs(message, 'Zilizobaki:', summary), rest };
-}
-
-const talk = moneyConversation(kind);
-
-interface Ordered {
-  readonly draft: Draft;
-  /** Of invoices that are called by their numbers, what else is said of them: "HL-0321 nusu tu". */
-  readonly left?: readonly LeftWords[];
-  /** Said where there are more of them. */
-  readonly cut: string;
-}
-
-/** What a message asks to be paid; a text where there is nothing to pay, or nobody knows whose it is. */
-async function ordered(turn: Turn): Promise<Ordered | string> {
-  const { words, text, options } = turn;
-  const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
-  const named = read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};
-  const { accountOf, accounts, customer } = named;
-  // "Kutoka supplier QIM" is no account of that name.
-  const account = SAYS_SUPPLIER.test(words) ? undefined : named.account;
-  const hasSource = Boolean(account || accountOf || accounts);
-  const asked = {
-    ...read,
-    ...(hasSource && { sourceQuery: account && `benk ${account}` }),
-    ...(customer && !read.numbers && { customerQuery: customer }),
-  };
-  // "Jana wamelipa invoice zote" is never of all customers.
-  const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
-  if (isOfNobody && THEY_PAID.test(words)) return WHOSE_INVOICES;
-  const unpaid = await unpaidInvoicesFor(turn);
-  const request = asked.sourceQuery || hasSource ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
-  // "Za QIM" may name a company on the invoices, and no customer.
-  const ofCompany = { ...request, customerQuery: undefined, supplierQuery: request.customerQuery };
-  const ofCustomer = filterInvoicesForBatch(unpaid, request);
-  const isOfCustomer = ofCustomer.all > 0 || !request.customerQuery;
-  const { invoices, all } = isOfCustomer ? ofCustomer : filterInvoicesForBatch(unpaid, ofCompany);
-  if (invoices.length === 0) return noneFound(request);
-  const placeOf = (invoice: JsonRecord) =>
-    request.numbers?.findIndex((number) => invoicesWrittenAs([invoice], number).length > 0) ?? 0;
-  const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
-  const paymentDate = readReplyDate(words) ?? businessDay();
-  const sourceOf: SourceOf = Object.fromEntries(
-    inOrder.flatMap((invoice) => {
-      const number = batchLabel(invoice);
-      const accountLabel = accountOf?.[number.toLowerCase()] ?? accounts?.[currencyOf(invoice)];
-      return accountLabel ? [[number, { paymentType: 'bank' as const, accountLabel }]] : [];
-    }),
-  );
-  const payments = inOrder.map((invoice) => {
-    const number = batchLabel(invoice);
-    return { invoiceId: paidInvoiceId(invoice), invoiceQuery: number, invoiceNumber: number, paymentDate };
-  });
+function batchIn({ batchInvoicePayDraft: stored }: AssistantSession): BatchInvoicePayDraft | null {
+  if (!stored) return null;
+  const source = readPaymentDraft(isJsonRecord(stored.source) ? stored.source : {});
   return {
-    draft: { ...askedSource(request.sourceQuery, SAYS_SUPPLIER.test(words)), payments, sourceOf, paymentDate },
-    ...(request.numbers && { left: await leftOf(turn, { named, parties: inOrder.map(readInvoiceParty) }) }),
-    cut: all > invoices.length ? `Hizi ni ${invoices.length} za kwanza kati ya ${all}.` : '',
+    invoiceIds: textsIn(stored.invoiceIds),
+    invoiceLabels: textsIn(stored.invoiceLabels),
+    customerQuery: fieldText(stored.customerQuery) || undefined,
+    source: sourceOf(source),
+    accounts: accountsIn(stored.accounts),
+    accountOf: isJsonRecord(stored.accountOf)
+      ? Object.fromEntries(Object.entries(stored.accountOf).map(([number, label]) => [number, fieldText(label)]))
+      : undefined,
+    position: Number(stored.position) || 0,
+    bookedCount: Number(stored.bookedCount) || 0,
+    skipped: textsIn(stored.skipped),
+    paymentDate: fieldText(stored.paymentDate) || undefined,
+    awaitingConfirmation: stored.awaitingConfirmation === true,
   };
 }
 
-async function leftOf(turn: Turn, result: JsonRecord): Promise<readonly LeftWords[]> {
-  const names = await knownNames(turn);
-  const rest = invoiceRefsIn(turn.words).reduce((words, number) => words.replace(number, ' '), turn.words);
-  const left = leftOver(withoutDays(rest), { result, vocabulary: kind.vocabulary ?? '', names });
-  return left.filter(({ text }) => turnsRound(text) || /\d/.test(text));
+function accountsIn(stored: unknown): BatchInvoicePayDraft['accounts'] {
+  if (!isJsonRecord(stored)) return undefined;
+  return { TZS: fieldText(stored.TZS) || undefined, USD: fieldText(stored.USD) || undefined };
 }
 
-const currencyOf = (invoice: JsonRecord): AccountCurrency =>
-  readInvoiceRowCurrency(invoice) === 'usd' ? 'USD' : 'TZS';
+function sourceOf({ paymentType, accountId, accountLabel, supplierId, supplierLabel }: PaymentSource): PaymentSource {
+  return { paymentType, accountId, accountLabel, supplierId, supplierLabel };
+}
 
 /** "NMB" alone may also be a supplier: then its name is looked up in both lists. */
-function askedSource(query: string | undefined, isSupplier: boolean): PaymentSource {
+function askedSource(query: string | undefined): PaymentSource {
   if (!query) return {};
-  if (isSupplier) return { paymentType: 'supplier', supplierLabel: query };
   return /\b(?:bank|benki?|akaunti)\b/i.test(query)
     ? { paymentType: 'bank', accountLabel: query }
     : { supplierLabel: query };
 }
 
-async function begin(turn: Turn): Promise<AssistantTurnResult> {
-  const { words, session } = turn;
+/** Of the invoice in hand: by its id, whatever resembles its number. */
+export function invoicePaymentDraftFromBatch(batch: BatchInvoicePayDraft): InvoicePaymentDraft {
+  const { invoiceIds, invoiceLabels, source, position, bookedCount, paymentDate = businessDay() } = batch;
+  return {
+    invoiceId: invoiceIds[position],
+    invoiceQuery: invoiceLabels[position],
+    invoiceNumber: invoiceLabels[position],
+    ...source,
+    paymentDate,
+    series: bookedCount === 0 ? 'first' : 'next',
+  };
+}
+
+export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
+  const { invoiceIds, invoiceLabels, position, customerQuery } = batch;
+  const customer = customerQuery ? ` · ${customerQuery}` : '';
+  return `Malipo ${position + 1}/${invoiceIds.length}: ${invoiceLabels[position] || '—'}${customer}`;
+}
+
+async function preview(turn: Turn): Promise<AssistantTurnResult> {
+  const { words, text, session, options } = turn;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
+  const read = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
   try {
-    const order = await ordered(turn);
-    if (typeof order === 'string') return { message: order, session };
-    const { draft, cut, left } = order;
-    // Whoever names the numbers may have mixed up whose they are.
-    return sumUp(draft, left ? turn : { ...turn, words: '', text: '' }, { note: cut, left });
+    const { account, accounts, accountOf, customer } =
+      read.numbers || !(read.customerQuery || read.supplierQuery) ? await namedIn(turn, read.numbers) : {};
+    const asked = {
+      ...read,
+      ...(account && { sourceQuery: `benk ${account}` }),
+      ...(accounts && { sourceQuery: undefined, accounts }),
+      ...(accountOf && { sourceQuery: undefined, accountOf }),
+      ...(customer && !read.numbers && { customerQuery: customer }),
+    };
+    // "Jana wamelipa invoice zote" is never of all customers.
+    const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
+    if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
+    const unpaid = await unpaidInvoicesFor(turn);
+    const request =
+      asked.sourceQuery || accounts || accountOf ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
+    const found = filterInvoicesForBatch(unpaid, request);
+    if (found.all > 0 || !request.customerQuery) return showBatch(request, found, turn);
+    // "Za QIM" may name a company on the invoices, and no customer.
+    const ofCompany = { ...request, customerQuery: undefined, supplierQuery: request.customerQuery };
+    const others = filterInvoicesForBatch(unpaid, ofCompany);
+    return others.all > 0 ? showBatch(ofCompany, others, turn) : showBatch(request, found, turn);
   } catch (error) {
     return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
   }
 }
 
-async function sumUp(
-  draft: Draft,
-  turn: Turn,
-  { note = '', left = [] }: { readonly note?: string; readonly left?: readonly LeftWords[] } = {},
-): Promise<AssistantTurnResult> {
-  const result = await talk.goOn(draft, turn, left);
-  return asOne({ ...result, message: paragraphs(note, result.message) }, turn);
-}
-
-/** A single one that is left is a payment like any other, with all that may be said of that. */
-async function asOne(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
-  const draft = talk.openIn(result.session);
-  const [only, another] = draft ? paymentsOf(draft) : [];
-  if (!only || another || result.session.batchInvoicePayDraft?.awaitingConfirmation !== true) return result;
-  const { session } = await invoicePayment.goOn(only, { ...turn, words: '', text: '', session: result.session });
-  return { ...result, session };
-}
-
-/** The last of them is what was paid last: "HL-0321 pia" goes on from there. */
-function asLastPaid(result: AssistantTurnResult): AssistantTurnResult {
-  const { ended } = result;
-  if (ended?.slot !== talk.slot || !isJsonRecord(ended.draft)) return result;
-  const draft = paymentsOf(readBatchPayment(ended.draft)).at(-1);
-  return { ...result, ended: { ...ended, slot: invoicePayment.slot, draft } };
-}
-
-async function reply(turn: Turn, answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
-  const typed = await withNumbers(turn);
-  const { payments = [] } = talk.openIn(turn.session) ?? {};
-  const numbers = payments.map(({ invoiceNumber }) => invoiceNumber);
-  const named = withNumbersOfCalled(withPlacesNamed(typed.words, numbers), payments);
-  const words = sayingOnly(withOthersNamed(named, numbers));
-  const result = await answer(words === typed.words ? typed : { ...typed, words, text: words });
-  return result && asLastPaid(await asOne(result, turn));
-}
-
-/** "Lipa HL-0370 na HL-0321 tu", of those that are summed up */
-function isOfOpen({ words, session }: Turn): boolean {
-  const draft = talk.openIn(session);
-  return draft !== null && changesInvoices(draft, words);
-}
-
-/** Several invoices that one yes pays. An order in pieces is of one: `paidTogether` lays them together. */
-export const batchPayment: MoneyConversation<Draft> & { readonly sumUp: typeof sumUp } = {
-  ...talk,
-  fitsOf: () => [],
-  takes: (turn) => reply(turn, async (typed) => (await talk.takes?.(typed)) ?? null),
-  answer: (turn) => (startsBatchPayment(turn) && !isOfOpen(turn) ? begin(turn) : reply(turn, talk.answer)),
-  sumUp,
-};
-
 /** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
 async function namedIn(
   turn: Turn,
   numbers: readonly string[] = [],
-): Promise<{
-  readonly account?: string;
-  readonly customer?: string;
-  readonly accounts?: Readonly<Record<AccountCurrency, string>>;
-  readonly accountOf?: AccountOf;
-}> {
+): Promise<
+  Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'> & { readonly account?: string; readonly customer?: string }
+> {
   const { words, pieces } = await readOrderInPieces(turn, turn.words);
   const only = (sort: 'account' | 'customer') => {
     const named = pieces.flatMap((piece) =>
@@ -342,11 +164,7 @@ async function namedIn(
     const [record, another] = named.flatMap(({ doubt, records }) => (doubt < 1 ? records : []));
     return another ? undefined : record?.label;
   };
-  // "QIM" alone may be several, and a supplier, too.
-  const accounts = pieces.flatMap((piece) => {
-    const [record, another] = (piece.is === 'name' && piece.named.account?.records) || [];
-    return record && !another ? record : [];
-  });
+  const accounts = pieces.flatMap((piece) => (piece.is === 'name' ? (piece.named.account?.records ?? []) : []));
   const inCurrency = (currency: AccountCurrency) =>
     accounts.find(({ row }) => (accountCurrencyOf(row.currency) ?? 'TZS') === currency)?.label;
   const [shillings, dollars] = [inCurrency('TZS'), inCurrency('USD')];
@@ -360,6 +178,40 @@ async function namedIn(
   };
 }
 
+function showBatch(
+  request: BatchPayRequest & Pick<BatchInvoicePayDraft, 'accounts' | 'accountOf'>,
+  { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
+  turn: Turn,
+): AssistantTurnResult | Promise<AssistantTurnResult> {
+  const message = formatBatchPayPreview(invoices, request);
+  if (invoices.length === 0) return { message, session: turn.session };
+  const { words, session } = turn;
+  const placeOf = (invoice: JsonRecord) =>
+    request.numbers?.findIndex((number) => invoicesWrittenAs([invoice], number).length > 0) ?? 0;
+  const inOrder = invoices.toSorted((a, b) => placeOf(a) - placeOf(b));
+  const batch: BatchInvoicePayDraft = {
+    invoiceIds: inOrder.map(paidInvoiceId),
+    invoiceLabels: inOrder.map(batchLabel),
+    customerQuery: request.customerQuery,
+    source: askedSource(request.sourceQuery),
+    accounts: request.accounts,
+    accountOf: request.accountOf,
+    position: 0,
+    bookedCount: 0,
+    skipped: [],
+    paymentDate: readReplyDate(words) ?? undefined,
+    awaitingConfirmation: true,
+  };
+  // Whoever has named them knows which they are.
+  if (request.numbers) return prepareNext(batch, turn);
+  const cut = all > invoices.length ? `\n\nHizi ni ${invoices.length} za kwanza kati ya ${all}.` : '';
+  return {
+    message: message + cut,
+    session: askToConfirm(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
+    suggestions: ANSWERS,
+  };
+}
+
 async function nameSourceOf(
   request: BatchPayRequest,
   token: string,
@@ -370,4 +222,122 @@ async function nameSourceOf(
     neededList('akaunti za benk', loadBanks(token)),
   ]);
   return withSourceApart(request, suppliers, accounts, unpaid);
+}
+
+/** The next invoice that is still owed, as a payment that waits for its yes. */
+async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const holding = (now: BatchInvoicePayDraft | null): AssistantSession => ({
+    ...turn.session,
+    batchInvoicePayDraft: now,
+  });
+  let rows: readonly JsonRecord[];
+  try {
+    rows = await unpaidInvoicesFor(turn);
+  } catch (error) {
+    const sentence = parseApiError(error, 'Invoice inayofuata haikuandaliwa.');
+    const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika ndio kuandaa invoice inayofuata, au ghairi.`;
+    return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
+  }
+  const unpaid = new Map(rows.map((row) => [paidInvoiceId(row), row]));
+  const { invoiceIds, invoiceLabels, position } = batch;
+  const next = invoiceIds.findIndex((id, index) => index >= position && unpaid.has(id));
+  const paidMeanwhile = invoiceLabels.slice(position, next < 0 ? undefined : next);
+  const now = { ...batch, awaitingConfirmation: false, skipped: [...batch.skipped, ...paidMeanwhile] };
+  if (next < 0) return { message: lastText(now), session: holding(null), suggestions: AFTER_LAST };
+
+  const currency = readInvoiceRowCurrency(unpaid.get(invoiceIds[next] ?? '') ?? {}) === 'usd' ? 'USD' : 'TZS';
+  const account = batch.accountOf?.[batch.invoiceLabels[next]?.toLowerCase() ?? ''] ?? batch.accounts?.[currency];
+  const source: PaymentSource = account ? { paymentType: 'bank', accountLabel: account } : now.source;
+  const inHand = { ...now, source, position: next };
+  const { message, session, suggestions } = await invoicePayment.goOn(invoicePaymentDraftFromBatch(inHand), turn);
+  const label = batchPaymentProgressLabel(inHand);
+  const isReady = session.invoicePaymentDraft?.awaitingConfirmation === true;
+  const heading = !isReady ? `▶ ${label} — kamilisha maelezo:` : next === 0 ? label : `▶ Endelea — ${label}`;
+  return {
+    message: [skippedText(paidMeanwhile), heading, message].filter(Boolean).join('\n\n'),
+    session: { ...session, batchInvoicePayDraft: inHand },
+    suggestions,
+  };
+}
+
+function skippedText(labels: readonly string[]): string {
+  return labels.length > 0 ? `Zimerukwa, zimeshalipwa tayari: ${labels.join(', ')}.` : '';
+}
+
+function lastText({ invoiceIds, bookedCount, skipped }: BatchInvoicePayDraft): string {
+  const count = invoiceIds.length;
+  if (bookedCount === count) return `✓ Malipo ya pamoja yamekamilika — invoice ${count} zote.`;
+  return `✓ Malipo ya pamoja yamekamilika — invoice ${bookedCount} kati ya ${count}. ${skippedText(skipped)}`.trim();
+}
+
+function end({ invoiceIds, bookedCount, awaitingConfirmation }: BatchInvoicePayDraft, { session }: Turn) {
+  const message = awaitingConfirmation
+    ? 'Malipo ya pamoja yameghairiwa.'
+    : `Malipo ya pamoja yamesitishwa: invoice ${bookedCount} kati ya ${invoiceIds.length} zimelipwa.`;
+  return { message, session: { ...session, batchInvoicePayDraft: null }, suggestions: AFTER_LAST };
+}
+
+/** One of the batch that was paid out of turn has had its payment, whatever it still owes. */
+function withoutPaid(batch: BatchInvoicePayDraft, paidId: unknown): BatchInvoicePayDraft {
+  const at = batch.invoiceIds.findIndex((id, index) => index > batch.position && id === paidId);
+  const others = (each: readonly string[]) => each.filter((_, index) => index !== at);
+  return at < 0
+    ? batch
+    : { ...batch, invoiceIds: others(batch.invoiceIds), invoiceLabels: others(batch.invoiceLabels) };
+}
+
+/** A payment of another invoice, and whatever else was done meanwhile, doesn't move the batch on. */
+async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const batch = batchIn(turn.session);
+  if (!batch) return { message: '', session: turn.session };
+  if (batch.awaitingConfirmation) return { message: STILL_WAITS, session: turn.session, suggestions: ANSWERS };
+  const payment = isJsonRecord(draft) ? readPaymentDraft(draft) : null;
+  // One that turned out to be paid has lost its id.
+  const paidId = payment?.invoiceId ?? (payment?.series && batch.invoiceIds[batch.position]);
+  const isInHand = slot === 'invoicePaymentDraft' && paidId === batch.invoiceIds[batch.position];
+  const isOutOfTurn = outcome === 'booked' && payment?.series !== undefined;
+  if (!isInHand || !payment) return prepareNext(isOutOfTurn ? withoutPaid(batch, paidId) : batch, turn);
+  if (outcome === 'cancelled') return end(batch, turn);
+  const position = batch.position + 1;
+  if (outcome === 'not needed') {
+    const skipped = [...batch.skipped, batch.invoiceLabels[batch.position] ?? ''];
+    return prepareNext({ ...batch, position, skipped }, turn);
+  }
+  const source = batch.bookedCount === 0 ? sourceOf(payment) : batch.source;
+  return prepareNext({ ...batch, position, source, bookedCount: batch.bookedCount + 1 }, turn);
+}
+
+/** Pays many invoices, one after another: nothing is paid by the yes to the preview. */
+export const batchPayment: Conversation<unknown> = {
+  slot: 'batchInvoicePayDraft',
+  starts: startsBatchPayment,
+  continues: (_, { words, session }) =>
+    readAnswer(words) !== null || otherSourceOf(batchIn(session), words) !== undefined,
+  async answer(turn) {
+    if (startsBatchPayment(turn)) return preview(turn);
+    const batch = batchIn(turn.session);
+    const sourceQuery = otherSourceOf(batch, turn.words);
+    if (batch && sourceQuery) {
+      const held = { ...turn.session, batchInvoicePayDraft: { ...batch, source: askedSource(sourceQuery) } };
+      return { message: `Malipo yatatoka ${sourceQuery}. ${STILL_WAITS}`, session: held, suggestions: ANSWERS };
+    }
+    if (batch?.awaitingConfirmation && !turn.words) {
+      const held = { ...turn.session, batchInvoicePayDraft: { ...batch } };
+      return { message: STILL_WAITS, session: held, suggestions: ANSWERS };
+    }
+    const said = readAnswer(turn.words);
+    if (!batch || said === null) return null;
+    return said === 'no' ? end(batch, turn) : (refusalOf(turn) ?? prepareNext(batch, turn));
+  },
+  goesOn: goOnAfter,
+};
+
+/** Later on, the payment in hand says where it comes from. */
+function otherSourceOf(batch: BatchInvoicePayDraft | null, words: string): string | undefined {
+  return batch?.awaitingConfirmation ? otherSourceIn(words) : undefined;
+}
+
+function refusalOf(turn: Turn): AssistantTurnResult | null {
+  const message = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  return message === null ? null : { message, session: { ...turn.session, batchInvoicePayDraft: null } };
 }

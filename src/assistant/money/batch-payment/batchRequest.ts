@@ -1,12 +1,14 @@
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
-import { invoiceRefsIn, parseInvoiceRef } from '@/assistant/reading/names/readInvoiceReference';
-import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { asMeant } from '../../reading/moneyWords';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readOpening } from '../../reading/readAnswer';
+import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { withoutDays } from '../../reading/readReplyDate';
+import { afterNo } from '../../reading/replyWords';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 
@@ -33,26 +35,12 @@ const REQUESTS: readonly RegExp[] = [
   /\b(?:pay|lipa) all \S+ invoices?\b/,
 ];
 
-/** "Nyota wamelipa invoice zao zote", but "all invoices that Nyota has not paid", "all paid invoices of Nyota" */
-const PAYS_OR_PAID =
-  /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|(?<!n[o'’]?t (?:yet )?)paid(?! invoices?\b))\b/;
-
-/** "Kopa Ridge paid everything they owe": that is all their invoices. */
-const ALL_OWED = new RegExp(
-  wrapped`
-    (?<!\p{L})(wamelipa|amelipa|wamemaliza|paid|settled|cleared)\s+(?:
-      (?:everything|all)(?: that)? (?:they|he|she) owed?s?(?: us)?|
-      (?:deni|madeni) (?:lao|lake|yao|yake) (?:lote|yote)
-    )(?!\p{L})
-  `,
-  'iu',
-);
-const asInvoices = (text: string) =>
-  text.replace(ALL_OWED, (_, paid: string) => `${/^w|^a/i.test(paid) ? 'wamelipa' : 'paid'} invoice zao zote`);
+/** "Nyota wamelipa invoice zao zote" */
+const PAYS_OR_PAID = /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|paid)\b/;
 
 /** Wide: it also takes "lipa invoice ya KOPEL". */
 export function isBatchInvoicePayRequest(text: string): boolean {
-  const said = normalizeAssistantText(asInvoices(text));
+  const said = normalizeAssistantText(text);
   const paysAll = PAYS_OR_PAID.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
   return paysAll || REQUESTS.some((request) => request.test(said));
 }
@@ -60,12 +48,7 @@ export function isBatchInvoicePayRequest(text: string): boolean {
 const NUMBER = String.raw`(?:(?:invoice|ankara|namba|ya|za)\s+)*[a-z]{1,6}-?\d[\w/-]*`;
 /** "Isipokuwa HL-0347 na HL-0359" */
 const LEAVES_OUT = new RegExp(
-  wrapped`
-    [\s,]*\b(?:
-      isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|
-      (?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but
-    )\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*
-  `,
+  String.raw`[\s,]*\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but)\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*`,
   'gi',
 );
 
@@ -76,10 +59,9 @@ function withoutLeftOut(words: string): string {
 const EACH_NUMBER = new RegExp(NUMBER, 'gi');
 /** "Wametuma hela za HC-0375 na QT-0369", but "tuma HC-0375 na QT-0369 kwa mteja" sends papers. */
 const PAYS_THEM = new RegExp(
-  `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received|full payment|payment in full)`,
+  `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received)`,
   'i',
 );
-export const paysInvoices = (words: string) => PAYS_THEM.test(words) || /\bpokea\b/i.test(words);
 const IN_FULL = /\b(?:zote|yote|mbili|tatu|zimelipwa|in full|full|all|both)\b/gi;
 const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kwenye|supplier)\s+)+/i;
 
@@ -93,20 +75,12 @@ function numbersIn(words: string): readonly string[] {
   return numbers.length > 1 && isInFull && PAYS_THEM.test(words) ? numbers : [];
 }
 
-const SAYS_WHOLE = /(?<!\p{L})(?:zote|yote|both|all|in full|full)(?!\p{L})/iu;
-
-/** "HL-0370 na HL-0321 zote, operations": beside an account, they are paid. "Ankara zote za Pwani" are asked for. */
-export function namesSeveralInFull(words: string): boolean {
-  const isOfNumbers = SAYS_WHOLE.test(words) && !PAYS_THEM.test(words) && invoiceRefsIn(words).length > 1;
-  return isOfNumbers && startsBatchPayment({ words: `lipa ${words}`, text: '' });
-}
-
 /** One with a number is a single payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
   if (numbersIn(asMeant(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
-  return [words, text].map(asInvoices).some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
+  return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
 
 const WHOSE = '(?:za|ya|wa|of|for)';
@@ -126,6 +100,7 @@ const AFTER_NAME = new RegExp(
   `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
+const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benki?|akaunti)\s))(.+)$/i;
 const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
 const NO_NAME = /[^\w&.)-]+$/;
 
@@ -153,7 +128,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
   }
   if (!isBatchInvoicePayRequest(text)) return null;
   const leftOut = (text.match(LEAVES_OUT) ?? []).flatMap((said) => invoiceRefsIn(said));
-  const typed = withoutDays(withoutLeftOut(asInvoices(text)));
+  const typed = withoutDays(withoutLeftOut(text));
   const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
   const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
   const told = before ? `${before}${rest}` : after;
@@ -167,4 +142,10 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
     maxAmount: maxAmountIn(typed),
     ...(leftOut.length > 0 && { leftOut }),
   };
+}
+
+/** "Hapana, kutoka QIM": where the money of a previewed batch shall come from instead. */
+export function otherSourceIn(words: string): string | undefined {
+  const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || readOpening(words).rest));
+  return nameIn(source?.[1]?.replace(NO_SOURCE, ''));
 }

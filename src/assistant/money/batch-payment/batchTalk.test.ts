@@ -32,7 +32,6 @@ test.each([
   ['Lipa invoice ya KOPEL kiasi 500000', false],
   ['Lipa invoice zote za KOPEL INV-7', false],
   ['Nani alilipa invoice zote za KOPEL?', false],
-  ['give me all paid invoices of KOPEL', false],
 ])('"%s" pays several: %s', (words, isBatch) => {
   expect(startsBatchPayment({ words, text: words })).toBe(isBatch);
 });
@@ -72,48 +71,66 @@ function payElsewhere({ side }: Talk, number: string): void {
 
 const paid = ({ side }: Talk) => side.bookings.map(({ path }) => path.split('invoice-')[1]);
 
-test('one yes pays all: what has no answer is sent once, and what is refused waits alone', async () => {
+test('twelve invoices, each after its own yes, until one is cancelled', async () => {
   const talk = startWithTwelve();
-  const refuse = () => talk.faults.add({ path: '/transactions/invoice-K-104', fault: { kind: 'status', status: 422 } });
-  const order = await talk.says('Lipa invoice zote za KOPEL MINING kutoka QIM');
-  expect(order.message).toMatch(/^Malipo ya invoice 12:\n• K-101 · [\s\S]*• K-112 · [\s\S]*\nSupplier: QIM\n/);
-  expect((await talk.says('toa K-111 na K-112')).message).toMatch(/^K-111, K-112: haitalipwa sasa[\s\S]*invoice 10:/);
+  const preview = await talk.says('Lipa invoice zote za KOPEL MINING kutoka QIM');
+  expect(preview.message).toMatch(/^Malipo ya pamoja — invoice zote za mteja KOPEL MINING[\s\S]*… na 2 zingine\./);
+  expect((await talk.says('ndio')).message).toMatch(/^Malipo 1\/12: K-101 · KOPEL MINING\n[\s\S]*• Supplier: QIM\n/);
+  expect(talk.side.bookings).toHaveLength(0);
+  expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*▶ Endelea — Malipo 2\/12: K-102/);
 
-  // A colleague pays one, one is refused, an answer is lost, and the app is closed.
-  payElsewhere(talk, 'K-103');
-  refuse();
-  talk.faults.add({ path: '/transactions/invoice-K-106', fault: { kind: 'lost reply' } });
+  // An answer is lost, and the app closed; meanwhile a colleague pays the next one.
+  talk.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
   talk.faults.add({
-    path: '/invoices/invoice-K-106',
+    path: '/invoices/invoice-K-102',
     fault: { kind: 'status', status: 500 },
-    when: () => paid(talk).includes('K-106'),
+    when: () => paid(talk).length > 1,
   });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa[\s\S]*K-101[^.]*K-102[^.]*K-105/);
+  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa/);
   talk.restart();
   talk.faults.clear();
+  payElsewhere(talk, 'K-103');
+  expect((await talk.says('ndio')).message).toMatch(/zimeshalipwa tayari: K-103\.\n\n▶ Endelea — Malipo 4\/12: K-104/);
 
-  refuse();
-  const { message } = await talk.says('ndio');
-  expect(message).toMatch(/K-103: imeshalipwa tayari[\s\S]*K-104 haijalipwa[\s\S]*Zilizobaki:[\s\S]*Invoice: K-104/);
+  // One that is paid after its summary was shown.
+  payElsewhere(talk, 'K-104');
+  expect((await talk.says('ndio')).message).toMatch(/^Invoice K-104 imeshalipwa tayari[\s\S]*Malipo 5\/12: K-105/);
+
+  // The next one can't be prepared: what was booked is reported, and not paid again.
+  talk.faults.add({ path: '/invoices/unpaid', fault: { kind: 'status', status: 500 } });
+  talk.faults.add({ path: '/invoices', fault: { kind: 'status', status: 500 }, when: () => paid(talk).length > 2 });
+  expect((await talk.says('ndio')).message).toMatch(
+    /^Malipo yamerekodiwa[\s\S]*Andika ndio kuandaa invoice inayofuata/,
+  );
   talk.faults.clear();
-  await talk.says('ndio');
-  expect(paid(talk)).toEqual(['K-101', 'K-102', 'K-105', 'K-106', 'K-107', 'K-108', 'K-109', 'K-110', 'K-104']);
+  expect((await talk.says('ndio')).message).toMatch(/^▶ Endelea — Malipo 6\/12: K-106/);
+
+  // Another invoice doesn't move the batch on.
+  await talk.says('Lipa invoice K-112 kiasi 500 kutoka supplier QIM');
+  expect((await talk.says('ndio')).message).toMatch(/K-112[\s\S]*▶ Endelea — Malipo 6\/12: K-106/);
+  const { message } = await talk.says('ghairi');
+  expect(message).toMatch(/Malipo ya pamoja yamesitishwa: invoice 3 kati ya 12 zimelipwa\.$/);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu kinachosubiri/);
+  expect(paid(talk)).toEqual(['K-101', 'K-102', 'K-105', 'K-112']);
 });
 
-test('a source that was missing is asked for once', async () => {
+test('a source that was missing is asked for once, and the last payment ends the batch', async () => {
   const talk = startWithTwelve();
   for (const number of NUMBERS.slice(2)) payElsewhere(talk, number);
-  expect((await talk.says('Lipa invoice zote za KOPEL MINING')).message).toMatch(/Malipo kutoka wapi\?/);
-  expect((await talk.says('ndio')).message).toMatch(/Malipo kutoka wapi\?/);
+  await talk.says('Lipa invoice zote za KOPEL MINING');
+  expect((await talk.says('ndio')).message).toMatch(/kamilisha maelezo:\n\nMalipo kutoka wapi\?/);
+  expect((await talk.says('ndio')).message).toMatch(/^Malipo kutoka wapi\?/);
   await talk.says('supplier QIM');
-  await talk.says('ndio');
+  expect((await talk.says('ndio')).message).toMatch(/Malipo 2\/2: K-102[\s\S]*• Supplier: QIM\n/);
+  expect((await talk.says('ndio')).message).toMatch(/✓ Malipo ya pamoja yamekamilika — invoice 2 zote\.$/);
   expect(paid(talk)).toEqual(['K-101', 'K-102']);
 });
 
 test('without "kutoka", the end of a name is the source only if a supplier has that name', async () => {
   const talk = startWithTwelve();
-  expect((await talk.says('Pay all KOPEL MINING invoices QIM')).message).toContain('\nSupplier: QIM\n');
-  expect((await talk.says('ghairi')).message).toBe('Malipo yameghairiwa.');
-  expect((await talk.says('Lipa invoice zote za mteja KOPEL MINING')).message).toContain('Malipo kutoka wapi?');
+  expect((await talk.says('Pay all KOPEL MINING invoices QIM')).message).toContain(
+    'mteja KOPEL MINING kutoka supplier QIM:',
+  );
+  expect((await talk.says('ghairi')).message).toBe('Malipo ya pamoja yameghairiwa.');
+  expect((await talk.says('Lipa invoice zote za mteja KOPEL MINING')).message).toContain('mteja KOPEL MINING:');
 });

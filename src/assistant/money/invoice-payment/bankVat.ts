@@ -12,7 +12,7 @@ export const TZS_INVOICE_VAT_MULTIPLIER = 1 + TZS_INVOICE_VAT_RATE;
 
 const UNPAID = fieldList('unpaid_amount', 'balance');
 const CURRENCY = fieldList('invoice_type', 'currency');
-export const LONGEST_DESCRIPTION = 500;
+const LONGEST_DESCRIPTION = 500;
 /** What still counts as the same amount. */
 const TOLERANCE = { shillings: 500, share: 0.02 };
 

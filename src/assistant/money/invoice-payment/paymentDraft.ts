@@ -1,14 +1,15 @@
-import { accountOnSlip } from '@/assistant/money/names/accounts';
-import { amountCurrencyIn, readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { asksForWhole, wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
-import { bareReferenceIn, invoiceRefsIn, withoutReference } from '@/assistant/reading/names/readInvoiceReference';
-import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { SlipHints } from '@/records/documents/slipHints';
 import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
+import { readNote } from '../../reading/readNote';
+import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
+import { accountOnSlip } from '../accounts';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
 /** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
@@ -27,16 +28,12 @@ export type InvoicePaymentDraft = {
   readonly invoiceNumber?: string;
   readonly invoiceLabel?: string;
   readonly offered?: readonly OfferedInvoice[];
-  /** Several that the amount has paid, and nobody has said yet how much of each. */
-  readonly among?: readonly string[];
   /** As typed or read. Once the invoice is known, both amounts below follow from it, else from the balance. */
   readonly typedAmount?: number;
   readonly typedCurrency?: InvoiceCurrency;
   /** In whole shillings and dollars, as they are booked. */
   readonly amount?: number;
   readonly amountUsd?: number;
-  /** What a dollar was worth for it, where its user says so. */
-  readonly rate?: number;
   /** This amount came into the bank with its VAT on top. */
   readonly netOfVat?: number;
   /** Missing while a name may be a supplier's or a bank's: then it is in `supplierLabel`. */
@@ -51,17 +48,18 @@ export type InvoicePaymentDraft = {
   /** The user's own; what is booked as the description may say more. */
   readonly note?: string;
   readonly description?: string;
+  /** The next invoice comes after this one. */
+  readonly series?: 'first' | 'next';
 };
 
 export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
   const text = (field: keyof InvoicePaymentDraft) => fieldText(stored[field]) || undefined;
   const number = (field: keyof InvoicePaymentDraft) => Number(stored[field]) || undefined;
-  const { paymentType, typedCurrency } = stored;
+  const { paymentType, typedCurrency, series } = stored;
   return {
     invoiceId: text('invoiceId'),
     invoiceQuery: text('invoiceQuery'),
     invoiceNumber: text('invoiceNumber'),
-    rate: number('rate'),
     netOfVat: number('netOfVat'),
     invoiceLabel: text('invoiceLabel'),
     offered: recordsIn(stored.offered).map(({ id, number: asWritten, label }) => ({
@@ -69,7 +67,6 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
       number: fieldText(asWritten),
       label: fieldText(label),
     })),
-    among: Array.isArray(stored.among) ? stored.among.map(fieldText) : undefined,
     typedAmount: number('typedAmount'),
     typedCurrency: typedCurrency === 'usd' || typedCurrency === 'tzs' ? typedCurrency : undefined,
     amount: number('amount'),
@@ -82,6 +79,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
     paymentDate: text('paymentDate') ?? businessDay(),
     note: text('note'),
     description: text('description'),
+    series: series === 'first' || series === 'next' ? series : undefined,
   };
 }
 
@@ -100,7 +98,6 @@ function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaym
     invoiceQuery: chosen?.number ?? reference,
     invoiceNumber: undefined,
     invoiceLabel: undefined,
-    among: undefined,
   };
 }
 
@@ -162,16 +159,8 @@ export function startInvoicePaymentDraft(text: string, words = text): InvoicePay
   return mergeInvoicePaymentDraftFromText({ paymentDate: businessDay() }, text, words);
 }
 
-/** "From Pwani Clearing", beside their deposit: that is who has paid, and no supplier whose name resembles it. */
-function withoutPayer(draft: InvoicePaymentDraft, { payer }: SlipHints): InvoicePaymentDraft {
-  const [said = ''] = normalizeAssistantText(draft.supplierLabel).split(/[^\p{L}\d]+/u);
-  const isPayer = said !== '' && normalizeAssistantText(payer).startsWith(said);
-  return isPayer && !draft.paymentType ? { ...draft, supplierId: undefined, supplierLabel: undefined } : draft;
-}
-
 /** The draft with what a customer's slip says: several make one payment, and what was typed stays. */
-export function applySlipHintsToInvoicePayment(typed: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
-  const draft = withoutPayer(typed, slip);
+export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
   const { amount, currency = 'TZS', date, narration } = slip;
   const typedCurrency = currency === 'USD' ? 'usd' : 'tzs';
   // Neither dollars nor francs add to shillings.
@@ -189,10 +178,9 @@ export function applySlipHintsToInvoicePayment(typed: InvoicePaymentDraft, slip:
 
 export function draftMissingField(draft: InvoicePaymentDraft): 'invoice' | 'amount' | 'source' | 'date' | null {
   const { amount = 0, amountUsd = 0, paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
-  const source = paymentType === 'bank' ? accountId || accountLabel : supplierId || supplierLabel;
-  // What each of several got sums them up at once.
-  if (!draft.invoiceId && !draft.invoiceQuery) return draft.among && !source ? 'source' : 'invoice';
+  if (!draft.invoiceId && !draft.invoiceQuery) return 'invoice';
   if (amount <= 0 && amountUsd <= 0) return 'amount';
+  const source = paymentType === 'bank' ? accountId || accountLabel : supplierId || supplierLabel;
   if (!source) return 'source';
   return isCalendarDay(draft.paymentDate) ? null : 'date';
 }

@@ -1,12 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
-import { compactPlate } from '@/records/documents/truck-papers/fleetPlates';
-import {
-  readInvoiceDate,
-  readInvoiceNumber,
-  readInvoiceParty,
-  readInvoiceRouteFromTo,
-} from '@/records/invoices/invoiceParties';
+import { compactPlate } from '@/records/documents/fleetPlates';
+import { readInvoiceNumber, readInvoiceParty, readInvoiceRouteFromTo } from '@/records/invoices/invoiceParties';
 import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
@@ -49,13 +44,10 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
 const owes = (invoice: JsonRecord, value: number) =>
   [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 
-/**
- * "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, "… invoice ya Mwanza ya Septemba
- * yote" of that trip's, or else it is asked which.
- */
+/** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
-  facts: ['truck', 'month', 'whole'],
+  facts: ['truck', 'whole'],
   needs: [['customer']],
   verbs: ['earn'],
   topics: [],
@@ -64,23 +56,18 @@ export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   isNoted: true,
   async draft(said, turn) {
     const [customer, another] = said.parties.customer?.records ?? [];
-    if (!customer || another || inKnownMoney(said.amount).untaken) return null;
-    const value = said.amount?.value;
+    if (!customer || another || !said.amount || inKnownMoney(said.amount).untaken) return null;
+    const { value } = said.amount;
     const towns = said.purposes.filter(isTown).map((town) => town.toLowerCase());
-    const { trucks, month } = said;
-    if (!value && !(said.isWhole && (trucks.length + towns.length > 0 || month))) return null;
     const isOfTrip = (row: JsonRecord) =>
-      (!month || Number(readInvoiceDate(row).slice(5, 7)) === month) &&
-      trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
+      said.trucks.every((plate) => compactPlate(readTruckFromInvoiceRow(row)) === compactPlate(plate)) &&
       towns.every((town) => readInvoiceRouteFromTo(row).toLowerCase().includes(town));
     const unpaid = await unpaidInvoicesFor(turn);
     const [invoice, more] = unpaid.filter(
-      (row) => readInvoiceParty(row) === customer.label && (!value || owes(row, value)) && isOfTrip(row),
+      (row) => readInvoiceParty(row) === customer.label && owes(row, value) && isOfTrip(row),
     );
-    // "The Dar-Mbeya invoice" only says which one it is.
-    const purposes = said.purposes.filter((purpose) => !isTown(purpose));
     return invoice && !more
-      ? draftOf(readInvoiceNumber(invoice), { ...said, purposes })
+      ? draftOf(readInvoiceNumber(invoice), said)
       : draftOf(undefined, { ...said, purposes: [customer.label, ...said.purposes] });
   },
 };

@@ -1,5 +1,3 @@
-import { accountNames, findAccount, whichAccount } from '@/assistant/money/names/accounts';
-import { findSupplier, supplierNames, whichSupplier } from '@/assistant/money/names/suppliers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -19,8 +17,9 @@ import {
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { supplierMatchHints } from '@/records/matching/suppliers';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { LONGEST_DESCRIPTION } from './bankVat';
+
+import { accountNames, findAccount, whichAccount } from '../accounts';
+import { findSupplier, supplierNames, whichSupplier } from '../suppliers';
 import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
 import { accountNearness, supplierNearness } from './paymentSource';
 import { invoicesWrittenAs } from './typedNumbers';
@@ -31,8 +30,7 @@ const ID = fieldList('id', 'invoice_id');
 const MOST_OFFERED = 5;
 const GOOD_SCORE = 40;
 const CLEAR_LEAD = 15;
-/** More than so many times the balance is in shillings. */
-export const MOST_OVERPAID = 10;
+const LONGEST_DESCRIPTION = 500;
 
 export function paidInvoiceId(invoice: JsonRecord): string {
   return firstPresentText(invoice, ID);
@@ -163,18 +161,17 @@ export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: nu
 /** The typed amount in both currencies, or the whole balance. */
 function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const { typedAmount: typed } = draft;
-  const { tzs, usd, rate: ofInvoice } = balanceOf(invoice);
-  const rate = draft.rate ?? ofInvoice;
+  const { tzs, usd, rate } = balanceOf(invoice);
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
-  // Nobody pays a few thousand shillings on a balance of thousands of dollars.
-  const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd * MOST_OVERPAID ? 'usd' : undefined);
+  // Nobody pays a few thousand shillings on a balance of as many dollars.
+  const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd ? 'usd' : undefined);
   const paid = (amount: number | null, amountUsd: number | null): Named => ({
     draft: { ...draft, typedCurrency, amount: amount || undefined, amountUsd: amountUsd || undefined },
   });
   if (!typed) return paid(tzs, usd);
   if (typedCurrency !== 'usd') {
     if (!isInDollars) return paid(typed, null);
-    return paid(typed, typed === tzs && !draft.rate ? usd : rate && Math.round(typed / rate));
+    return paid(typed, typed === tzs ? usd : rate && Math.round(typed / rate));
   }
   const shillings = typed === usd ? tzs : rate && Math.round(typed * rate);
   if (isInDollars || shillings) return paid(shillings, typed);
@@ -185,29 +182,16 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   };
 }
 
-/** In which money it has come in: an invoice in dollars may be paid in shillings, if somebody says so. */
-export function currencyPaid({ typedCurrency, typedAmount, amountUsd }: InvoicePaymentDraft): AccountCurrency {
-  return typedCurrency === 'usd' || (!typedAmount && amountUsd) ? 'USD' : 'TZS';
-}
-
-const OF_SALARIES = /\b(?:salar(?:y|ies)|mi?shahara|payroll|wages)\b/i;
-
-/** "Pwani" means the bank's account that customers pay into, and the one for salaries only where somebody says so. */
-function thatReceive(accounts: Rows, name: string): Rows {
-  const others = accounts.filter(({ account_name }) => !OF_SALARIES.test(fieldText(account_name)));
-  return OF_SALARIES.test(name) || accountNearness(others, name) === 0 ? accounts : others;
-}
-
 /** A supplier's funds or an account of the company. A name that both lists have is asked about. */
-function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, known: Rows): Named {
+function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
   const name = paymentType === 'bank' ? accountLabel : supplierLabel;
   if (accountId || supplierId || !name) return { draft };
-  const accounts = thatReceive(known, name);
   const inBanks = accountNearness(accounts, name);
   // Where nobody said "benk", one word in common makes no account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
-  const currency = currencyPaid(draft);
+  const isInDollars = draft.typedCurrency === 'usd' || (!draft.typedAmount && draft.amountUsd);
+  const currency = isInDollars ? 'USD' : 'TZS';
   const account = mayBeBank ? findAccount(accounts, name, currency) : null;
   const which = mayBeBank ? whichAccount(accounts, name, currency) : null;
   const supplier = paymentType === 'bank' ? null : findSupplier(suppliers, name);

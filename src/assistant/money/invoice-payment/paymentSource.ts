@@ -1,8 +1,9 @@
-import { namesOfAccount } from '@/assistant/money/names/accounts';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
 import { readSupplierHaystack, supplierDisplayName } from '@/records/matching/suppliers';
+
+import { namesOfAccount } from '../accounts';
 
 type Rows = readonly JsonRecord[];
 

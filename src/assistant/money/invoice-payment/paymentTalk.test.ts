@@ -47,14 +47,6 @@ function loseAnswer({ faults }: Talk): void {
   });
 }
 
-test('what a bank has kept of a payment is told to stay owed, and what is paid in parts needs no word', async () => {
-  const talk = startTalk('Accountant');
-  owe(talk, { 'INV-123': { usd: 6_800 } });
-  const order = (dollars: number) => `lipa invoice INV-123 usd ${dollars} benk HARBO LOGISTICS dollars`;
-  expect((await talk.says(order(6_775))).message).toMatch(/Angalia: USD 25 itabaki inadaiwa/);
-  expect((await talk.says('kiasi usd 3400')).message).not.toMatch(/itabaki inadaiwa/);
-});
-
 test('a payment is filled in field by field, changed after the summary, and booked once', async () => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-123': 2_000_000, 'INV-124': 900_000 });
@@ -82,8 +74,6 @@ test('a payment is filled in field by field, changed after the summary, and book
 test.each([
   [['Lipa invoice INV-1 kiasi 1180000 benk Kilimo TZS']],
   [['Rekodi malipo kiasi 1180000 benk Kilimo TZS', 'INV-1', 'tarehe leo', 'kiasi 1180000']],
-  [['Lipa invoice INV-1 kiasi 1180000 benk Kilimo TZS', 'hizo 25,000 ni makato ya benki']],
-  [['Lipa invoice INV-1 kiasi 1150500 benk Kilimo TZS', 'funga invoice, hizo 29,500 ni makato ya benki']],
 ])('what reached the bank with VAT pays the balance without it, once: %j', async (texts) => {
   const talk = startTalk('Accountant');
   owe(talk, { 'INV-1': 1_000_000 });
@@ -103,20 +93,6 @@ test.each([
   await talk.says(`Lipa invoice INV-1 ${amount} kutoka supplier QIM`);
   await talk.says('ndio');
   expect(paid(talk)).toEqual([['INV-1', tzs, usd]]);
-});
-
-test.each([
-  ['25 wamekula benki', 4_975],
-  ['hiyo 25 tunabeba sisi', 5_000],
-  ['the 25 short is bcoz of swift, ibaki kwenye invoice', 4_975],
-  ['funga invoice', 5_000],
-])('whatever is told of the very sum that an invoice lacks, it is no amount: "%s" pays USD %d', async (told, usd) => {
-  const talk = startTalk('Accountant');
-  owe(talk, { 'INV-1': { usd: 5_000 } });
-  await talk.says('Lipa invoice INV-1 4975 USD kutoka supplier QIM');
-  await talk.says(told);
-  await talk.says('ndio');
-  expect(paid(talk)).toEqual([['INV-1', usd * 2_500, usd]]);
 });
 
 test('what only resembles a number is offered, and of several the one named then is paid', async () => {

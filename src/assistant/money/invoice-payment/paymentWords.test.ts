@@ -1,4 +1,4 @@
-import { parseInvoiceRef } from '@/assistant/reading/names/readInvoiceReference';
+import { parseInvoiceRef } from '../../reading/readInvoiceReference';
 import {
   applyTzsVatToInvoicePaymentDraft,
   grossBankAmountFromTzsInvoiceNet,

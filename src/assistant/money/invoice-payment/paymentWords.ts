@@ -1,8 +1,8 @@
-import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
-import { wholeIn } from '@/assistant/reading/amounts-days/wholeBalance';
-import { partsReader } from '@/assistant/reading/names/replyParts';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { anywhere, atStart } from '../../language/phrases';
+import { isAssistantChitchat } from '../../language/smallTalk';
+import { partsReader } from '../../reading/replyParts';
 
 const OPENINGS =
   'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
@@ -52,33 +52,9 @@ export function parsePaymentSource(text: string): PaymentSource {
 
 const LONGEST_NAME = 5;
 
-/** "Kopa Ridge wamelipa invoice yao": whoever has paid is the customer, and no account. */
-const TELLS_WHO_PAID = /\b(?:a|wa)me(?:sha)?lipa\b|\b(?:has|have) paid\b/i;
-
 /** A reply that is only a name, perhaps with an amount. */
 export function bareSourceIn(text: string): string | null {
-  if (TELLS_WHO_PAID.test(text)) return null;
   const { opening, bare, tail } = partsOf(text);
   const name = opening || isAssistantChitchat(text) ? '' : bare || tail;
   return name && name.split(' ').length <= LONGEST_NAME ? name : null;
 }
-
-/** "Hiyo dola 25 ni makato ya benki", "the 25 was bank charges" */
-const BANK_KEPT =
-  /\d[\d,.]*\s+(?:\S+\s+)?(?:ni|yalikuwa|ilikuwa|is|are|was|were)\s+(?:the\s+)?(?:makato|ada|tozo|(?:bank\s+)?charges?|(?:bank\s+)?fees?)(?!\p{L})/iu;
-
-/** What a bank has kept of a payment, as it was written: it never came in, and is none of the payment. */
-export function amountBankKept(words: string): string | null {
-  const [kept] = words.includes('?') ? [] : (BANK_KEPT.exec(words) ?? []);
-  return kept ? (/^[\d,.]*\d/.exec(kept)?.[0] ?? null) : null;
-}
-
-/** "Iache kwenye invoice mpaka walete certificate", "leave it open", "the certificate will be sent" */
-const STAYS_OWED =
-  /^(?=.*(?<!\p{L})(?:invoice|ankara|wazi|open|certificate|cheti|deni|owed|outstanding)(?!\p{L}))(?=.*(?:ach[ae]|baki|let[ae]|tum[aw]|leave|keep|stay|remain|bring|sen[dt]))[^\d?]+$/iu;
-
-export const leavesOwed = (clause: string) => STAYS_OWED.test(clause) && !closesInvoice(clause);
-
-/** "Close the invoice in full", "funga invoice": its customer owes nothing more. */
-export const closesInvoice = (words: string) =>
-  wholeIn(words) !== null || /\b(?:close|settle|clear)\b|(?<!\p{L})(?:i)?fung(?:a|we)(?!\p{L})/iu.test(words);

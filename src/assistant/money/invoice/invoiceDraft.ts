@@ -1,8 +1,3 @@
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { bareReferenceIn, withoutReference } from '@/assistant/reading/names/readInvoiceReference';
-import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -10,7 +5,11 @@ import { isCalendarDay } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { isDollarRate } from '../../lists/lastRate';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readReplyDate } from '../../reading/readReplyDate';
 import type { AssistantSession } from '../../turn/session';
 import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
@@ -25,12 +24,6 @@ export type InvoiceCreateDraft = {
   readonly truckPlate?: string;
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
-  /** What was looked for last, which no leg has. */
-  readonly notFound?: string;
-  /** Its user says that it is of no trip. */
-  readonly isOfNoTrip?: boolean;
-  /** As the leg that was tapped tells it; the invoice has its own. */
-  readonly routeDay?: string;
   readonly routeCustomerLabel?: string;
   /** Where it begins and ends: "safari ya Kigali" says no more. */
   readonly routeTowns?: string;
@@ -40,18 +33,12 @@ export type InvoiceCreateDraft = {
   readonly invoicePersonId?: string;
   readonly invoicePersonLabel?: string;
   readonly invoiceNumber?: string;
-  /** The paper has none: it follows the last one in the books. */
-  readonly isNextNumber?: boolean;
   /** As it was given, when zeros were put in front of it. */
   readonly invoiceNumberOriginal?: string;
   /** In the invoice's currency; in shillings without VAT. */
   readonly amount?: number;
   /** What an invoice in dollars is in shillings. */
   readonly amountTzs?: number;
-  /** What its picture comes to, in money that it doesn't name: hardly in shillings */
-  readonly bareAmount?: number;
-  /** What a dollar is worth, said while the amount is open */
-  readonly saidRate?: number;
   /** By which a photographed one is worth so many, where neither the paper nor its user says it */
   readonly rateTzs?: number;
   readonly invoiceDate: string;
@@ -65,10 +52,6 @@ export type InvoiceCreateDraft = {
   readonly scannedText?: string;
   /** What was said of it while it was handed over */
   readonly saidBeside?: string;
-  /** The customer for whom it is made from another paper. */
-  readonly orderedBy?: string;
-  /** The day of his order, or of the note of his goods: the invoice has its own. */
-  readonly orderDay?: string;
 };
 
 export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
@@ -83,8 +66,6 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
       id: fieldText(id),
       label: fieldText(label),
     })),
-    notFound: text('notFound'),
-    isOfNoTrip: stored.isOfNoTrip === true || undefined,
     routeCustomerLabel: text('routeCustomerLabel'),
     routeTowns: text('routeTowns'),
     routePersonLabel: text('routePersonLabel'),
@@ -94,19 +75,14 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceNumberOriginal: text('invoiceNumberOriginal'),
     amount: Number(stored.amount) || undefined,
     amountTzs: Number(stored.amountTzs) || undefined,
-    bareAmount: Number(stored.bareAmount) || undefined,
-    saidRate: Number(stored.saidRate) || undefined,
     rateTzs: Number(stored.rateTzs) || undefined,
     invoiceDate: text('invoiceDate') ?? businessDay(),
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
     fromScan: stored.fromScan === true,
-    isNextNumber: stored.isNextNumber === true || undefined,
     scannedCustomerLabel: text('scannedCustomerLabel'),
     withVat: Number(stored.withVat) || undefined,
     scannedText: text('scannedText'),
     saidBeside: text('saidBeside'),
-    orderedBy: text('orderedBy'),
-    orderDay: text('orderDay'),
   };
 }
 
@@ -125,54 +101,7 @@ const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
 /** No dollar is had for less. */
 const LEAST_RATE = 1000;
-type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType' | 'saidRate'>;
-
-/** "Rate 2600", "kurs ya 2,650"; "rate USD 4,900" is what a trip costs. */
-const RATE =
-  /\b(?:(?:exchange )?rate|kursi?)\s+(?:(?:ya|ni|of|is|at)\s+)?(\d[\d,]*(?:\.\d+)?)(?!\s*(?:usd|dola|dollars?|k|m)\b)/i;
-
-/** "Dola 2,600": a dollar, or so many of them. "Kiasi dola 2,600" and "iwe dola 2,600" are amounts. */
-const DOLLAR =
-  /(?<!\b(?:kiasi|amount|invoice)\b[^,.;\d]*|\b(?:ni|iwe|weka)\s+)\b(?:dola|dollar)\s+(?:(?:ni|iwe|is|at)\s+)?(\d[\d,]*(?:\.\d+)?)(?![.,]?\d|\s*(?:k|m|elfu|laki)\b)/i;
-/** From one invoice to the next, a rate moves by less of it. */
-const RATE_MOVES = 0.1;
-
-const numberOf = (digits: string) => Number(digits.replaceAll(',', ''));
-
-function rateSaid(words: string, { amount = 0, amountTzs = 0, rateTzs = 0 }: InvoiceCreateDraft) {
-  const [called = '', rate = ''] = RATE.exec(words) ?? [];
-  if (isDollarRate(numberOf(rate))) return { rate: numberOf(rate), rest: words.replace(called, ' ') };
-  const known = Math.round(amountTzs / amount || rateTzs);
-  const [phrase = '', said = ''] = (amount && DOLLAR.exec(words)) || [];
-  const isNear = phrase !== '' && Math.abs(numberOf(said) - known) < RATE_MOVES * known;
-  if (!isNear) return { rate: 0, rest: words };
-  // What is only like the rate may be another amount: it is named back.
-  return { rate: numberOf(said) === known ? known : 0, rest: words.replace(phrase, ' ') };
-}
-
-/** "Rate 2600" or "dola", of a picture without a currency; "17,680,000" of one that says 6,800 */
-function dollarsMeant({ bareAmount = 0 }: InvoiceCreateDraft, rate: number, { amount, invoiceType }: Amounts) {
-  const isWorth = amount !== undefined && isDollarRate(amount / bareAmount);
-  const isMeant = bareAmount > 0 && (amount ? isWorth : rate > 0 || invoiceType === 'usd');
-  return isMeant && { amount: bareAmount, invoiceType: 'usd' as const, amountTzs: amount };
-}
-
-/** What a dollar is worth is nobody's invoice. */
-function amountsSaid(words: string, draft: InvoiceCreateDraft): Amounts {
-  const { rate, rest } = rateSaid(words, draft);
-  const said = amountsIn(rest, draft);
-  const amounts = { ...said, ...dollarsMeant(draft, rate, said) };
-  const { amount = 0, amountTzs, invoiceType } = amounts;
-  const saidRate = rate || draft.saidRate;
-  if (!saidRate || invoiceType !== 'usd') return amounts;
-  const isWorked = amount && (rate || !amountTzs);
-  return { ...amounts, saidRate, ...(isWorked && { amountTzs: Math.round(amount * saidRate) }) };
-}
-
-/** Without the rate that its shillings were worked out by. */
-export function withoutRate(words: string, draft: InvoiceCreateDraft): string {
-  return draft.saidRate ? rateSaid(words, draft).rest : words;
-}
+type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
 
 /** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
 function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
@@ -200,33 +129,13 @@ function openField(draft: InvoiceCreateDraft): string | null {
   return draft.invoicePersonId ? draftMissingField(draft) : 'invoicePerson';
 }
 
-/** "Haina trip", "bila truck kwa sasa", "it has no trip" */
-const NO_TRIP =
-  /\b(?:bila|haina|hakuna|no|without)(?: an?| any| ya)? (?:trip|safari|route|njia|truck|lori|gari)\b(?! (?:ya|no|number|namba|t)\b|\W*\d)/i;
-
-export const withoutNoTrip = (words: string) => words.replace(NO_TRIP, ' ');
-
-const LOOKED_UP_ANEW = {
-  routeId: undefined,
-  routeLabel: undefined,
-  offeredRoutes: undefined,
-  notFound: undefined,
-  isOfNoTrip: undefined,
-};
-const OF_NO_TRIP = { ...LOOKED_UP_ANEW, truckPlate: undefined, routeNumber: undefined };
+const LOOKED_UP_ANEW = { routeId: undefined, routeLabel: undefined, offeredRoutes: undefined };
 
 /** The draft with what a reply adds or changes. All is read from the user's own words. */
 export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {
   const reply = normalizeAssistantText(words);
   const chosen = draft.offeredRoutes?.find(({ label }) => normalizeAssistantText(label) === reply);
-  if (chosen) {
-    const routeDay = readReplyDate(chosen.label) ?? undefined;
-    return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id, routeDay };
-  }
-
-  if (NO_TRIP.test(words)) {
-    return { ...mergeInvoiceDraftFromText(draft, text, withoutNoTrip(words)), ...OF_NO_TRIP, isOfNoTrip: true };
-  }
+  if (chosen) return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id };
 
   const { rest } = readNote(words);
   const said = readInvoiceWords(rest);
@@ -249,8 +158,8 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
     ...(said.plate && { truckPlate: said.plate }),
     ...(said.routeId && { ...LOOKED_UP_ANEW, routeId: said.routeId }),
     ...(person && { invoicePersonLabel: person, invoicePersonId: undefined }),
-    ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined, isNextNumber: undefined }),
-    ...(bareNumber ? {} : amountsSaid(withoutReference(rest, said.number), draft)),
+    ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined }),
+    ...(bareNumber ? {} : amountsIn(withoutReference(rest, said.number), draft)),
     invoiceDate: readReplyDate(rest) ?? draft.invoiceDate,
   };
 }
@@ -265,9 +174,7 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   if (!draft.invoicePersonId && !draft.invoicePersonLabel) return 'invoicePerson';
   if (!draft.invoiceNumber?.trim()) return 'invoiceNumber';
   if (amount <= 0) return 'amount';
-  // "TZS 2,600" beside dollars is what one of them is worth.
-  const isWorth = amountTzs > 0 ? isDollarRate(amountTzs / amount) : !draft.fromScan;
-  if (draft.invoiceType === 'usd' && !isWorth) return 'amountTzs';
+  if (draft.invoiceType === 'usd' && draft.fromScan && amountTzs <= 0) return 'amountTzs';
   return isCalendarDay(draft.invoiceDate) ? null : 'date';
 }
 
@@ -291,14 +198,7 @@ const OF_PICTURE: Readonly<Record<string, string>> = {
   amount: 'Kiasi cha USD kwenye invoice? (mfano 5000)',
 };
 
-export function promptForMissing(
-  field: string,
-  { fromScan, invoiceType, bareAmount }: Partial<InvoiceCreateDraft> = {},
-): string {
-  if (field === 'amount' && bareAmount) {
-    const inDollars = formatMoneyWithCents(bareAmount, 'USD');
-    return `Sarafu haisomeki kwenye picha. Kiasi ni ${inDollars}? Jibu ndio, au andika kiasi na sarafu yake.`;
-  }
+export function promptForMissing(field: string, { fromScan, invoiceType }: Partial<InvoiceCreateDraft> = {}): string {
   const isOfPicture = fromScan && (field !== 'amount' || invoiceType === 'usd');
   return (isOfPicture && OF_PICTURE[field]) || QUESTIONS[field] || 'Endelea na maelezo ya invoice.';
 }

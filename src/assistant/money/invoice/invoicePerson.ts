@@ -1,5 +1,3 @@
-import { createNameFinder } from '@/assistant/money/names/namesakes';
-import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import {
@@ -8,6 +6,8 @@ import {
   registrationPersonId,
   registrationPersonLabel,
 } from '@/records/invoices/invoicePersons';
+import { onlyNamed } from '../../reading/wordAccount';
+import { createNameFinder } from '../namesakes';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];

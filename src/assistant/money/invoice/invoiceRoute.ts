@@ -1,4 +1,3 @@
-import { onlyNamed } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readRouteInvoiceDate } from '@/records/invoices/route-invoices/invoiceRouteMatch';
@@ -10,10 +9,11 @@ import {
   readTruckRegistrationNameLabelFromRoute,
 } from '@/records/routes/routeRows';
 import { normTruckPlate } from '@/records/trucks/plates';
+
+import { onlyNamed } from '../../reading/wordAccount';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { isNamedIn, isUnbilled, townsOf } from './legFacts';
-import { fitsPicture, legOfPicture } from './legOfPicture';
-import { legsOfOrder } from './legsOfOrder';
+import { legOfPicture } from './legOfPicture';
 
 type Rows = readonly JsonRecord[];
 
@@ -135,10 +135,6 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
   return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
 }
 
-/** The company's server keeps each invoice with its leg. */
-const NEEDS_TRIP =
-  'Kila invoice hurekodiwa kwenye safari yake: bila safari siwezi kuiunda. Kama ipo, andika lori au route number; kama haipo, andika ghairi.';
-
 /** A picture's plate may be misread: a leg of another truck is offered, never taken. */
 function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
   const { truckPlate, invoiceDate: date } = draft;
@@ -154,33 +150,9 @@ function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string):
     const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi: lori, tarehe au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
-  if (draft.notFound && candidates.length === 0)
-    return { draft, error: `Sikupata route kwa "${draft.notFound}". ${NEEDS_TRIP}`, names: [] };
   const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
   const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au andika route number.${near}`;
   return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
-}
-
-/** Its user enters the trip, or says which one it is after all. */
-function missingTrip(draft: InvoiceCreateDraft, alike: Rows): RouteResolution {
-  const { truckPlate, orderedBy, orderDay } = draft;
-  const facts = [truckPlate && `ya ${truckPlate}`, `kwa ${orderedBy}`, orderDay && `ya tarehe ${orderDay}`];
-  const enter = 'ingiza safari hiyo kwanza, kisha andika';
-  const next = [
-    `Kila invoice hurekodiwa kwenye safari yake: ${enter} ndio niendelee.`,
-    `Inayofanana ni ${routeMatchHints(alike)}. Ni hiyo? Kama siyo, ${enter} lori lake.`,
-  ];
-  const several = `Zinazofanana: ${routeMatchHints(alike)}. Kama ni mojawapo, iguse; kama siyo, ${enter} ndio niendelee.`;
-  const error = `Safari ${joinFilled(facts, ' ')} haipo kwenye mfumo. ${next[alike.length] ?? several}`;
-  return offering(draft, alike, error);
-}
-
-/** An order tells its trip, unless its user names another one: "dated today" is no customer. */
-function asOrdered(draft: InvoiceCreateDraft, routes: Rows): InvoiceCreateDraft | null {
-  const { orderedBy, truckPlate, routeNumber, routeQuery = orderedBy } = draft;
-  const said = normalizeAssistantText(routeQuery);
-  const isOther = routeNumber || (routeQuery !== orderedBy && routes.some((route) => textScore(route, said) > 0));
-  return orderedBy && !isOther ? { ...draft, routeQuery: truckPlate ? undefined : orderedBy } : null;
 }
 
 /** "Karanga Oils T 879 DTL": a customer whose goods the truck has carried needs no label. */
@@ -194,23 +166,12 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
 
 /** What was said of the leg, to the leg. */
 export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
-  if (draft.isOfNoTrip) return { draft, error: NEEDS_TRIP, names: [] };
+  const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.routeId) {
     const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
     const error = 'Route hiyo haipo kwenye mfumo. Andika mteja + lori, au route number.';
     return route ? onRoute(draft, route) : { draft: { ...draft, routeId: undefined }, error };
   }
-  const ordered = asOrdered(draft, routes);
-  if (!ordered) return routeSaid(draft, routes, words);
-  const { legs, alike } = legsOfOrder(ordered, routes);
-  if (legs.length > 0) return routeSaid(ordered, legs, words);
-  // Its truck may be misread.
-  const { leg } = legOfPicture({ ...ordered, truckPlate: undefined }, alike, words);
-  return missingTrip(ordered, leg ? [leg] : alike);
-}
-
-function routeSaid(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
-  const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.fromScan && (truckPlate || draft.scannedText) && !routeNumber && !routeQuery) {
     return routeOfPicture(draft, routes, words);
   }
@@ -224,15 +185,7 @@ function routeSaid(draft: InvoiceCreateDraft, routes: Rows, words: string): Rout
     const error = `${others.join(', ')} haipo kwenye route ya "${asked}", ambayo ni ${routeDisplayLabel(route)}. Ipi ni sahihi? Andika mteja + lori, au route number.`;
     return offering(draft, [route], error);
   }
-  if (route && !truckPlate && !routeNumber && !fitsPicture(draft, route, words)) {
-    const error = `Picha haionyeshi ni safari gani. Ya mteja huyu ipo ${routeDisplayLabel(route)}: kama ndiyo, iguse, au andika lori au route number.`;
-    return offering(draft, [route], error);
-  }
   if (route) return onRoute(draft, route);
-  if (candidates.length > 0 && !candidates.some(isUnbilled)) {
-    const error = `Safari za "${asked}" zote zina invoice tayari: ${routeMatchHints(candidates)}. Andika lori au route number ya invoice hii.`;
-    return offering(draft, candidates, error);
-  }
   if (candidates.length > 0) {
     const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
@@ -251,6 +204,6 @@ function routeSaid(draft: InvoiceCreateDraft, routes: Rows, words: string): Rout
     ' ',
   );
   // The next words are looked for by themselves.
-  const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined, notFound: asked };
+  const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined };
   return offering({ ...draft, ...forgotten }, examples, error);
 }

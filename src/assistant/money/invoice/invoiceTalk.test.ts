@@ -46,14 +46,6 @@ test('one sentence names the leg by customer and truck', async () => {
   expect((await talk.says('ndio')).message).toBe(again.message);
 });
 
-test('an invoice of no trip is none that the books can hold, until its user names one', async () => {
-  const talk = startWithLegs();
-  await talk.says('unda invoice mteja KOPEL lori T514 namba INV-1 kiasi 3 milioni person QIM TRANSPORT');
-  expect((await talk.says('bila truck')).message).toContain('bila safari siwezi kuiunda');
-  expect((await talk.says('ndio')).message).toContain('bila safari siwezi kuiunda');
-  expect((await talk.says('route 7002-1')).message).toMatch(/Route: KOPEL · T 900 XYZ[\s\S]*TZS 3,000,000/);
-});
-
 test('field by field, changed after the summary, with a lost answer: once', async () => {
   const talk = startWithLegs();
   expect((await talk.says('Unda invoice')).message).toMatch(/^Sawa — nitakusaidia[\s\S]*Route gani\?/);
@@ -119,7 +111,6 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   );
   const { message } = await talk.says('TZS 5000000');
   expect(message).toMatch(/Lori: T 514 ABD\n[\s\S]*Namba: INV-88\n.*USD 2,000 · TZS 5,000,000 \(usd\)\n.*2026-03-03/);
-  expect((await talk.says('Naomba utengeneze invoice ya mzigo huu')).message).toMatch(/Muhtasari[\s\S]*Namba: INV-88/);
   await talk.says('ndio');
   expect(created(talk)).toEqual([['route-4', 'INV-88', 'QIM TRANSPORT', 5_000_000]]);
 });

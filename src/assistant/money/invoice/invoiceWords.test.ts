@@ -1,12 +1,9 @@
-import { mergeInvoiceDraftFromText } from './invoiceDraft';
 import { isBareInvoiceCreateStart, isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 test.each([
   ['fungua invoice unda invoice', false, false],
   ['unda invoice tafadhali.', true, true],
   ['unda invoice kwa ABC', true, false],
-  ['invoice ya ABC safari 1113, 2,200,000', true, false],
-  ['invoice ya trip 1113', false, false],
 ])('"%s" starts an invoice: %s, and says nothing more: %s', (text, isStart, isBare) => {
   expect([isInvoiceCreateStart(text), isBareInvoiceCreateStart(text)]).toEqual([isStart, isBare]);
 });
@@ -26,18 +23,4 @@ test.each([
 ])('"%s" says %j', (text, said) => {
   const told = Object.entries(readInvoiceWords(text)).filter(([, value]) => value !== '');
   expect(Object.fromEntries(told)).toEqual(said);
-});
-
-test.each([
-  ['rate 2,650', 4900, [4900, 12_985_000]],
-  ['tarehe 20/10, rate 2600', undefined, [undefined, undefined]],
-  ['rate 2600 usd', undefined, [2600, undefined]],
-  ['date iwe jana, dola 2,600', 6800, [6800, 17_680_000]],
-  // The rate, or another amount?
-  ['dola 2,650', 6800, [6800, undefined]],
-  ['kiasi dola 2,600', 6800, [2600, undefined]],
-])('"%s", beside an invoice of USD %s at 2,600, makes it %j', (said, amount, amounts) => {
-  const open = { invoiceType: 'usd', invoiceDate: '2026-10-20', amount, rateTzs: 2600 } as const;
-  const draft = mergeInvoiceDraftFromText(open, said);
-  expect([draft.amount, draft.amountTzs]).toEqual(amounts);
 });

@@ -1,22 +1,19 @@
-import { isAssistantChitchat } from '@/assistant/language/beside-requests/smallTalk';
-import { parseInvoiceRef } from '@/assistant/reading/names/readInvoiceReference';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
-import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
 import { anywhere, atStart, barely, literally, tidy } from '../../language/phrases';
+import { isAssistantChitchat } from '../../language/smallTalk';
+import { parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
 
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
   'post invoice, save invoice, andaa invoice, andaa ankara, invoice mpya, inv mpya, new invoice, prepare invoice, make invoice, issue invoice, ' +
   // Beside its photo
   'attach as invoice, add as invoice, save as invoice, upload as invoice, weka kama invoice, ingiza kama invoice';
-/** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000", but "invoice ya trip 1238" is the one that this trip has. */
-const ASKS_FOR_ONE = new RegExp(wrapped`
-  ^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) (?=.*\b(?:safari|trip|route)\b).*
-  (?<![\d-]|\b(?:safari|trip|route) (?:(?:ya|no|number|namba)\.? )?)
-  (?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)
-`);
+/** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000" */
+const ASKS_FOR_ONE =
+  /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) .*\b(?:safari|trip|route)\b.*(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;
 const STARTS = anywhere(OPENINGS);
 const OTHERS_FIRST = atStart('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
 const BARE = barely(
@@ -46,10 +43,7 @@ const namesIn = partsReader(
   OPENINGS,
   ['person', `${PERSON}, kwa, person, registration name, registration`],
   ['customer', 'mteja, customer, client'],
-  [
-    'other',
-    'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number, bei, bei ni, bei ya, price',
-  ],
+  ['other', 'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number'],
 );
 export const INVOICE_PHRASES = namesIn.vocabulary;
 

@@ -1,8 +1,9 @@
-import { namePlacesIn } from '@/assistant/reading/words-left/wordAccount';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { namePlacesIn } from '../../reading/wordAccount';
 
 export function isUnbilled(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
@@ -10,12 +11,10 @@ export function isUnbilled(route: JsonRecord): boolean {
 
 const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
 export const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
-/** "Dar", and "DAR ES" at the end of a narrow column */
-export const withDarInFull = (text: string) => text.replace(/\bdar\b(?:\s+es\b(?:\s+salaam\b)?)?/gi, 'Dar es Salaam');
-
 /** Customers go by their first word, and Dar es Salaam by "Dar". */
 export const isNamedIn = (words: string) => (name: string) => {
   const [first = ''] = name.split(' ');
   const short = first.length > 3 ? [first] : [];
-  return namePlacesIn(withDarInFull(words), new Set([name, ...short].map(normalizeAssistantText))).length > 0;
+  const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');
+  return namePlacesIn(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
 };

@@ -9,7 +9,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { literally } from '../../language/phrases';
 import type { InvoiceCreateDraft } from './invoiceDraft';
-import { isNamedIn, isUnbilled, townsOf, withDarInFull } from './legFacts';
+import { isNamedIn, isUnbilled, townsOf } from './legFacts';
 
 type Rows = readonly JsonRecord[];
 type Fits = (leg: JsonRecord) => boolean;
@@ -17,27 +17,17 @@ type Fits = (leg: JsonRecord) => boolean;
 /** Many are written while the truck is being loaded. */
 const DAYS_BEFORE = 7;
 const NEAR_PLATE = 75;
-/** "From Dar es Salaam, loaded 04/10/2026, to Lubumbashi" */
-const MOST_BETWEEN = 40;
 
-const plain = (text: string) => normalizeAssistantText(withDarInFull(text));
+const plain = (text: string) => normalizeAssistantText(text.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam'));
 
-/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other, or each behind its label. */
+/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other. */
 function saysWay(paper: string, leg: JsonRecord): boolean {
   const [from = '', to = ''] = townsOf(leg).map((town) => literally(normalizeAssistantText(town)));
-  const beside = `\\b${from}\\W{1,5}(?:(?:to|kwenda|hadi|mpaka|a)\\W{1,3})?${to}\\b`;
-  const labelled = `\\b(?:from|kutoka)\\W{1,3}${from}\\b.{1,${MOST_BETWEEN}}\\b(?:to|kwenda)\\W{1,3}${to}\\b`;
-  return from !== '' && to !== '' && new RegExp(`${beside}|${labelled}`).test(paper);
-}
-
-const isNearDay = (day: string, leg: JsonRecord) =>
-  dateInRouteRange(day, leg) || dateInRouteRange(addCalendarDays(day, DAYS_BEFORE), leg);
-
-/** Its customer may have had a leg at any time: the paper or its user has to say the way, or a day near it. */
-export function fitsPicture(draft: InvoiceCreateDraft, leg: JsonRecord, words: string): boolean {
-  const { fromScan, scannedText = '', invoiceDate } = draft;
-  const isSaid = townsOf(leg).some(isNamedIn(words)) || saysWay(plain(`${scannedText}\n${words}`), leg);
-  return !fromScan || isSaid || isNearDay(invoiceDate, leg);
+  return (
+    from !== '' &&
+    to !== '' &&
+    new RegExp(`\\b${from}\\W{1,5}(?:(?:to|kwenda|hadi|mpaka|a)\\W{1,3})?${to}\\b`).test(paper)
+  );
 }
 
 const GOES = /\b(?:kwenda|going)\b/i;
@@ -63,22 +53,17 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   const { truckPlate = '', invoiceDate, scannedText = '', scannedCustomerLabel = '' } = draft;
   const legs = routes.filter((leg) => normalizeGoReturnRouteType(leg) !== 'other');
   const paper = plain(`${scannedText}\n${words}`);
-  // "TWIGATILES": photos lose blanks.
-  const letters = paper.replace(/\s/g, '');
-  // "Thomas Urio (Umoja Relief)", above what somebody of Umoja Relief Logistics writes
-  const isPrinted = (name: string) => {
-    const called = normalizeAssistantText(name).split(' ');
-    return letters.includes(called.slice(0, Math.max(2, called.length - 1)).join(''));
-  };
   const customers = new Set(
     [...new Set(legs.map(readCustomerFromDashboardRoute))].filter(
-      (name) => name && (isPrinted(name) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
+      (name) =>
+        name && (paper.includes(normalizeAssistantText(name)) || isNamedIn(`${scannedCustomerLabel} ${words}`)(name)),
     ),
   );
   const direction = directionSaid(words);
   const isOfCustomer: Fits = (leg) => customers.has(readCustomerFromDashboardRoute(leg));
   const isOnWay: Fits = (leg) => saysWay(paper, leg);
-  const isNear: Fits = (leg) => isNearDay(invoiceDate, leg);
+  const isNear: Fits = (leg) =>
+    dateInRouteRange(invoiceDate, leg) || dateInRouteRange(addCalendarDays(invoiceDate, DAYS_BEFORE), leg);
   const facts: readonly Fits[] = [
     isOfCustomer,
     isOnWay,
@@ -97,8 +82,7 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
     ? legs.filter((leg) => normTruckPlate(readTruckFromDashboardRoute(leg)) === normTruckPlate(truckPlate))
     : [];
   const [leg, another] = narrowed(ofTruck);
-  // The way alone tells nothing where the paper names another customer.
-  const isSure: Fits = (each) => isOfCustomer(each) || isNear(each) || (customers.size === 0 && isOnWay(each));
+  const isSure: Fits = (each) => isOfCustomer(each) || isOnWay(each) || isNear(each);
   if (leg && !another && isSure(leg)) return { leg, candidates: [leg] };
   if (leg) return { candidates: narrowed(ofTruck) };
   // A plate that can't be read is no other one.

@@ -1,21 +1,12 @@
-import { wrapped } from '@/core/text/wrapped';
-import { inDigits } from '@/records/documents/photo-text/ocrGlyphs';
+import { inDigits } from '@/records/documents/ocrGlyphs';
 import { tidy } from '../../language/phrases';
 
 const HEAD_LINES = 3;
 
 /** What stands at the top of an invoice beside the name of whoever sends it. */
 const FIELDS = /\b[\w.]+\s*:.*$/;
-const NO_NAMES = new RegExp(
-  wrapped`
-    \b(?:
-      tax|fiscal|commercial|invoice|ankara|facture|bill(?:ed)?|original|copy|nakala|customer|client|mteja|date|
-      tarehe|number|namba|terms|currency|page|
-      (?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)[a-z]*(?=\W+\d)|\S*\d\S*
-    )\b
-  `,
-  'gi',
-);
+const NO_NAMES =
+  /\b(?:tax|fiscal|commercial|invoice|ankara|facture|bill(?:ed)?|original|copy|nakala|customer|client|mteja|date|tarehe|number|namba|terms|currency|page|(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)[a-z]*(?=\W+\d)|\S*\d\S*)\b/gi;
 const ADDRESS = /\b(?:p\.?\s*o\.?\s*box|s\.?l\.?p|street|road|avenue|plot|floor|tel|simu|phone|email|tin|vrn)\b|@/i;
 const PAY_TO = /\bpay(?:able|ment)?\s+to\b/i;
 

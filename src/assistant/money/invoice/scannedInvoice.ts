@@ -1,18 +1,18 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
 import { formatDeviceNumber, formatWithCents } from '@/core/money/moneyText';
-import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
-import { figuresIn } from '@/records/documents/amounts/printedFigures';
-import { type PaperTitle, printedTitleOf } from '@/records/documents/payment-proof/paperTitle';
-import { onlyTruckIn, TANZANIAN } from '@/records/documents/truck-papers/fleetPlates';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
+import { type PaperTitle, printedTitleOf } from '@/records/documents/paperTitle';
+import { figuresIn } from '@/records/documents/printedFigures';
 import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/new-invoices/invoiceHints';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { extractTruckPlateFromText, formatSystemTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
+
 import { anywhere, literally } from '../../language/phrases';
 import { loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { moneyRefusal } from '../moneyRights';
 import type { InvoiceCreateDraft } from './invoiceDraft';
 import { otherIssuerOf } from './letterhead';
 
@@ -49,7 +49,7 @@ export function startInvoiceDraftFromScan(
     scannedCustomerLabel: hints.customer_name_hint,
     scannedText: ocrText.trim().slice(0, LONGEST_TEXT) || undefined,
     invoiceNumber: hints.invoice_number,
-    ...(hints.lacksCurrency ? { bareAmount: hints.amount } : { amount: hints.amount }),
+    amount: hints.amount,
     amountTzs: hints.amount_tzs_hint,
     withVat: hints.withVat,
     invoiceDate: hints.invoice_date ?? businessDay(),
@@ -113,14 +113,14 @@ export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): st
   const { invoice_type: type, amount = 0, amount_tzs_hint: shillings = 0 } = hints;
   const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
   const isInDollars = type === 'usd';
-  const currency = hints.lacksCurrency ? '' : isInDollars ? ' USD' : ' TZS';
   const doubt = hints.isAmountGuessed ? ' (sina uhakika)' : '';
-  const isWithVat = hints.withVat !== undefined && hints.withVat !== amount;
-  const vat = isWithVat ? ` (bila VAT; na VAT ${formatWithCents(hints.withVat)})` : '';
   const money =
     isInDollars && amount > 0 && shillings > 0
       ? [`• USD ${formatWithCents(amount)} · TZS ${formatDeviceNumber(shillings)}`]
-      : line('Kiasi', amount > 0 ? `${formatWithCents(amount)}${currency}${vat}${doubt}` : openAmount(hints));
+      : line(
+          'Kiasi',
+          amount > 0 ? `${formatWithCents(amount)} ${isInDollars ? 'USD' : 'TZS'}${doubt}` : openAmount(hints),
+        );
   return [
     'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',
     ...line('Lori', truckOnInvoice(ocrText)),
@@ -143,21 +143,14 @@ export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
   return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi: kihakikishe.' : ''}`;
 }
 
-/** "T 744 DBK 3,900, T 221 DVF T 747 ESJ 2,400": an invoice of several trips, each truck with its own amount. */
+/** "T 744 DBK 3,900, T 221 DVF 2,400": an invoice of several trips, each with its own amount. */
 export function trucksBilledOn(ocrText: string): readonly string[] {
-  const [currency = '', another] = currenciesIn(ocrText);
-  const rows = ocrText.split('\n').map((line) => {
-    const [truck, trailer] = (line.match(TANZANIAN) ?? []).map(formatSystemTruckPlate);
-    const amount = /\b(?:trailer|trela)\b/i.test(line) ? undefined : figuresIn(line).at(-1)?.amount;
-    return { truck, trailer, amount };
+  const billed = ocrText.split('\n').flatMap((line) => {
+    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const isTrailer = another !== undefined || /\b(?:trailer|trela)\b/i.test(line);
+    return plate && !isTrailer && figuresIn(line).length > 0 ? formatSystemTruckPlate(plate) : [];
   });
-  const trailers = rows.map(({ trailer }) => trailer);
-  const billed = rows.flatMap(({ truck, amount }) =>
-    truck && amount && !trailers.includes(truck) ? [[truck, amount] as const] : [],
-  );
-  return [...new Map(billed)].map(([truck, amount]) =>
-    [truck, another ? '' : currency, formatWithCents(amount)].filter(Boolean).join(' '),
-  );
+  return [...new Set(billed)];
 }
 
 const PICTURE_PLEASE =

@@ -1,13 +1,26 @@
-import type { TruckChoice } from '@/assistant/money/names/trucks';
-import { isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { literally, tidy } from '../../language/phrases';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readNote } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader } from '../../reading/replyParts';
+import { withoutCostName } from '../../reading/standingCosts';
+import { asksForWhole } from '../../reading/wholeBalance';
 import { readStoredDraft } from '../storedDraft';
-import { type FoundExpense, readFoundExpense } from './monthlySearch';
-import type { MonthlyMode } from './monthlyStart';
-import type { OwnShares } from './ownShares';
-import type { RegistrationSplitTruck } from './registrationSplit';
-import type { Sharing } from './sharing';
+import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
+import { readTruckChanges } from './leftOutTrucks';
+import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
+import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
+import { monthIn, withoutMonth } from './months';
+import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
+import { readSharing, type Sharing, withoutSharing } from './sharing';
 
 /** One payment of a truck's cost, made with the summary. */
 export type TruckPayment = {
@@ -18,9 +31,6 @@ export type TruckPayment = {
   readonly expenseId: string;
   readonly amount: number;
   readonly paidBefore: number;
-  /** Whose funds pay it. */
-  readonly supplierId?: string;
-  readonly supplier?: string;
 };
 
 /** A truck's cost of a month: a new one, a correction, or its payment. */
@@ -30,13 +40,10 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly registrationNameId?: string;
   readonly registrationNameLabel?: string;
   readonly expenseName?: string;
-  /** What the books call a new cost that people call otherwise: it is booked as that. */
-  readonly nameInBooks?: string;
   /** Of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
   /** Of several trucks: whose amount it is. */
   readonly sharing?: Sharing;
-  readonly ownShares?: OwnShares;
   /** What the last reply named and the draft didn't take. */
   readonly untaken?: string;
   /** 1 to 12. */
@@ -46,13 +53,9 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly description?: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
-  /** It is paid from what the company has with its supplier; else a new one stays owed. */
-  readonly isFromFunds?: boolean;
   readonly accountId?: string;
   readonly accountLabel?: string;
   readonly slipUri?: string;
-  /** Its slip is the truck's own card or cover, and tells what that costs. */
-  readonly isOfPaper?: boolean;
   /** What finds the cost that is corrected or paid. */
   readonly expenseSearchQuery?: string;
   readonly expense?: FoundExpense;
@@ -69,7 +72,7 @@ export type MonthlyExpenseDraft = TruckChoice & {
 const NAMES = [
   ...(['truckQuery', 'truckLabel', 'truckId', 'registrationNameId', 'registrationNameLabel', 'expenseName'] as const),
   ...(['description', 'supplierId', 'supplierLabel', 'accountId', 'accountLabel', 'slipUri'] as const),
-  ...(['expenseSearchQuery', 'nameInBooks'] as const),
+  'expenseSearchQuery',
 ] as const;
 
 export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
@@ -78,8 +81,6 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
   return {
     ...readStoredDraft(stored, ...NAMES),
     mode,
-    isFromFunds: stored.isFromFunds === true || undefined,
-    isOfPaper: stored.isOfPaper === true || undefined,
     date: fieldText(stored.date) || (mode === 'edit' ? '' : businessDay()),
     target: (['truck', 'registration_name'] as const).find((known) => known === stored.target),
     month: Number(stored.month) || undefined,
@@ -88,7 +89,6 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
     expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
     splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
     splitTruckIds: texts(stored.splitTruckIds),
-    ownShares: isJsonRecord(stored.ownShares) ? readOwnShares(stored.ownShares) : undefined,
     leftOut: texts(stored.leftOut),
     sharedPlates: texts(stored.sharedPlates),
     payments: recordsIn(stored.payments).map((payment) => ({
@@ -98,31 +98,202 @@ export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
       expenseId: fieldText(payment.expenseId),
       amount: Number(payment.amount) || 0,
       paidBefore: Number(payment.paidBefore) || 0,
-      supplierId: fieldText(payment.supplierId),
-      supplier: fieldText(payment.supplier),
     })),
   };
 }
 
-function readOwnShares({ beside, shares }: JsonRecord): OwnShares {
-  return {
-    beside: Number(beside) || 0,
-    shares: recordsIn(shares).map(({ plate, amount }) => ({ plate: fieldText(plate), amount: Number(amount) || 0 })),
-  };
-}
+const partsOf = partsReader(
+  MONTHLY_OPENINGS,
+  ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
+  ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
+  ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
+  [
+    'registration',
+    'kwa registration, registration name, registration, reg name, reg, jina la usajili, usajili, magari yote ya, magari ya, malori yote ya, malori ya, trucks of, magari yote, malori yote, all trucks',
+  ],
+  ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
+);
+export const MONTHLY_PHRASES = partsOf.vocabulary;
+/** "— gawa kwa magari" says how, and names nobody. */
+const JOINS_PLATE = String.raw`(?:(?:\s*,|\s+(?:kwa|na|and|between|kati ya))+\s+)?`;
+const SHARES =
+  /[–—-]?\s*\b(?:gawa|igawanywe|mgawanyo|split|shared|equally|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
 
-/** Several trucks carry it: those of a company name, or those that were named. */
-export function isShared({ target }: MonthlyExpenseDraft): boolean {
-  return target === 'registration_name';
+/** A new one of this mode; the mode never changes. */
+export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
+  const started = mode ?? detectStartMode(words) ?? detectStartMode(text) ?? 'create';
+  const isShared = started === 'pay' && (isRegistrationSplitPayStart(words) || isRegistrationSplitPayStart(text));
+  const empty: MonthlyExpenseDraft = {
+    mode: started,
+    date: started === 'edit' ? '' : businessDay(),
+    ...(isShared && { target: 'registration_name' }),
+    ...(started === 'create' && { month: Number(businessDay().slice(5, 7)) }),
+  };
+  return mergeMonthlyExpenseFromText(empty, text, words);
 }
 
 /** Several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS". */
-export function paysSeveral(draft: MonthlyExpenseDraft): boolean {
-  return !isShared(draft) && (draft.payments ?? []).length > 0;
+export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boolean {
+  return target !== 'registration_name' && payments.length > 0;
 }
 
-export function paymentsTotal(payments: readonly TruckPayment[]): number {
-  return payments.reduce((sum, { amount }) => sum + amount, 0);
+/** A cost is looked for first; only then do replies change or pay it. */
+function isSearching(draft: MonthlyExpenseDraft): boolean {
+  const { mode, target, expense } = draft;
+  return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
+}
+
+/** What a reply says besides names. */
+export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
+  const { note, rest } = readNote(words);
+  const [month, date, sharing] = [monthIn(rest), readReplyDate(rest), readSharing(rest)];
+  return {
+    ...readShillings(rest),
+    ...(sharing && { sharing }),
+    ...(month !== null && { month }),
+    ...(date && { date }),
+    ...(note && { description: note }),
+  };
+}
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeMonthlyExpenseFromText(
+  draft: MonthlyExpenseDraft,
+  text: string,
+  words = text,
+): MonthlyExpenseDraft {
+  const { note, rest } = readNote(words);
+  const month = monthIn(rest);
+  const date = readReplyDate(rest);
+  const facts = {
+    ...factsIn(words),
+    ...(draft.mode === 'pay' && draft.expense && asksForWhole(rest) && { amount: draft.expense.unpaid }),
+  };
+  if (isSearching(draft)) {
+    const said = parseExpenseSearchQuery(rest, draft.mode);
+    // "Ya mwezi wa tisa" says which of the costs that were named.
+    const named = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
+    const expenseSearchQuery = said ? `${named} ${said}`.trim() : draft.expenseSearchQuery;
+    // Of a payment, the first amount only helps to find the cost.
+    return {
+      ...draft,
+      expenseSearchQuery,
+      ...(draft.mode === 'edit' ? facts : { ...(note && { description: note }), ...(date && { date }) }),
+    };
+  }
+  const [plate] = platesIn(rest);
+  const { expense } = draft;
+  const isOfOther =
+    (plate && normTruckPlate(plate) !== normTruckPlate(expense?.plate ?? '')) ||
+    (month !== null && !date && month !== expense?.month);
+  if (draft.mode === 'pay' && expense && isOfOther) {
+    // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
+    const expenseSearchQuery = `${expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
+    return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
+  }
+  const changes = readTruckChanges(rest);
+  if (paysSeveral(draft)) {
+    const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+    const payments = draft.payments?.filter(({ plate }) => !isOut(plate));
+    return { ...draft, payments, ...(date && { date }), ...(note && { description: note }) };
+  }
+  const named = { ...draft, ...facts, ...namesIn(draft, changes.withAll) };
+  // Of a single truck, nobody is left out.
+  if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
+  return changes.out.length > 0 ? { ...named, leftOut: changes.out } : named;
+}
+
+/** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
+export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
+  const isTaken = draft.month !== undefined || draft.mode === 'pay';
+  const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
+  const rest = withoutCostName(withoutSharing(isTaken ? withoutMonth(words) : words), named);
+  if (paysSeveral(draft)) {
+    const isPaid = (plate: string) =>
+      draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
+    const sums = [...(draft.payments ?? []).map(({ amount }) => amount), paymentsTotal(draft.payments ?? [])];
+    // What is said to be owed, and is.
+    const said = readNamedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
+    const left = said.reduce((words, { from, to }) => words.replace(rest.slice(from, to), ' '), rest);
+    return platesIn(left).reduce((words, plate) => (isPaid(plate) ? words.replace(plate, ' ') : words), left);
+  }
+  if (draft.target !== 'registration_name') return rest;
+  const changes = readTruckChanges(rest);
+  const charged = splitOf(draft).map(({ plate }) => normTruckPlate(plate));
+  if (changes.out.some((plate) => charged.includes(normTruckPlate(plate)))) return rest;
+  const isCharged = (plate: string) => charged.includes(normTruckPlate(plate));
+  return platesIn(changes.rest)
+    .filter(isCharged)
+    .reduce((left, plate) => left.replace(plate, ' '), changes.rest);
+}
+
+const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
+
+/** A cost of several trucks that were named. */
+export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
+  const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
+  const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
+  return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
+}
+
+/** Else a plate beside a shared cost may as well be one to leave out. */
+const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
+
+function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
+  const chosen = chosenNearPlate(draft, words);
+  if (chosen) return chosen;
+  const plates = platesIn(words);
+  const others = plates.slice(1);
+  const cleared = plates.reduce(
+    (left, plate) => left.replace(new RegExp(`${JOINS_PLATE}${literally(plate)}`), ' '),
+    withoutSharing(withoutMonth(words).replace(SHARES, ' ')),
+  );
+  const { opening, bare, tail, named } = partsOf(cleared);
+  const { mode, registrationNameId, expenseName } = draft;
+  const isShared = mode === 'create' && others.length > 0 && named.registration === undefined;
+  const wasOfCompany = draft.target === 'registration_name';
+  // Only a new cost can go from a truck to a company name, and back.
+  const isOfCompany =
+    mode === 'create'
+      ? named.registration !== undefined || (wasOfCompany && !opening && !(plates[0] && NAMES_TRUCK.test(words)))
+      : wasOfCompany;
+  const target =
+    isOfCompany || isShared ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
+  const lacksCompany = isOfCompany && !isShared && !registrationNameId && !draft.sharedPlates;
+  // "QIM" answers which company it is for.
+  const isCompany = lacksCompany && !named.registration && !opening;
+  const company = named.registration || (isCompany ? bare : '');
+  // "Bima ya gari" is a name as a whole.
+  const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
+  const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
+  // Once it has a name, only "expense name …" gives another one.
+  const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
+  return {
+    ...(mode === 'create' && target && { target }),
+    ...(isShared && sharedBy(plates)),
+    ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
+    ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
+    ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
+    ...(name && { expenseName: tidy(name.replace(/(?:\s+(?:of|for|ya|za|kwa|tzs|tsh|shilingi))+$/i, '')) }),
+    ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
+    ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
+  };
+}
+
+export function applySlipHintsToMonthlyExpense(draft: MonthlyExpenseDraft, slip: SlipHints): MonthlyExpenseDraft {
+  const typed = { amount: draft.amount, description: draft.description };
+  const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
+  return { ...draft, amount, description, date: slip.date || draft.date };
+}
+
+export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
+  return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
+}
+
+/** What all trucks of a cost carry together. */
+export function totalOf(draft: MonthlyExpenseDraft): number {
+  const isOfEach = draft.target === 'registration_name' && draft.sharing === 'each';
+  return (draft.amount ?? 0) * (isOfEach ? splitOf(draft).length : 1);
 }
 
 /** What a correction changes, by the names under which the server takes it. */
@@ -140,38 +311,26 @@ export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
   };
 }
 
-/** A slip shows that money went out: it came from an account or from the supplier's funds, and nobody has said which. */
-export function lacksPayer({ mode, slipUri, accountLabel, isFromFunds }: MonthlyExpenseDraft): boolean {
-  return mode === 'pay' && Boolean(slipUri) && !accountLabel && !isFromFunds;
-}
-
-/** The field to ask for. */
 export function draftMissingField(draft: MonthlyExpenseDraft) {
-  return draft.mode === 'create' || isShared(draft) ? missingOfNew(draft) : missingOfFound(draft);
-}
-
-/** Of a cost that the books have: what is paid of it, or corrected. */
-function missingOfFound(draft: MonthlyExpenseDraft) {
-  const { mode, expense, amount = 0, date } = draft;
-  const isOne = !paysSeveral(draft);
-  if (isOne && !expense) return 'expense';
-  const isDay = isCalendarDay(date);
-  if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
-  if (isOne && !(amount > 0 && amount <= (expense?.unpaid ?? 0))) return 'amount';
-  return lacksPayer(draft) ? 'payer' : isDay ? null : 'date';
-}
-
-/** Of a new cost, or of the payment that several trucks share. */
-function missingOfNew(draft: MonthlyExpenseDraft) {
-  const { mode, target, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0 } = draft;
+  const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
   const { sharedPlates = [], sharing } = draft;
+  const isDay = isCalendarDay(date);
+  if (mode !== 'create' && target !== 'registration_name') {
+    if (paysSeveral(draft)) return isDay ? null : 'date';
+    if (!expense) return 'expense';
+    if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
+    return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
+  }
   if (!target) return 'target';
   if (target === 'truck' && !truckQuery) return 'truck';
-  if (isShared(draft) && !registrationNameLabel) return 'registration';
+  if (target === 'registration_name' && !registrationNameLabel) return 'registration';
   if (!expenseName) return 'expense_name';
   if (!(amount > 0)) return 'amount';
   if (mode === 'create' && sharedPlates.length > 1 && !sharing) return 'sharing';
-  if (draft.isFromFunds && !draft.supplierLabel) return 'supplier';
   if (mode === 'create' && !(month >= 1 && month <= 12)) return 'month';
-  return isCalendarDay(draft.date) ? null : 'date';
+  return isDay ? null : 'date';
+}
+
+export function paymentsTotal(payments: readonly TruckPayment[]): number {
+  return payments.reduce((sum, { amount }) => sum + amount, 0);
 }

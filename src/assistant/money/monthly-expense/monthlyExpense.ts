@@ -1,24 +1,41 @@
-import { supplierNames } from '@/assistant/money/names/suppliers';
-import { isTruckPaper } from '@/assistant/money/slips/on-papers/noPayment';
-import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
-import { WHOLE_BALANCE } from '@/assistant/reading/amounts-days/wholeBalance';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { normTruckPlate } from '@/records/trucks/plates';
+
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
+import { readAnswer } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
+import { WHOLE_BALANCE } from '../../reading/wholeBalance';
+import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { knownNames, partyNames } from '../knownNames';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
-import { besidesMonthAndTrucks } from './besidesCost';
-import { checkPayer, namesItsFunds, payersOffered, withFundsSaid, withPayerNamed } from './costPayers';
-import { applySlipHintsToMonthlyExpense, mergeMonthlyExpenseFromText, startMonthlyExpenseDraft } from './fillMonthly';
-import { asInBooks, asPaymentOfOwed, checkShares, withSharingOfBooks } from './heldToBooks';
-import { trucksJoiningIn } from './leftOutTrucks';
-import { draftMissingField, isShared, type MonthlyExpenseDraft, paysSeveral, readMonthlyDraft } from './monthlyDraft';
-import { MONTHLY_PHRASES } from './monthlyNames';
+import { accountIn } from '../namedParties';
+import { supplierNames } from '../suppliers';
+import { yesTakesPlate } from '../trucks';
+import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
+import {
+  applySlipHintsToMonthlyExpense,
+  besidesMonthAndTrucks,
+  draftMissingField,
+  factsIn,
+  MONTHLY_PHRASES,
+  type MonthlyExpenseDraft,
+  mergeMonthlyExpenseFromText,
+  readMonthlyDraft,
+  sharedBy,
+  splitOf,
+  startMonthlyExpenseDraft,
+  totalOf,
+} from './monthlyDraft';
 import { monthlyCostOrder, monthlyPaymentOrder } from './monthlyOrder';
 import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
-import { ownReply } from './monthlyReplies';
-import { withoutCostNamed } from './monthlySearch';
+import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
 import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
 import {
   formatMonthlyExpenseEditSummary,
@@ -28,16 +45,17 @@ import {
   promptForMissing,
   WHOSE_AMOUNT,
 } from './monthlyTexts';
-import { topupsFor } from './paidCosts';
+import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
+  applyTruckChanges,
   ensureRegistrationSplitLoaded,
   findSharedTrucks,
+  readMonthlyExpenses,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
 } from './resolveMonthly';
-import { changesTrucks, isOnlySharing } from './splitReplies';
-import { trucksSharing } from './truckReplies';
-import { withTypedTrucks } from './typedTrucks';
+import { buildRegistrationSplitPayRequests } from './sharedPayment';
+import { readSharing, withoutSharing } from './sharing';
 
 type Draft = MonthlyExpenseDraft;
 
@@ -65,6 +83,26 @@ const MODES = {
 const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
+/** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
+const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
+const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
+const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
+const NOT_SHARED =
+  'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
+
+/** "Na T 321 DVG pia" costs as much. */
+const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
+const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
+/** "150,000 kwa zote mbili" */
+const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
+const whoseAmount = (plates: string) =>
+  `${plates}: kiasi hicho ni cha lori hilo tu? Andika "na ${plates}, jumla …" au "na ${plates}, … kila lori". Lenye kiasi chake liandike baada ya gharama hii.`;
+const ADDS_TRUCK = /(?:^|,\s*)(?:ongeza|iongeze|add|include|jumuisha|pamoja na|na|pia)\b/i;
+
+function isShared({ target }: Draft): boolean {
+  return target === 'registration_name';
+}
+
 const kind: MoneyKind<Draft> = {
   slot: 'monthlyExpenseDraft',
   action: 'monthly_expense',
@@ -79,21 +117,7 @@ const kind: MoneyKind<Draft> = {
   changeWords: [
     ...['truck', 'lori', 'registration', 'magari yote', 'iondoe', 'ondoa'],
     ...['ongeza', 'toa', 'add', 'remove', 'include', 'exclude'].flatMap((verb) => [`${verb} truck`, `${verb} lori`]),
-    ...[
-      'kiasi',
-      'amount',
-      'tarehe',
-      'date',
-      'maelezo',
-      'note',
-      'month',
-      'mwezi',
-      'expense name',
-      'jina la gharama',
-      'name it',
-      'call it',
-      'iitwe',
-    ],
+    ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'month', 'mwezi', 'expense name', 'jina la gharama'],
     ...['supplier', 'benk', 'kutoka'],
   ],
   loneWords: [...DAY_WORDS, ...WHOLE_BALANCE, 'rudisha', 'all trucks'],
@@ -104,20 +128,28 @@ const kind: MoneyKind<Draft> = {
   read: readMonthlyDraft,
   starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
   isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
-  start: ({ text, words }) => startMonthlyExpenseDraft(text, words),
-  merge: (draft, { words }) => mergeMonthlyExpenseFromText(draft, words),
-  takeSlip: (draft, slip, slipUri) => ({
-    ...applySlipHintsToMonthlyExpense(draft, slip),
-    slipUri,
-    isOfPaper: isTruckPaper(slip) || undefined,
-  }),
+  start: ({ text, words }) => startMonthlyExpenseDraft(text, undefined, words),
+  merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
+  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
   besides: besidesMonthAndTrucks,
-  adjusts: (draft, words) =>
-    changesTrucks(words) || trucksJoiningIn(words).length > 0 || isOnlySharing(words) || namesItsFunds(draft, words),
+  adjusts: (_, words) => changesTrucks(words) || isOnlySharing(words),
   own: ownReply,
-  joins: async (draft, { words, options }) =>
-    trucksSharing(draft, await withWholePlates(words, options.token)).length > 0,
-  resolve: resolveNames,
+  async resolve(draft, turn) {
+    const token = turn.options.token ?? '';
+    const looksUp = draft.mode !== 'create' && !isShared(draft);
+    const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
+    if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
+    const sharing = await findSharedTrucks(found?.draft ?? draft, token);
+    if (sharing.errors.length > 0) return sharing;
+    const named = await resolveMonthlyExpenseDraft(sharing.draft, token);
+    if (named.errors.length > 0) return named;
+    const loaded = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
+    const shared = draftMissingField(loaded.draft) === 'sharing' ? await withSharingOfBooks(loaded, turn) : loaded;
+    const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
+    const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+    const names = draftMissingField(shared.draft) === 'sharing' ? WHOSE_AMOUNT : shared.names;
+    return { ...shared, names, notes: [supplierNames(suppliers).join(', ')] };
+  },
   missing: draftMissingField,
   prompt(field, { draft, notes }, isFirst) {
     if (field === 'date') return askForRealDay(draft.date);
@@ -126,66 +158,178 @@ const kind: MoneyKind<Draft> = {
     if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
     return isFirst && field === 'target' ? `${formatMonthlyExpenseIntro()}\n\n${question}` : question;
   },
-  lastCheck: async (at, turn) => {
-    const checked = await (isShared(at.draft) ? checkShares(at, turn) : at);
-    return checkPayer(checked.errors.length > 0 ? checked : await asInBooks(checked, turn), turn);
-  },
+  lastCheck: (at, turn) => (isShared(at.draft) ? checkShares(at, turn) : tellOwed(at, turn)),
   summary({ draft, notes }) {
     const { summary, confirm } = MODES[draft.mode];
     return [summary(draft), ...notes, isShared(draft) ? CONFIRM_SPLIT : confirm].filter(Boolean).join('\n\n');
   },
   // Each truck has its own.
-  isBeside: (sent) => sent.mode === 'create' || isShared(sent) || topupsFor(sent).length > 0,
-  paidFrom: ({ mode, accountId, supplierId }) =>
-    mode === 'pay' && accountId ? { accountId } : { accountId, supplierId },
-  owed: async ({ mode, expense }) =>
-    mode === 'pay' && expense
-      ? {
-          name: `${expense.name} ${expense.plate}`,
-          facts: [expense.supplier, expense.date],
-          amount: expense.unpaid,
-          currency: 'TZS',
-        }
-      : null,
+  isBeside: (sent) => sent.mode === 'create' || isShared(sent),
+  paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
   deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
 };
 
-/** Names to records, and what the books know of the cost already. */
-async function resolveNames(started: Draft, turn: Turn): Promise<Resolved<Draft>> {
-  const token = turn.options.token ?? '';
-  const draft = await asPaymentOfOwed(withFundsSaid(started, turn.words), turn);
-  const looksUp = draft.mode !== 'create' && !isShared(draft);
-  const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
-  if (found?.errors.length === 0 && paysSeveral(found.draft)) return withPayerNamed(found, token);
-  if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
-  const sharing = await findSharedTrucks(found?.draft ?? draft, token);
-  if (sharing.errors.length > 0) return sharing;
-  const named = await resolveMonthlyExpenseDraft(sharing.draft, token);
-  if (named.errors.length > 0) return named;
-  const loaded = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, turn) : named;
-  const shared = draftMissingField(loaded.draft) === 'sharing' ? await withSharingOfBooks(loaded, turn) : loaded;
-  const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
-  const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
-  const names = draftMissingField(shared.draft) === 'sharing' ? WHOSE_AMOUNT : shared.names;
-  const payers = await payersOffered(shared.draft, token);
-  return { ...shared, names: [...names, ...payers], notes: [supplierNames(suppliers).join(', ')] };
+/** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
+async function ownReply(draft: Draft, turn: Turn) {
+  if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
+    return { draft: mergeMonthlyExpenseFromText(draft, '1') };
+  const account = draft.mode === 'pay' ? await onlyAccountIn(turn) : '';
+  if (account) return { draft: { ...draft, accountLabel: account, accountId: undefined } };
+  const joined = withTrucksJoined(draft, turn.words);
+  if (joined) return joined.message ? joined : { ...joined, note: await notTaken(joined.draft, turn) };
+  const isCommand = isSplitTruckAdjustCommand(turn.words);
+  if (!isShared(draft)) return ofOneTruck(draft, turn.words, isCommand);
+  if (!changesTrucks(turn.words)) {
+    const named = platesIn(turn.words);
+    const isOfSplit = named.length > 0 && named.every((plate) => isAmong(plate, draft.splitTrucks));
+    if (isOfSplit && !ONLY_THESE.test(turn.words)) return { draft, message: `${named.join(', ')}: ${OUT_OR_ONLY}` };
+    return isCommand ? { draft, message: WHICH_TRUCK } : null;
+  }
+  const changes = readTruckChanges(turn.words);
+  const others = draft.sharedPlates ? changes.back.filter((plate) => !isAmong(plate, draft.splitTrucks)) : [];
+  if (others.length > 0) {
+    const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+    const staying = splitOf(draft).flatMap(({ plate }) => (isOut(plate) ? [] : plate));
+    return { draft: { ...draft, ...sharedBy([...staying, ...others]) } };
+  }
+  const { draft: next, messages, error } = applyTruckChanges(draft, changes);
+  if (error) return { draft: next, message: error };
+  const rest = changes.rest ? mergeMonthlyExpenseFromText(next, changes.rest) : next;
+  return { draft: rest, note: messages.join('\n') };
+}
+
+const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|ya)*$/i;
+
+/** "Petty cash Dar", "kutoka operations" */
+async function onlyAccountIn(turn: Turn): Promise<string> {
+  const account = accountIn(turn.words, await partyNames(turn));
+  return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
+}
+
+const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
+  trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
+
+/** A figure or a name beside the trucks that join. */
+async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
+  const names = await knownNames(turn);
+  const result = { ...draft, total: totalOf(draft) };
+  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
+  return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
+}
+
+/** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
+function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
+  const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
+  const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
+  const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
+  const isOfCompany = isShared(draft) && !draft.sharedPlates;
+  // "Na T 229 DFC gps pia" is another cost.
+  const isSameCost = isCostCalled(draft.expenseName ?? '', words);
+  if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0 || !isSameCost) return null;
+  const said = factsIn(words);
+  const isOfAll = said.sharing === 'whole' || (said.sharing !== 'each' && OF_ALL_TRUCKS.test(words));
+  // What another truck alone costs is no amount of those before it.
+  if (said.amount && !isOfAll && !said.sharing && said.amount !== draft.amount) {
+    return { draft, message: whoseAmount(joining.join(' na ')) };
+  }
+  const isAsMuch = !isShared(draft) && (said.amount !== undefined || ALSO.test(words));
+  const sharing = isOfAll && said.amount ? 'whole' : (said.sharing ?? (isAsMuch ? 'each' : draft.sharing));
+  return { draft: { ...draft, ...said, ...sharedBy([...before, ...joining]), sharing } };
+}
+
+/** "Ongeza T 748 DUG" shares the cost of one truck with another; none can be taken out of it. */
+function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
+  const { out, back: added } = readTruckChanges(words);
+  const [own] = platesIn(draft.truckLabel ?? '');
+  const isAdding = ADDS_TRUCK.test(words);
+  const back = isAdding && out.length + added.length === 0 ? platesIn(words) : added;
+  if (own && back.length > 0 && isAdding && draft.mode === 'create') {
+    const sharing = ALSO.test(words) ? ('each' as const) : draft.sharing;
+    return { draft: { ...draft, ...sharedBy([own, ...back]), sharing } };
+  }
+  return isCommand || (out.length > 0 && back.length === 0 && platesIn(words).length === out.length)
+    ? { draft, message: NOT_SHARED }
+    : null;
+}
+
+/** "Kila lori": the amount that was shown is that of each. */
+const isOnlySharing = (words: string) => readSharing(words) !== null && /^[\s,.]*$/.test(withoutSharing(words));
+
+function changesTrucks(words: string): boolean {
+  const { out, back, isAll } = readTruckChanges(words);
+  return isAll || out.length + back.length > 0;
+}
+
+/** Of what such a cost comes to in the books, an amount is that of each truck, or of all: else the user is asked. */
+async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { expenseName = '', amount = 0, sharedPlates = [] } = at.draft;
+  const rows = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const alike = rows.filter(({ name }) => isCostCalled(name, expenseName)).map((each) => each.amount);
+  const usual = alike.toSorted((a, b) => a - b)[Math.floor(alike.length / 2)] ?? 0;
+  const isNear = (count: number) => amount > 0.6 * usual * count && amount < 1.5 * usual * count;
+  const fitting = (
+    [
+      ['each', 1],
+      ['whole', sharedPlates.length],
+    ] as const
+  ).filter(([, count]) => isNear(count));
+  const [only, another] = fitting;
+  return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
+}
+
+/** Its supplier's funds pay such a cost, whichever account was named. */
+const notFromAccount = (account: string) =>
+  `⚠️ Malipo haya hayatoki ${account}: gharama hii inakatwa kwenye salio la supplier wake.`;
+
+/** Recorded anew, a cost that the books have and that is still owed would be there twice. */
+async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
+  if (mode === 'pay' && accountLabel) return { ...at, notes: [notFromAccount(accountLabel)] };
+  if (mode !== 'create') return at;
+  const costs = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
+  const owed = costs.find(
+    (cost) =>
+      cost.unpaid > 0 &&
+      cost.month === month &&
+      normTruckPlate(cost.plate) === normTruckPlate(truckLabel) &&
+      isCostNamed(cost.name, expenseName),
+  );
+  if (!owed) return at;
+  const { name, plate, unpaid } = owed;
+  const note = `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa andika "lipa monthly expense ${name} ${plate}".`;
+  return { ...at, notes: [note] };
+}
+
+/** Every truck is looked at before the first request goes out. */
+async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
+  const { draft } = at;
+  const trucks = splitOf(draft);
+  if (draft.mode === 'pay') {
+    const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(turn));
+    if ('payments' in shared) return { ...at, draft: { ...draft, payments: shared.payments } };
+    const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
+    return { ...at, errors: [shared.refusal], names };
+  }
+  if (Math.round(totalOf(draft)) >= trucks.length) return at;
+  return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
 }
 
 const talk = moneyConversation(kind);
 
-/** What is said to the open draft, with its trucks written whole and without what only names the cost that it pays. */
-function toDraft(turn: Turn): Promise<Turn> {
-  const draft = talk.openIn(turn.session);
-  const words = draft?.expense ? withoutCostNamed(turn.words, draft.expense.date) : turn.words;
-  return withTypedTrucks(draft, words === turn.words ? turn : { ...turn, words, text: words });
+/** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
+async function withPlates(turn: Turn): Promise<Turn> {
+  if (!talk.openIn(turn.session) || !/\p{L}{2}/u.test(turn.words)) return turn;
+  const words = await withWholePlates(turn.words, turn.options.token);
+  return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
 /** A cost of trucks needs no word that calls it so. */
 export const monthlyExpense: MoneyConversation<Draft> = {
   ...talk,
-  answer: async (turn) => talk.answer(await toDraft(turn)),
-  takes: async (turn) => (await talk.takes?.(await toDraft(turn))) ?? null,
+  answer: async (turn) => talk.answer(await withPlates(turn)),
+  takes: async (turn) => (await talk.takes?.(await withPlates(turn))) ?? null,
 };
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
@@ -196,5 +340,5 @@ export async function answerWithoutSplit({ words, session }: Turn): Promise<Assi
   const message =
     'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +
     '"Monthly expense registration Qim Permit 2 milioni", kisha ondoa lori.';
-  return { message, session, suggestions: ['Monthly expense registration {company}', 'Fungua monthly expenses'] };
+  return { message, session, suggestions: ['Monthly expense registration QIM', 'Fungua monthly expenses'] };
 }

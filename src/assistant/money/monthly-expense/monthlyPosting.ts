@@ -1,47 +1,34 @@
-import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import { payEach } from '@/assistant/money/booking/payEach';
-import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { payMonthlyExpense } from '@/records/expenses/monthly/payMonthlyExpense';
 import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
-import { emptyExpensePayment, expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
+import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
+
+import { bookedFacts } from '../bookedFacts';
 import type { Receipt } from '../moneyKind';
-import { paragraphs } from '../talk/moneyTexts';
-import { bookTopup } from '../topup/supplierTopup';
-import { isEven, sharesOf, splitOf, totalOf } from './costShares';
-import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, type TruckPayment } from './monthlyDraft';
-import { formatMonthlyExpensePaySummary } from './monthlyTexts';
-import { payingThese, topupsFor } from './paidCosts';
+import type { Booked, SendOnce } from '../postOnce';
+import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;
 
 const MONTHLY = '/monthly-expenses';
 const MODULE = 'monthly-expenses';
 const OPEN_MODULE = 'Fungua monthly expenses';
-const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 
 function earlierTry({ record }: Booked): Receipt<Draft> {
   return { message: bookedFacts(record, MODULE), isEarlier: true };
 }
 
-/** As the form of such a cost records that it was paid. */
-const fromFunds = (sourceId: string, payDate: string) =>
-  expensePaymentPayload({ ...emptyExpensePayment(payDate), intent: 'record_payment', sourceId });
-
-function bodyOf({ month, amount = 0, date, description, supplierId, accountId, isFromFunds, ...draft }: Draft) {
+function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId }: Draft) {
   return {
     month,
     amount: Math.round(amount),
-    expense_name: draft.nameInBooks ?? draft.expenseName,
+    expense_name: expenseName,
     expense_date: date,
     ...(description && { description }),
     ...(supplierId && { supplier_id: supplierId }),
     ...(accountId && { account_id: accountId }),
-    ...(isFromFunds && supplierId && fromFunds(supplierId, date)),
   };
 }
 
@@ -60,17 +47,12 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
     if (one.isEarlier) return earlierTry(one);
     return {
       message: `✓ Monthly expense kwa ${truckLabel} — imefanikiwa. ${booked}`,
-      suggestions: [
-        'Monthly expense truck',
-        'Monthly expense registration {company}',
-        'Lipa registration {company}',
-        OPEN_MODULE,
-      ],
+      suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
     };
   }
 
   const trucks = splitOf(draft);
-  if (registrationNameId && trucks.length === draft.splitTrucks?.length && isEven(draft)) {
+  if (registrationNameId && trucks.length === draft.splitTrucks?.length) {
     const company = { registration_name: registrationNameLabel, registration_name_id: registrationNameId };
     const charged = { truck_ids: trucks.map(({ id }) => id), inactive_exceptions: [] };
     const posting = { path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company, ...charged } };
@@ -78,7 +60,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
     const all = await sendOnce.submit({ ...monthlySubmission(token, posting, false), title });
     if (all.isEarlier) return earlierTry({ ...all, record: {} });
   } else {
-    const shares = sharesOf(draft).map(Math.round);
+    const shares = splitAmountAcrossCount(amount, trucks.length);
     for (const [at, { id, plate }] of trucks.entries()) {
       const share = shares[at] ?? 0;
       const description = [
@@ -95,12 +77,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
   const count = `${trucks.length} monthly expense${trucks.length === 1 ? '' : 's'}`;
   return {
     message: `✓ ${count} (split kwa magari ya ${registrationNameLabel}) — imefanikiwa. ${booked}`,
-    suggestions: [
-      'Monthly expense truck',
-      'Monthly expense registration {company}',
-      'Lipa registration {company}',
-      OPEN_MODULE,
-    ],
+    suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
   };
 }
 
@@ -123,30 +100,7 @@ export async function correctMonthlyExpense(token: string, draft: Draft, sendOnc
   };
 }
 
-/** Nothing is paid from funds before the books have them; what is refused then waits, and is paid from there. */
 export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const topups = topupsFor(draft);
-  for (const topup of topups) {
-    const one = await bookTopup(topup, token, sendOnce, `topup ${topup.supplierId}`);
-    // It may be less than the cost: nothing is paid from it before somebody has looked.
-    if (one.isEarlier) throw new Error(`Salio liliongezwa awali: ${bookedFacts(one.record, 'supplier-topups')}`);
-  }
-  if (topups.length === 0) return payFromFunds(token, draft, sendOnce);
-  const shares = topups.map(({ amount = 0, supplierLabel }) => `${formatMoneyWhole(amount)} → ${supplierLabel}`);
-  const told = `✓ Salio limeongezwa kutoka ${draft.accountLabel}: ${shares.join(', ')}.`;
-  const rest = { ...draft, accountId: undefined, accountLabel: undefined, isFromFunds: true };
-  try {
-    const receipt = await payFromFunds(token, rest, sendOnce);
-    const waiting = receipt.isEarlier ? { rest: receipt.rest ?? rest } : {};
-    return { ...receipt, ...waiting, message: `${told}\n${receipt.message}` };
-  } catch (error) {
-    if (isUnclearWriteError(error)) throw error;
-    const reason = `✗ Gharama haijalipwa: ${parseApiError(error, 'Imeshindikana.')}`;
-    return { message: paragraphs(`${told}\n${reason}`, formatMonthlyExpensePaySummary(rest), TRY_AGAIN), rest };
-  }
-}
-
-async function payFromFunds(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { expense, expenseName = '', registrationNameLabel, payments = [], date, amount = 0 } = draft;
   const description = draft.description?.trim() ?? '';
   const money = formatMoneyWhole(amount);
@@ -161,29 +115,20 @@ async function payFromFunds(token: string, draft: Draft, sendOnce: SendOnce): Pr
       suggestions: ['Lipa monthly expense', 'Monthly expense truck', OPEN_MODULE],
     };
   }
-  const payOne = (payment: TruckPayment) => {
+  for (const payment of payments) {
     const title = `${payment.plate} · ${formatMoneyWhole(payment.amount)}`;
     const write = (form: string) => payMonthlyExpense(token, form, { ...payment, date, description, title });
-    return sendOnce.book(title, write, payment.expenseId);
-  };
-  if (paysSeveral(draft)) return paySeveral(draft, payOne);
-  for (const payment of payments) {
-    const one = await payOne(payment);
+    const one = await sendOnce.book(title, write, payment.expenseId);
     if (one.isEarlier) return earlierTry(one);
+  }
+  if (paysSeveral(draft)) {
+    return {
+      message: `✓ Malipo ya monthly expenses ${payments.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(payments))}.`,
+      suggestions: ['Lipa monthly expense', OPEN_MODULE],
+    };
   }
   return {
     message: `✓ Malipo yamegawanywa kwa ${payments.length} lori — jumla ${money} (${registrationNameLabel} · ${expenseName}).`,
-    suggestions: ['Lipa registration {company}', 'Monthly expense registration {company}', OPEN_MODULE],
+    suggestions: ['Lipa registration QIM', 'Monthly expense registration QIM', OPEN_MODULE],
   };
-}
-
-async function paySeveral(draft: Draft, pay: (payment: TruckPayment) => Promise<Booked>): Promise<Receipt<Draft>> {
-  const nameOf = ({ plate, name }: TruckPayment) => `${plate} · ${name}`;
-  const { paid, refused, told } = await payEach(draft.payments ?? [], { pay, nameOf, failed: 'Imeshindikana.' });
-  const lines = paid.map((payment) => `• ${nameOf(payment)} — ${formatMoneyWhole(payment.amount)}`);
-  const heading = `✓ Malipo ya monthly expenses ${paid.length} yamefanikiwa — jumla ${formatMoneyWhole(paymentsTotal(paid))}.`;
-  const message = paragraphs(paid.length > 0 ? [heading, ...lines].join('\n') : '', told);
-  if (refused.length === 0) return { message, suggestions: ['Lipa monthly expense', OPEN_MODULE] };
-  const rest = { ...draft, ...payingThese(refused) };
-  return { message: paragraphs(message, 'Zilizobaki:', formatMonthlyExpensePaySummary(rest), TRY_AGAIN), rest };
 }

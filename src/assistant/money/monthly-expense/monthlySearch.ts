@@ -1,8 +1,3 @@
-import { monthIn } from '@/assistant/reading/amounts-days/months';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { dayPlacesIn } from '@/assistant/reading/amounts-days/readReplyDate';
-import { isCostCalled } from '@/assistant/reading/costs/standingCosts';
-import { IS_SAME_ONE } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
@@ -13,8 +8,12 @@ import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
+
 import { anywhere, tidy } from '../../language/phrases';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
+import { monthIn } from './months';
 
 /** A cost that is corrected or paid, as the books have it. */
 export type FoundExpense = {
@@ -90,31 +89,6 @@ const AMOUNT = /\b(?:kiasi|amount|malipo)\s*[:-]?\s*\d[\d,\s]*(?:milioni|million
 export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string {
   const rest = text.replace(OPENINGS, ' ');
   return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
-}
-
-const BELONGS_TO = /(?<!\b(?:malipo|payment)\s+(?:(?:ni|iwe|is|was)\s+)?)\b(?:[yz]a|of|for|from)\s+$/i;
-
-/** "Ile ya tar 28", of a cost of the 18th */
-export const isDayOfOther = (words: string, date: string) =>
-  dayPlacesIn(words).some(
-    ({ day, from, to }) => day !== date && /\d/.test(words.slice(from, to)) && BELONGS_TO.test(words.slice(0, from)),
-  );
-
-const placesOfCost = (words: string, date: string) =>
-  dayPlacesIn(words).filter(({ day, from }) => day === date && BELONGS_TO.test(words.slice(0, from)));
-
-/** "Weighbridge ya tarehe 18 imelipwa" says which cost is paid, and not when. */
-export const isDayOfCost = (words: string, date: string) => placesOfCost(words, date).length > 0;
-
-/** "Ni ileile ya tarehe 18, lipa …": what only names the cost that is found already says nothing more. */
-export function withoutCostNamed(words: string, date: string): string {
-  const left = placesOfCost(words, date).reduceRight(
-    (rest, { from, to }) => rest.slice(0, from).replace(BELONGS_TO, '').trimEnd() + rest.slice(to),
-    words,
-  );
-  const clauses = left.split(/[,;.]\s+/);
-  const others = clauses.filter((clause) => !IS_SAME_ONE.test(clause));
-  return others.length === 0 || others.length === clauses.length ? left : others.join(', ');
 }
 
 const LEAST = 15;

@@ -34,7 +34,7 @@ test('a cost of one truck is filled in, changed after a near plate, and booked o
   await talk.says('500000');
   const { message } = await talk.says('mwezi wa sita supplier QIM maelezo: kiasi cha 2 milioni');
   expect(message).toMatch(
-    /Truck: T 103 DQC\nJina: Truck insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
+    /Truck: T 103 DQC\nJina: Insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
   );
   talk.faults.add({ path: '/monthly-expenses', method: 'POST', fault: { kind: 'lost reply' } });
   expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
@@ -91,17 +91,12 @@ test('a payment over five trucks pays each once, past a lost answer and a refusa
   expect(paid).toEqual([60_000, 60_000, 60_000, 60_000, 60_000]);
 });
 
-test('trucks that owe nothing keep all payments back, and are left out with one tap', async () => {
+test('one truck that can not be paid keeps all payments back', async () => {
   const talk = startTalk('Accountant');
-  const [first, second] = shareAmongFive(talk);
-  for (const cost of talk.side.records.monthlyExpenses) {
-    if (cost.id === first?.cost || cost.id === second?.cost)
-      Object.assign(cost, { paid_amount: 100_000, unpaid_amount: 0 });
-  }
-  const { message, suggestions = [] } = await talk.says('Lipa registration QIM Insurance 300000');
-  expect(message).toBe(`Malipo TZS 60,000 yanazidi salio la ${first?.plate} (TZS 0).`);
-  expect(suggestions).toEqual([`iondoe truck ${first?.plate}, ${second?.plate}`]);
-  expect((await talk.says(suggestions[0] ?? '')).message).toMatch(/3 lori|3 trucks/);
+  const [first] = shareAmongFive(talk);
+  const { message, suggestions } = await talk.says('Lipa registration QIM Insurance 600000');
+  expect(message).toBe(`Malipo TZS 120,000 yanazidi salio la ${first?.plate} (TZS 100,000).`);
+  expect(suggestions).toEqual([`iondoe truck ${first?.plate}`]);
   expect(sent(talk)).toHaveLength(0);
 });
 
@@ -142,24 +137,4 @@ test('a cost that the books have and that is still owed is told before it is rec
   const month = talk.side.records.monthlyExpenses[0]?.month;
   const { message } = await talk.says(`monthly expense Insurance ${owed?.plate} 100000 month ${month}`);
   expect(message).toMatch(/imo tayari na inadaiwa TZS 100,000[\s\S]*Thibitisha\?/);
-});
-
-test('money of an account first comes to the funds that pay a cost, and no yes sends it twice', async () => {
-  const talk = startTalk('Accountant');
-  const refused = { kind: 'status', status: 422 } as const;
-  await talk.says('lipa bima ya T 504 DWS kutoka operations');
-  talk.faults.add({ path: '/supplier-topups', method: 'POST', fault: refused });
-  await talk.says('ndio');
-  expect(sent(talk)).toEqual([]);
-  talk.faults.clear();
-  talk.faults.add({ path: '/monthly-expense-payments', fault: refused });
-  expect((await talk.says('ndio')).message).toMatch(
-    /^✓ Salio limeongezwa[\s\S]*Gharama haijalipwa[\s\S]*Yanakatwa kwenye salio la/,
-  );
-  talk.faults.clear();
-  expect((await talk.says('ndio')).message).toMatch(/^✓ Malipo yamefanikiwa/);
-  expect(sent(talk)).toMatchObject([
-    { from_account_id: expect.any(String), amount: 475_000 },
-    { amount_paid: 475_000 },
-  ]);
 });

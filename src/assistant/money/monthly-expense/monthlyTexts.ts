@@ -1,8 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { isEven, sharesOf, splitOf, totalOf } from './costShares';
-import { type MonthlyExpenseDraft, paymentsTotal, paysSeveral, type TruckPayment } from './monthlyDraft';
-import { paymentOf, topupsFor } from './paidCosts';
+import { type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
 import { formatRegistrationSplitBlock } from './registrationSplit';
 
 const PROMPTS: Readonly<Record<string, string>> = {
@@ -11,7 +9,6 @@ const PROMPTS: Readonly<Record<string, string>> = {
   registration: 'Registration name ni lipi? Mfano Qim, SELCOM.',
   expense_name: 'Jina la gharama ni lipi? Mfano Insurance, Permit, Parking.',
   amount: 'Kiasi (TZS)? Mfano 500000, 2 milioni.',
-  supplier: 'Imelipwa kutoka salio letu kwa supplier gani?',
   month: 'Mwezi (1–12)? Mfano month 5 au mwezi 5.',
 };
 const PAY_PROMPTS: Readonly<Record<string, string>> = {
@@ -22,24 +19,17 @@ const PAY_PROMPTS: Readonly<Record<string, string>> = {
   expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
 };
 
-const costLine = ({ plate, name, amount }: TruckPayment) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`;
-
 export const WHOSE_AMOUNT = ['kila lori', 'kwa pamoja'];
 
 export function promptForMissing(
   field: string,
-  { mode, expense, expenseName, amount, payments = [], supplierLabel }: Partial<MonthlyExpenseDraft> = {},
+  { mode, expense, expenseName, amount }: Partial<MonthlyExpenseDraft> = {},
 ): string {
   if (field === 'expense' && mode === 'pay' && expenseName)
     return `Unalipa "${expenseName}": ya lori gani, au ya mwezi gani?`;
   if (field === 'sharing') return `${formatMoneyWhole(amount ?? 0)} ni ya kila lori, au ya yote kwa pamoja?`;
   if (mode === 'pay' && expense && field === 'amount') {
     return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;
-  }
-  if (field === 'payer') {
-    const costs = (expense ? [paymentOf(expense, amount)] : payments).map(costLine);
-    const supplier = expense?.supplier || supplierLabel || 'supplier';
-    return [...costs, `Slip haionyeshi kilicholipa. Ilikuwa akaunti gani, au salio letu kwa ${supplier}?`].join('\n');
   }
   if (field === 'expense' && mode === 'edit') return 'Eleza monthly expense gani — jina, lori, au kiasi.';
   if (field === 'change') return 'Unataka kubadilisha nini? Mfano "kiasi 600000" · "month 5" · "expense name Permit".';
@@ -66,12 +56,11 @@ function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly str
   const trucks = splitOf(draft);
   if (draft.target !== 'registration_name' || trucks.length === 0) return [];
   const registrationLabel = draft.registrationNameLabel || '—';
-  const [totalAmount, shares] = [totalOf(draft), isEven(draft) ? undefined : sharesOf(draft)];
-  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount, shares, asOfDate })];
+  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: totalOf(draft), asOfDate })];
 }
 
 export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
-  const { target, registrationNameLabel, truckLabel, expenseName, nameInBooks, sharing, month, date } = draft;
+  const { target, registrationNameLabel, truckLabel, expenseName, sharing, month, date } = draft;
   const isShared = target === 'registration_name';
   const total = formatMoneyWhole(totalOf(draft));
   return [
@@ -79,12 +68,11 @@ export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string 
     isShared
       ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
       : `Truck: ${truckLabel || '—'}`,
-    `Jina: ${nameInBooks || expenseName || '—'}`,
-    `Kiasi: ${isShared && sharing === 'each' && isEven(draft) ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
+    `Jina: ${expenseName || '—'}`,
+    `Kiasi: ${isShared && sharing === 'each' ? `${formatMoneyWhole(draft.amount ?? 0)} kwa kila lori, jumla ${total}` : total}`,
     `Mwezi: ${month ?? '—'}`,
     `Tarehe: ${date}`,
     ...line('Supplier', draft.supplierLabel),
-    ...line('Yanakatwa kwenye salio la', draft.isFromFunds ? draft.supplierLabel : undefined),
     ...line('Benk', draft.accountLabel),
     ...line('Maelezo', draft.description),
     ...splitLines(draft, date),
@@ -106,28 +94,13 @@ export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): str
   ].join('\n');
 }
 
-/** Whose funds pay; where an account has paid, its money first comes there. */
-function sourceLines(draft: MonthlyExpenseDraft, funds: string | undefined): readonly string[] {
-  const topups = topupsFor(draft);
-  if (topups.length === 0) return line('Yanakatwa kwenye salio la', funds);
-  const shares = topups.map(({ amount = 0, supplierLabel }) => {
-    return `${formatMoneyWhole(amount)} → salio letu kwa ${supplierLabel}`;
-  });
-  return [
-    'Ndio moja inafanya hatua mbili:',
-    `1. Kutoka ${draft.accountLabel}: ${shares.join(', ')}`,
-    '2. Gharama inalipwa kutoka salio hilo. Kama pesa ilikuwemo tayari, andika "kutoka salio lao".',
-  ];
-}
-
 /** Each of several costs, with what they come to. */
-function formatSeveralPayments(draft: MonthlyExpenseDraft): string {
-  const { payments = [], supplierLabel, date, description } = draft;
+function formatSeveralPayments({ payments = [], supplierLabel, date, description }: MonthlyExpenseDraft): string {
   return [
     `Thibitisha malipo ya monthly expenses ${payments.length}:`,
-    ...payments.map(costLine),
+    ...payments.map(({ plate, name, amount }) => `• ${plate} · ${name} — ${formatMoneyWhole(amount)}`),
     `Jumla: ${formatMoneyWhole(paymentsTotal(payments))}`,
-    ...sourceLines(draft, supplierLabel),
+    ...line('Yanakatwa kwenye salio la', supplierLabel),
     `Tarehe malipo: ${date}`,
     ...line('Maelezo', description),
   ].join('\n');
@@ -141,15 +114,9 @@ export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): stri
     isShared ? 'Thibitisha malipo (mgawanyo kwa registration):' : 'Thibitisha malipo ya monthly expense:',
     `Jina: ${expense?.name || expenseName || '—'}`,
     isShared ? `Registration: ${registrationNameLabel || '—'}` : `Truck: ${expense?.plate || '—'}`,
-    ...(expense
-      ? [
-          `Mwezi: ${expense.month || '—'}`,
-          `Tarehe ya gharama: ${expense.date || '—'}`,
-          `Salio: ${formatMoneyWhole(expense.unpaid)}`,
-        ]
-      : []),
+    ...(expense ? [`Salio: ${formatMoneyWhole(expense.unpaid)}`] : []),
     `Malipo: ${formatMoneyWhole(amount)}`,
-    ...sourceLines(draft, expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
+    ...line('Yanakatwa kwenye salio la', expense?.supplier && `${expense.supplier} (si akaunti ya benki)`),
     `Tarehe malipo: ${date}`,
     ...line('Maelezo', draft.description),
     ...splitLines(draft),

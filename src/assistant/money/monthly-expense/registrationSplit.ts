@@ -1,10 +1,11 @@
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isNeverCharged, type RegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { matchTruckByPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
+
 import { anywhere, tidy } from '../../language/phrases';
+import { platesIn } from '../../reading/readReplyPlate';
 
 /** A truck that takes part in a cost of its company name. */
 export type RegistrationSplitTruck = {
@@ -95,12 +96,9 @@ export function applyRegistrationSplitTruckCommand({ text, available, selectedId
   };
 }
 
-export function formatRegistrationSplitLines(
-  trucks: readonly RegistrationSplitTruck[],
-  total = 0,
-  shares = total > 0 ? splitAmountAcrossCount(total, trucks.length) : [],
-): readonly string[] {
+export function formatRegistrationSplitLines(trucks: readonly RegistrationSplitTruck[], total = 0): readonly string[] {
   if (trucks.length === 0) return ['Hakuna magari kwenye mgawanyo.'];
+  const shares = total > 0 ? splitAmountAcrossCount(total, trucks.length) : [];
   return trucks.map(({ plate }, at) => {
     const share = shares[at];
     return share === undefined ? `• ${plate}` : `• ${plate} — ${formatMoneyWhole(share)}`;
@@ -111,17 +109,15 @@ interface SplitBlock {
   readonly registrationLabel: string;
   readonly trucks: readonly RegistrationSplitTruck[];
   readonly totalAmount?: number;
-  /** Where the trucks don't carry alike. */
-  readonly shares?: readonly number[];
   readonly asOfDate?: string;
 }
 
 export function formatRegistrationSplitBlock(split: SplitBlock): string {
-  const { registrationLabel, trucks, totalAmount = 0, shares, asOfDate } = split;
+  const { registrationLabel, trucks, totalAmount = 0, asOfDate } = split;
   return [
     `Mgawanyo — ${registrationLabel} (${trucks.length} truck${trucks.length === 1 ? '' : 's'})`,
     ...(asOfDate ? [`Magari kufikia ${asOfDate}:`] : []),
-    ...formatRegistrationSplitLines(trucks, totalAmount, shares),
+    ...formatRegistrationSplitLines(trucks, totalAmount),
     totalAmount > 0 ? `Jumla: ${formatMoneyWhole(totalAmount)}` : 'Andika kiasi kuona mgawanyo wa kila lori.',
     '',
     'Rekebisha: "ongeza truck T 125 DEF" · "iondoe truck T 999 AAA" · "magari yote".',

@@ -1,15 +1,6 @@
-import { accountNotFound, findAccount } from '@/assistant/money/names/accounts';
-import { findCompany } from '@/assistant/money/names/companies';
-import { findSupplier, supplierNames, supplierNotFound } from '@/assistant/money/names/suppliers';
-import { findTruck, typedTruck } from '@/assistant/money/names/trucks';
-import { monthIn } from '@/assistant/reading/amounts-days/months';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { businessDay } from '@/core/time/businessTime';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { isPaymentOpen } from '@/records/expenses/monthly/payMonthlyExpense';
 import { readRegistrationTrucks } from '@/records/expenses/monthly/registrationTrucks';
@@ -18,17 +9,25 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readShillings } from '../../reading/readReplyAmount';
+import { platesIn } from '../../reading/readReplyPlate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
+import { accountNotFound, findAccount } from '../accounts';
+import { findCompany } from '../companies';
 import type { Resolved } from '../moneyKind';
+import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
+import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
-import { type MonthlyExpenseDraft, paysSeveral } from './monthlyDraft';
-import { hydrateMonthlyExpenseFromRow, isDayOfCost, pickMonthlyExpenseRow } from './monthlySearch';
+import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
+import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
+import { monthIn } from './months';
 import { type OwedCost, owedCostsIn } from './owedCosts';
-import { payingThese, paymentOf } from './paidCosts';
 import { applyRegistrationSplitTruckCommand, registrationSplitTrucksFromRows } from './registrationSplit';
 
 type Draft = MonthlyExpenseDraft;
@@ -50,8 +49,11 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
 /** Each of several costs in full. */
 export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
   return {
-    ...payingThese(costs.map((cost) => paymentOf(cost))),
+    payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
+      return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
+    }),
     registrationNameLabel: [...new Set(costs.map(({ company }) => company))].join(', '),
+    supplierLabel: [...new Set(costs.map(({ supplier }) => supplier))].join(', '),
   };
 }
 
@@ -71,7 +73,7 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   // Whose truck is named is never answered with the cost of another one.
   const plates = platesIn(expenseSearchQuery).map(normTruckPlate);
   const isOfNamed = ({ expense }: (typeof all)[number]) =>
-    plates.length === 0 || plates.some((plate) => normTruckPlate(expense.plate).startsWith(plate));
+    plates.length === 0 || plates.includes(normTruckPlate(expense.plate));
   const searched = (mode === 'pay' ? owedFirst : all).filter(isOfNamed).map(({ row }) => row);
   const row = before
     ? rows.find((each) => readExpenseId(each) === before.id)
@@ -86,21 +88,6 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   }
   const now = hydrateMonthlyExpenseFromRow(row);
   const isSettled = now.unpaid <= 0 && !isPaymentOpen(now.id);
-  const otherMonths = all.flatMap(({ expense }) =>
-    expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month
-      ? expense.month
-      : [],
-  );
-  const chipsOf = (months: readonly number[]) => months.toSorted((a, b) => a - b).map((month) => `mwezi ${month}`);
-  if (mode === 'pay' && !before && isSettled && monthIn(expenseSearchQuery) !== null && otherMonths.length > 0) {
-    const called = `${now.name} ${now.plate}`;
-    // "Ah, ni T 329 DLR": that truck's is owed for another month than the one that was shown.
-    if (!draft.month) return resolveExpenseForMutate({ ...draft, expenseSearchQuery: called }, turn);
-    const months = chipsOf(otherMonths);
-    const message = `Gharama "${now.name}" ya ${now.plate} ya mwezi ${now.month} imeshalipwa. Inayodaiwa ni ya ${months.join(', ')}.`;
-    const asked = { ...draft, month: undefined, expenseSearchQuery: undefined, expenseName: called };
-    return resolved({ ...asked, truckLabel: now.plate }, [message], months);
-  }
   if (mode === 'pay' && (isSettled || !now.supplierId)) {
     const message = isSettled
       ? `Gharama "${now.name}" ya ${now.plate} imeshalipwa yote. Taja nyingine, au ghairi.`
@@ -111,31 +98,21 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
       ['Fungua monthly expenses'],
     );
   }
-  // "Weighbridge ya 103" may be that of two trucks.
-  const trucks = all.filter(
-    (each) => plates.length > 0 && isOfNamed(each) && each.expense.unpaid > 0 && each.expense.name === now.name,
-  );
-  const offered = [...new Set(trucks.map(({ expense }) => expense.plate))];
-  if (mode === 'pay' && !before && offered.length > 1) {
-    return resolved({ ...draft, expenseSearchQuery: undefined, expenseName: now.name }, [], offered);
-  }
+  const isOther = ({ expense }: (typeof all)[number]) =>
+    expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
   // The insurance of August and that of October are owed: nobody knows which is meant.
-  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && otherMonths.length > 0) {
+  if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && all.some(isOther)) {
     const expenseName = `${now.name} ${now.plate}`;
-    const asked = { ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate };
-    return resolved(asked, [], chipsOf([now.month, ...otherMonths]));
+    return resolved({ ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate });
   }
   // While a payment has no answer, what was paid before it tells whether it is there.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
   // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
   const isNewPayment = mode === 'pay' && !before;
-  // It may have been told before it was asked which truck's cost is paid.
-  const { amount: owed = expense.unpaid } = draft;
-  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? owed : 0;
+  const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
   const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
   const isPaid = typed > 0 && typed <= expense.unpaid;
-  const isOfDay = isNewPayment && isDayOfCost(expenseSearchQuery, expense.date);
-  return resolved({ ...draft, expense, ...(isPaid && { amount: typed }), ...(isOfDay && { date: businessDay() }) });
+  return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
 }
 
 /** The names of a draft to records, all in one turn. */
@@ -180,10 +157,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   }
   if (lacks.account) {
     const account = findAccount(banks, accountLabel);
-    // Until another one is named, no yes books it as owed.
-    if (account?.currency === 'USD')
-      errors.push(`${account.label} ni akaunti ya USD: haiwezi kulipa gharama ya shilingi. Taja akaunti ya TZS.`);
-    else if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
+    if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
     else errors.push(accountNotFound(banks, accountLabel));
   }
   const names = [
@@ -195,14 +169,13 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
 
 /** "Kwa T 103 DQC na T 810 DVD": only these carry the cost. */
 export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
-  const { sharedPlates = [], splitTruckIds = [] } = draft;
+  const { sharedPlates = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
   const trucks = await neededList('trucks', readTruckList(token));
   const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, typedTruck(plate)) }));
   const unknown = named.flatMap(({ plate, truck }) => (truck ? [] : plate));
   if (unknown.length > 0) return resolved(draft, [`Sikupata lori ${unknown.map((plate) => `"${plate}"`).join(', ')}.`]);
-  const isCharged = ({ id }: JsonRecord) => splitTruckIds.length === 0 || splitTruckIds.includes(fieldText(id));
-  const companies = named.flatMap(({ truck }) => (truck && isCharged(truck) ? readTruckRegistrationName(truck) : []));
+  const companies = named.flatMap(({ truck }) => (truck ? readTruckRegistrationName(truck) : []));
   return resolved({
     ...draft,
     registrationNameLabel: [...new Set(companies)].join(', '),

@@ -1,27 +1,10 @@
-import { wrapped } from '@/core/text/wrapped';
-
 /** Is an amount that of each truck, or of all of them together? */
 export type Sharing = 'each' | 'whole';
 
-const OF_EACH = new RegExp(
-  wrapped`
-    @|
-    \b(?:
-      (?:kwa\s+)?kila\s+(?:moja|mmoja|gari|lori|truck)|kwa\s+(?:gari|lori|truck)(?!\s+(?:t\b|namba|la|ya))|
-      each(?:\s+(?:one|truck))?|apiece|per\s+truck|every\s+truck
-    )(?![\p{L}\d])
-  `,
-  'iu',
-);
-const OF_ALL = new RegExp(
-  wrapped`
-    \b(?:
-      nusu (?:kwa )?nusu|half (?:and )?half|fifty[ -]?fifty|i?gawa(?:nywe|nya)?|mgawanyo|split|shared?|
-      (?:kwa )?pamoja|(?:kwa )?jumla|total|in all|equally|between|kati ya
-    )\b(?:\s+(?:sawa|sawasawa|evenly|kwa|kwenye|magari|malori|lori|gari|trucks?|yote|zote|hizi)\b)*
-  `,
-  'i',
-);
+const OF_EACH =
+  /@|\b(?:(?:kwa\s+)?kila\s+(?:moja|mmoja|gari|lori|truck)|kwa\s+(?:gari|lori|truck)(?!\s+(?:t\b|namba|la|ya))|each(?:\s+(?:one|truck))?|apiece|per\s+truck|every\s+truck)(?![\p{L}\d])/iu;
+const OF_ALL =
+  /\b(?:i?gawa(?:nywe|nya)?|mgawanyo|split|shared?|(?:kwa )?pamoja|(?:kwa )?jumla|total|in all|equally|between|kati ya)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|trucks?|yote|zote|hizi)\b)*/i;
 
 export function readSharing(words: string): Sharing | null {
   if (OF_EACH.test(words)) return 'each';

@@ -1,27 +1,257 @@
-import { withCostsPaid } from './beside/costsPaid';
-import { withFleets, withPriceOfAll } from './beside/fleets';
-import { withoutContrast, withoutStaying, withTrucksLeftOut } from './beside/leftOut';
-import { meantBeside } from './beside/meantBeside';
-import { withCarriers, withJourneys, withNamesJoined, withPayers } from './beside/namesBeside';
-import type { Pieces, TextOf } from './beside/pieceKinds';
+import { isTown } from '../../answers/logistics/places';
+import { isWeekday } from '../../reading/readReplyDate';
 import type { Piece } from './pieces';
+import { JOINS } from './purposes';
 
-/** Each of them looks at the whole order, and the next one at what it has made of it. */
-const STEPS: readonly ((pieces: Pieces, textOf: TextOf) => Pieces)[] = [
-  withCarriers,
-  withPayers,
-  withJourneys,
-  withCostsPaid,
-  withNamesJoined,
-  withTrucksLeftOut,
-  withoutContrast,
-  withFleets,
-  withPriceOfAll,
-];
+type Pieces = readonly Piece[];
+type TextOf = (piece: Piece | undefined) => string;
+
+const asPlain = ({ from, to }: Piece): Piece => ({ from, to, is: 'plain' });
+const asSmall = ({ from, to }: Piece): Piece => ({ from, to, is: 'small' });
+const isDeed = (piece: Piece | undefined) => piece?.is === 'verb' || piece?.is === 'topic';
+const isCompany = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.company !== undefined;
+const isOwner = (piece: Piece | undefined) => piece?.is === 'name' && piece.named.owner !== undefined;
+const isLabelOfTruck = (piece: Piece) => piece.is === 'label' && piece.sort === 'truck';
+
+/** "Diesel ya gari" names no truck; "magari yote ya HARBO CARRIERS" does. */
+function labelOfTruck(piece: Piece, pieces: Pieces, at: number): Piece {
+  const next = pieces.slice(at + 1).find((other) => !['small', 'whole', 'label', 'stop'].includes(other.is));
+  if (next?.is === 'fleet' || pieces[at - 1]?.is === 'fleet') return asSmall(piece);
+  // "Iweke kwenye gharama za lori" says of what kind it is.
+  const [where, kind] = [pieces[at - 3], pieces[at - 2]];
+  if (kind?.is === 'topic' && kind.topic === 'expense' && where?.is === 'small' && at > 3) return asSmall(piece);
+  // "HARBO CARRIERS magari yote", "… trucks except T 948 DHV", but "HARBO CARRIERS gari la ofisi"
+  const isAlone = next?.is === 'leftOut' || !['small', 'plain', 'cost'].includes(pieces[at + 1]?.is ?? '');
+  const isBehind = isCompany(pieces[at - 1]) && isAlone;
+  return next?.is === 'truck' || isCompany(next) || isBehind ? piece : asPlain(piece);
+}
+
+const OF_MONTH = /^(?:[yzw]a|for|of)\s/i;
+const THING = /^(?:deposit|shift|fund|move|issue|transfer|use)$/i;
+const TITLE = /^(?:mama|baba|mzee|dada|kaka|bwana|bi|ndugu|boss|bosi)$/i;
+const DOLLARS = /^(?:usd|dola|dollars?)$/i;
+const THOSE = /^(?:wale|yule|hawa|those)$/i;
+const PART = /^(?:nusu|half)$/i;
+const RECORDS = /^(?:(?:i|zi|u)?(?:wek|ingiz|andik)\p{L}*|add|put)$/iu;
+const HIS = /^(?:his|her|their|my|our)$/i;
+/** "Aliyekuja", "zilizolipwa" */
+const WHO_DID = /^(?:a|wa|i|zi|li|ya|tu|ni|u)(?:li|na|ta)(?:ye|yo|zo|lo|cho|vyo|o)\p{L}{2,}$/iu;
+const IS_PAST =
+  /(?<!\p{L})(?:(?:ni|tu|a|wa|i|zi|ka)(?:me|li)\p{L}{2,}|\p{L}{3,}ed|took|paid|spent|bought|gave|sent|made)(?!\p{L})/iu;
+
+const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
 /** What a piece means beside its neighbours, where that is something else than alone. */
-export function besideOthers(words: string, pieces: readonly Piece[]): readonly Piece[] {
+export function besideOthers(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
-  const known = STEPS.reduce((found, step) => step(found, textOf), withoutStaying(words, pieces));
-  return meantBeside(words, known, textOf);
+  const known = withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf);
+  const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);
+  const lastSaid = known.findLastIndex(({ is }) => is !== 'small' && is !== 'stop');
+
+  /** "We need 3m for casual labour on Saturday", but "I paid 3m for labour on Saturday" */
+  function isDayOfGoods(piece: Piece, at: number): boolean {
+    const isForGoods = known.slice(0, at).some((each) => each.is === 'sake' || /^(?:for|[yz]a)$/i.test(textOf(each)));
+    return isForGoods && isWeekday(textOf(piece).replace(/^on\s+/i, '')) && !IS_PAST.test(words);
+  }
+
+  /** "Waliokuja jana kutoka Mbeya", "rent from his shop": it goes on with the words before it. */
+  function tellsOfGoods(piece: Piece, at: number, before: Piece): boolean {
+    const next = known[at + 1];
+    if (piece.is === 'day') return (!has('invoice') && WHO_DID.test(textOf(before))) || isDayOfGoods(piece, at);
+    if (piece.is !== 'side') return false;
+    const beside = known.slice(at + 1).find(({ is }) => is !== 'small');
+    // "Taxi to the bank"
+    if (piece.side === 'to' && beside?.is === 'label' && known.at(-1) === beside) return true;
+    const isPlace = next?.is === 'plain' && (piece.side === 'to' || isTown(textOf(next)));
+    // "Toa 75,000 petty cash …, taxi ya mgeni kutoka airport"
+    const isKnownSource = known.some((each) => each.is === 'name' && (each.named.account?.doubt ?? 1) < 1);
+    if (isKnownSource && next?.is === 'plain') return true;
+    return isPlace || (HIS.test(textOf(next)) && known[at + 2]?.is === 'plain');
+  }
+
+  /** "Chai ya mwezi" is no cost of a truck, and "deni la duka" waits in no books of ours. */
+  function isOfOthers(piece: Piece, at: number): boolean {
+    if (piece.is !== 'topic' || has('truck') || has('cost') || has('fleet')) return false;
+    if (piece.topic === 'debt') return true;
+    const isOfTrucks = known.some(
+      (each) => isLabelOfTruck(each) || isCompany(each) || (each.is === 'name' && each.isCost),
+    );
+    return piece.topic === 'monthly' && OF_MONTH.test(textOf(piece)) && known[at - 1]?.is === 'plain' && !isOfTrucks;
+  }
+
+  /** "Mpaka wanahitaji 3m, tumia akaunti ya operations": it comes from there. */
+  function isUsed(piece: Piece, at: number): boolean {
+    const next = known.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'label');
+    const hasAmount = known.slice(0, at).some(({ is }) => is === 'amount');
+    return piece.is === 'verb' && USES.test(textOf(piece)) && next?.is === 'name' && hasAmount;
+  }
+
+  /** "Deni la duka" is what for; "deni la 265,000" and "iko wazi" say nothing of others. */
+  function ofOthers(piece: Piece, at: number): Piece {
+    const text = textOf(piece);
+    const next = known.slice(at + 1).find(({ is }) => is !== 'small');
+    if (/wazi$|^open$/i.test(text) || (/^deni/i.test(text) && next?.is !== 'plain')) return asSmall(piece);
+    const isOwed = piece.is === 'topic' && piece.topic === 'debt' && !/^deni/i.test(text);
+    return isOwed ? { from: piece.from, to: piece.to, is: 'turn' } : asPlain(piece);
+  }
+
+  /** "Office deposit", "night shift": what moves money may be a thing, too. */
+  function isThing(piece: Piece, at: number): boolean {
+    const [before, next] = [known[at - 1], known[at + 1]];
+    const isLast = next === undefined || next.is === 'stop';
+    return piece.is === 'verb' && THING.test(textOf(piece)) && before?.is === 'plain' && isLast;
+  }
+
+  /** "Kurekodi" is asked for, and "ya kurekebisha mlango" is paid. */
+  const isWork = (piece: Piece, at: number) =>
+    /^ku\p{L}{4,}$/iu.test(textOf(piece)) &&
+    /^(?:[yzw]a|kwa ajili ya)$/i.test(textOf(known[at - 1])) &&
+    known[at + 1]?.is === 'plain';
+
+  /** What says nothing here: "mama" before a name, "ingiza" behind an order, "nusu" beside how much that is. */
+  function saysNothing(piece: Piece, at: number, before: Piece | undefined): boolean {
+    const [text, next] = [textOf(piece), known[at + 1]];
+    // "Kwa wale wakala wa mpakani Rusumo"
+    const named = known.findIndex((each, index) => index > at && each.is !== 'plain' && each.is !== 'small');
+    const those = known.findLastIndex((each, index) => index < at && each.is !== 'plain' && !JOINS.test(textOf(each)));
+    // "Invoice ya Mlima Steel ya jana" is that old, and was paid today.
+    const isOfBill = known.slice(0, at).some((each) => each.is === 'topic' && each.topic === 'bill');
+    if (piece.is === 'day') return isOfBill && before?.is === 'small' && /^(?:[yz]a|of|from)$/i.test(textOf(before));
+    // "Earned 950,000 from trailer hire"
+    const isEarned = known.slice(0, at).some((each) => each.is === 'verb' && each.sense === 'earn');
+    if (piece.is === 'side' && piece.side === 'from' && next?.is === 'plain') return isEarned;
+    // "Wana salio la ziada"
+    const of = before?.is === 'small' && JOINS.test(textOf(before)) ? known[at - 2] : undefined;
+    if (piece.is === 'plain' && of?.is === 'topic' && of.topic === 'balance') return true;
+    if (piece.is === 'plain' && THOSE.test(textOf(known[those])) && known[named]?.is === 'name') return true;
+    if (piece.is === 'plain') return TITLE.test(text) && isOwner(next) && before?.is !== 'small';
+    // "T 103 DQC na T 693 DPT za Abdallah Athumani"
+    if (isOwner(piece)) return has('sharing') && before?.is === 'small' && known[at - 2]?.is === 'truck';
+    // "Paid on HL-0359, wire transfer"
+    if (piece.is === 'topic' && piece.topic === 'transfer' && has('invoice')) return true;
+    if (isDeed(piece)) return at === lastSaid && RECORDS.test(text) && known.slice(0, at).some(isDeed);
+    if (piece.is !== 'turn') return false;
+    const beside = next?.is === 'stop' ? known[at + 2] : next;
+    // "Nusu ya deni la bima, yaani 240,000" tells how much that is; "nusu ya 500,000" doesn't.
+    const amount = known.findIndex((each, index) => index > at && each.is === 'amount');
+    if (PART.test(text) && known.slice(at, Math.max(amount, at)).some(({ is }) => is === 'stop')) return true;
+    // "Mizani ya Oktoba bado, ilipe"
+    if (/^bado$/i.test(text)) return beside?.is === 'verb' && beside.sense === 'pay';
+    const isInDollars = known.some((each) => each.is === 'amount' && each.currency === 'USD');
+    // "Mpaka needs dollars. Send them USD 2,500"
+    return (DOLLARS.test(text) && isInDollars) || (PART.test(text) && beside?.is === 'amount');
+  }
+
+  const meant: Piece[] = [];
+  for (const [at, piece] of known.entries()) {
+    const [before, next] = [meant.at(-1), known[at + 1]];
+    // "Fire extinguishers, all trucks" is all for them.
+    const isOfTrucks = next !== undefined && isLabelOfTruck(next) && labelOfTruck(next, known, at + 1).is === 'plain';
+    if (isLabelOfTruck(piece)) meant.push(labelOfTruck(piece, known, at));
+    // "The owners' dinner"
+    else if (piece.is === 'label' && next?.is === 'plain' && /^['’]/.test(words.slice(piece.to)))
+      meant.push(asPlain(piece));
+    // "Ni ya kurekebisha mlango"
+    else if ((piece.is === 'small' && isWork(piece, at)) || isThing(piece, at)) meant.push(asPlain(piece));
+    else if (isUsed(piece, at)) meant.push({ from: piece.from, to: piece.to, is: 'side', side: 'from' });
+    else if (isOfOthers(piece, at)) meant.push(ofOthers(piece, at));
+    else if (saysNothing(piece, at, before)) meant.push(asSmall(piece));
+    else if (piece.is === 'whole' && isOfTrucks) meant.push(asPlain(piece));
+    else if (before?.is === 'plain' && tellsOfGoods(piece, at, before)) meant.push(asPlain(piece));
+    else meant.push(piece);
+  }
+  return meant;
+}
+
+/** "Operations, HARBO", "Mkuki 5m ya Makambako": two names of one record say together which it is. */
+function withNamesJoined(pieces: Pieces): Pieces {
+  const joined = [...pieces];
+  for (const sort of ['account', 'supplier'] as const) {
+    const places = joined.flatMap((piece, at) => {
+      const named = piece.is === 'name' ? piece.named[sort] : undefined;
+      return named && named.doubt < 2 ? { at, named } : [];
+    });
+    for (const [index, second] of places.entries()) {
+      const first = places[index - 1];
+      const before = joined.slice(first?.at, second.at);
+      const [piece, other] = [first && joined[first.at], joined[second.at]];
+      if (!first || piece?.is !== 'name' || other?.is !== 'name') continue;
+      const shared = first.named.records.filter((record) => second.named.records.includes(record));
+      const isNarrower =
+        shared.length > 0 && shared.length < Math.max(first.named.records.length, second.named.records.length);
+      if (!isNarrower || before.some(({ is }) => is === 'side' || is === 'verb')) continue;
+      const doubt = Math.min(first.named.doubt, second.named.doubt);
+      // "Makambako is low, so top up Mkuki": the town only tells which one.
+      const [kept, left] = first.named.doubt > second.named.doubt ? [second.at, first.at] : [first.at, second.at];
+      joined[kept] = { ...(kept === first.at ? piece : other), named: { [sort]: { records: shared, doubt } } };
+      joined[left] = asSmall(left === first.at ? piece : other);
+    }
+  }
+  return joined;
+}
+
+const SEVERAL = /^(?:magari|malori|trucks)$/i;
+
+/** "Malori mawili ya Abdallah Athumani", "all three trucks" */
+const SIZES = [
+  /^(?:mawili|mbili|two)$/i,
+  /^(?:matatu|tatu|three)$/i,
+  /^(?:manne|nne|four)$/i,
+  /^(?:matano|tano|five)$/i,
+  /^(?:sita|six)$/i,
+];
+const sizeSaid = (text: string) => SIZES.findIndex((size) => size.test(text)) + 2;
+const isSize = (text: string) => sizeSaid(text) > 1;
+
+/** "Magari yote ya Mariam Shayo", "Mariam Shayo magari yake yote": not she, but her trucks are meant. */
+function withFleets(pieces: Pieces, textOf: TextOf): Pieces {
+  const isMonthly = pieces.some((piece) => piece.is === 'topic' && piece.topic === 'monthly');
+  // "Insurance for Mwajuma Shirima's truck, monthly cost": the only one that he has.
+  const isOnlyOne = (at: number) => isMonthly && [pieces[at - 1], pieces[at + 1], pieces[at + 2]].some(isOwner);
+  // "Magari yote", "gari zote", "lori tatu"
+  const isMany = (piece: Piece | undefined, at: number) =>
+    SEVERAL.test(textOf(piece)) || pieces[at + 1]?.is === 'whole' || isSize(textOf(pieces[at + 1]));
+  const labels = pieces.flatMap((piece, at) =>
+    isLabelOfTruck(piece) && (isMany(piece, at) || isOnlyOne(at)) ? at : [],
+  );
+  const isCount = (piece: Piece, at: number) =>
+    piece.is === 'plain' && isSize(textOf(piece)) && labels.some((label) => Math.abs(label - at) < 3);
+  const count = pieces.find(isCount);
+  const holders = labels.flatMap((at) => {
+    const isBetween = (piece: Piece) =>
+      ['small', 'whole'].includes(piece.is) || piece === count || (piece.is === 'label' && piece.sort === 'owner');
+    const next = pieces.slice(at + 1).find((piece) => !isBetween(piece));
+    return [next, pieces[at - 1]].find((each) => isCompany(each) || isOwner(each)) ?? [];
+  });
+  return pieces.map((piece) => {
+    // "Three trucks had tracking: T 321 DVG, …"
+    const isNamed = count !== undefined && pieces.some(({ is }) => is === 'truck');
+    if (isNamed && labels.some((label) => pieces[label] === piece)) return asSmall(piece);
+    if (piece === count && (isNamed || holders.length > 0)) return asSmall(piece);
+    if (piece.is !== 'name' || !holders.includes(piece)) return piece;
+    const { company, owner } = piece.named;
+    // "Magari yote ya QIM" are none of that supplier.
+    if (company) return { ...piece, named: { company: { ...company, doubt: 0 } } };
+    const isOne = labels.every((at) => !isMany(pieces[at], at));
+    const size = count ? sizeSaid(textOf(count)) : isOne ? 1 : undefined;
+    return owner ? { from: piece.from, to: piece.to, is: 'fleet', owners: owner.records, size } : piece;
+  });
+}
+
+const LEAVES_OUT =
+  /^(?:isipokuwa|ispokuwa|kasoro|bila|ila|lakini|but|except|excluding|without|minus|uki(?:ondo|ach|to)a|usi\p{L}+|wala|not|sio|siyo)$/iu;
+
+/** "Isipokuwa T 879 DTL na T 676 DLG": these trucks take no part. */
+function withTrucksLeftOut(pieces: Pieces, textOf: TextOf): Pieces {
+  let isOut = false;
+  return pieces.map((piece, at) => {
+    if (piece.is === 'turn' || piece.is === 'denial') {
+      const next = pieces.slice(at + 1).find(({ is }) => !['turn', 'denial', 'label', 'small'].includes(is));
+      isOut = LEAVES_OUT.test(textOf(piece)) && next?.is === 'truck';
+      return isOut ? asSmall(piece) : piece;
+    }
+    if (piece.is === 'truck' && isOut) return { ...piece, is: 'leftOut' };
+    isOut &&= piece.is === 'small' || piece.is === 'stop' || isLabelOfTruck(piece);
+    return piece;
+  });
 }

@@ -1,8 +1,8 @@
-import type { MoneyStage } from '@/assistant/money/orders/framedOrders';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText } from '@/core/json/jsonRecord';
+
 import type { Turn } from '../../turn/turn';
-import { AGAINST } from './costs';
+import type { MoneyStage } from '../framedOrders';
 import type { Fit } from './fitting';
 import { wantsDeed } from './orderWords';
 import type { OrderInPieces } from './pieces';
@@ -30,16 +30,6 @@ const sameRecords = (a: Fit, b: Fit) =>
     recordsIn(b).map(({ row }) => row.id),
   );
 
-/**
- * "Subscription with Mizani": whoever may have a place in an order has it, and isn't a part of what it is called. "Kodi ya
- * nyumba ya Beatrice Msangi, itoke funds za Mizani" is no transfer to somebody who is still to be named.
- */
-const isInFuller = (fit: Fit, fuller: Fit) =>
-  (fit.frame === fuller.frame || fit.lacks > fuller.lacks) &&
-  fuller.weight.against < AGAINST.doubt &&
-  Object.keys(fuller.filled.parties).length > Object.keys(fit.filled.parties).length &&
-  recordsIn(fit).every((record) => recordsIn(fuller).includes(record));
-
 /** The only way to have an order, but for a condition or a denial in it; null where nobody can be sure of it. */
 export async function chosenFit(
   order: OrderInPieces,
@@ -60,8 +50,7 @@ export async function chosenFit(
     const isBehind = possible[0] !== undefined && each.fit.cost - possible[0].fit.cost >= CLEARLY;
     if (!isBehind && (await each.conversation.isInBooks(each.fit, turn))) possible.push(each);
   }
-  const first = possible.find(({ fit }) => fit.frame.isOwed) ?? possible[0];
-  const best = possible.find(({ fit }) => first && isInFuller(first.fit, fit)) ?? first;
+  const best = possible.find(({ fit }) => fit.frame.isOwed) ?? possible[0];
   if (!best || best.fit.cost > MOST || best.fit.weight.against > MOST_AGAINST) return null;
   // "Naomba kuongeza hela kwa Rusumo": out of which account, the next reply may say.
   const isFuller = ({ fit }: FittingStage) =>
@@ -69,7 +58,6 @@ export async function chosenFit(
   const isOther = (each: FittingStage) =>
     each.fit.weight.against <= MOST_AGAINST &&
     !isFuller(each) &&
-    !isInFuller(each.fit, best.fit) &&
     (each.name !== best.name || namesIn(each.fit) !== namesIn(best.fit));
   return best.fit.frame.isOwed || !possible.some(isOther) ? best : null;
 }

@@ -23,12 +23,8 @@ export const AGAINST = {
   leftFact: 3,
   /** "Benki xyz" */
   unknownName: 3,
-  /** "Mapokezi ya owner …": nobody knows what the order is called. */
-  unknownDeed: 3,
   /** Where somebody is missing, plain words may be his name. */
   mayBeName: 1.5,
-  /** A supplier or an owner for whom the kind has no place. */
-  leftName: 3,
   leftWords: 1.5,
   tale: 1,
   lackingParty: 1.5,

@@ -1,17 +1,14 @@
-import { namesStandingCost } from '@/assistant/reading/costs/standingCosts';
-import { isTill } from '@/assistant/reading/names/till';
-import { normTruckPlate } from '@/records/trucks/plates';
-import { deedOf } from './beside/pieceKinds';
-import { AGAINST, type Weight } from './costs';
-import { kindFactsOf } from './kindFacts';
+import { isSameData } from '@/core/json/isSameData';
+
+import { isTown } from '../../answers/logistics/places';
+import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
-import { partyPlacesIn } from './partyPlaces';
+import { type PartyPlace, partyPlacesIn } from './partyPlaces';
 import type { OrderInPieces, Piece } from './pieces';
-import { purposesIn } from './purposes';
+import { type Purposes, purposesIn } from './purposes';
 import type { Sort } from './recordNames';
-import { isSameRecord, type Seating, seatings } from './seating';
-import { leftWords, type OrderOfKind, type SeatedOrder, weightOf } from './weighing';
+import { type Seating, seatings } from './seating';
 
 /** An order as one kind would have it. */
 export interface Fit {
@@ -25,17 +22,34 @@ export interface Fit {
   readonly isPriced: boolean;
   /** Words that the reply has to name back. */
   readonly told: readonly string[];
-  /** Clauses that order nothing: only if they name somebody else are they named, too. */
-  readonly asides: readonly string[];
-  /** Trucks, and what may say that there are more: "403, 999 na 742", "gari la Magreth". Each has to be in the draft. */
-  readonly trucks: readonly string[];
   readonly frame: OrderFrame<unknown>;
 }
 
+const FACTS = [
+  ...([
+    'amount',
+    'day',
+    'month',
+    'method',
+    'whole',
+    'truck',
+    'fleet',
+    'leftOut',
+    'invoice',
+    'number',
+    'trip',
+    'sharing',
+  ] as const),
+] as const;
+type Fact = Extract<Piece, { is: (typeof FACTS)[number] }>;
+const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.is);
+/** "Jumla 910,000, igawanywe" says twice that it is shared. */
+const saysSame = ({ from: _, to: __, ...fact }: Fact, { from: ___, to: ____, ...other }: Fact) =>
+  isSameData(fact, other);
+
 /** Verbs and nouns with which money goes into funds, or out of them. */
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
-
-const PAYS_OR_GIVES: readonly string[] = ['pay', 'give'];
+const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
 
 const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
   piece.is === need ||
@@ -43,146 +57,170 @@ const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
   (piece.is === 'topic' && piece.topic === need) ||
   (need === 'cost' && piece.is === 'name' && piece.isCost);
 
-/** Has an order what none of the kind is without? */
-function hasNeeded(pieces: readonly Piece[], { needs = [], needsBesideTruck }: OrderFrame<unknown>): boolean {
-  const isOfTruck = pieces.some(({ is }) => is === 'truck');
-  // "Mizani wametupiga faini, T 160 DXJ, nimelipa petty cash": nobody's funds are filled by cash on the road.
-  const isFromTill = pieces.some(
-    (piece) => piece.is === 'name' && piece.named.account?.records.every(({ label }) => isTill(label)),
-  );
-  const counts = (deed: string) => !(isFromTill && PAYS_OR_GIVES.includes(deed));
-  return (
-    needs.every((group) => pieces.some((piece) => group.some((need) => isNeeded(need, piece)))) &&
-    (!needsBesideTruck ||
-      !isOfTruck ||
-      pieces.some((piece) => needsBesideTruck.some((deed) => deed === deedOf(piece) && counts(deed))))
-  );
+/** "Arusha-Dar", "trip" */
+const isRoute = (text: string) =>
+  text.split(/[\s-]+/).every((word) => isTown(word) || /^(?:trip|safari|route|ya|kwenda|to)$/i.test(word));
+
+/** "Benki xyz", "kutoka xyz" */
+function unknownNamesIn(pieces: readonly Piece[]): number {
+  const namesNext = (piece: Piece) =>
+    (piece.is === 'label' && piece.sort !== 'truck') || (piece.is === 'side' && piece.side === 'from');
+  return pieces.filter((piece, at) => namesNext(piece) && pieces[at + 1]?.is === 'plain').length;
 }
 
-const WHICH_TRUCK =
-  /^(?:(?:ni|[yz]a|kwa|for)\s+)*(?:gari|lori|truck|lorry)\s+(?:[yl]a|of|driven by|a(?:na|li)\p{L}*endesha)\s+\p{L}/iu;
-/** "Gari analoendesha Magreth": of a truck's cost, it is no word of a note. */
-export const saysWhichTruck = (text: string) => WHICH_TRUCK.test(text);
-
-/** "Kutoka Nuru kwenda Tunduma": of those called so, whoever receives gives nothing. */
-function withoutOthers(parties: readonly (readonly [string, Party])[]) {
-  const sure = parties.flatMap(([, { records }]) => (records.length > 1 ? [] : records[0]));
-  return parties.map(([slot, party]): readonly [string, Party] => {
-    const [first, ...others] = party.records.filter((each) => !sure.includes(each));
-    return [slot, first ? { ...party, records: [first, ...others] } : party];
-  });
-}
-
-function partiesOf({ words, seating: { seats } }: SeatedOrder): Filled['parties'] {
-  const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, Party])[] => {
-    const [first, ...others] = piece.named[sort]?.records ?? [];
-    return first ? [[slot, { said: words.slice(piece.from, piece.to), sort, records: [first, ...others] }]] : [];
-  });
-  return Object.fromEntries(withoutOthers(parties));
-}
-
-/** Null where nobody sits where somebody has to. */
-function seated(order: OrderOfKind, seating: Seating): SeatedOrder | null {
-  const { words, pieces, frame, facts, isCalled } = order;
-  const { slots, hasReason } = frame;
-  const filled = [...seating.seats.values()].map(({ slot }) => slot);
-  const isEmpty = (name: string) => !filled.includes(name);
-  const keys = Object.keys(slots).filter((name) => slots[name]?.isKey);
-  if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
-  const isSeated = (piece: Piece) =>
-    piece.is === 'name' &&
-    [...seating.seats].some(
-      ([place, { sort }]) => place.piece === piece || isSameRecord(place.piece.named[sort], piece.named[sort]),
-    );
-  const purposes = purposesIn(words, pieces, (piece) => isSeated(piece) || facts.isTaken(piece), {
-    hasReason,
-    // "The money Rusumo hold for us": a lone word is no purpose of money that somebody gets.
-    isFunded: Object.values(slots).some(({ side }) => side === 'to'),
-  });
-  const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
-  const besides = pieces.filter((piece) => !purposes.taken.has(piece));
-  return { ...order, seating, filled, lacking, purposes, besides };
-}
-
-/** What a cost is called, and which one is paid, is looked for in all that may say what the money is for. */
-const isSearched = ({ isNoted, isCalled, isOwed }: OrderFrame<unknown>) => !isNoted || isCalled || isOwed;
-
-/** What the draft notes. */
-function notedOf({ pieces, note, frame, purposes }: SeatedOrder): readonly string[] {
-  const { facts = [] } = frame;
-  const { noted, isClear, isNamed } = purposes;
-  // An invoice tells what is paid: "wamemaliza deni" says no more.
-  const isEnough = note === null ? isClear || !facts.includes('invoice') : isNamed;
-  // "Toa 20,000, parking, T 919 DBP": without a place of their own, the note names them, or an invoice tells which.
-  const spokenTrucks = facts.some((fact) => fact === 'truck' || fact === 'invoice')
-    ? []
-    : pieces.flatMap((piece) => (piece.is === 'truck' ? piece.plate : []));
-  return [
-    ...(noted !== undefined && isEnough ? [noted] : []),
-    ...spokenTrucks.filter((plate) => !normTruckPlate(noted).includes(normTruckPlate(plate))),
-  ];
-}
-
-/** "T 810 DVD insurance Bima Salama 480k" is called by who sells it; "bima" alone names nobody. */
-const isCostNamed = ({ words, facts, purposes, seating: { seats } }: SeatedOrder) =>
-  purposes.said.length > 0 ||
-  // "Weighbridge Mizani, 80,000 kila moja": only such a cost is shared.
-  facts.sharing !== undefined ||
-  [...seats].some(
-    ([{ piece }, { sort }]) =>
-      (piece.named[sort]?.doubt ?? 2) < 2 && namesStandingCost(words.slice(piece.from, piece.to)),
-  );
-
-function trucksOf({ words, pieces, frame, facts }: SeatedOrder, described: readonly string[]): readonly string[] {
-  const textOf = ({ from, to }: Piece) => words.slice(from, to);
-  const { trucks, sharing } = facts.filled;
-  const numbers = pieces.filter((piece) => piece.is === 'plain' && /^\d{3}$/.test(textOf(piece))).map(textOf);
-  // "T 504 DWS … 30,000 kila moja": another one was meant, too.
-  const each = trucks.length === 1 && sharing === 'each' ? facts.sharing : undefined;
-  return [...trucks, ...(frame.facts?.includes('truck') ? numbers : []), ...described, ...(each ? [textOf(each)] : [])];
-}
-
-function fitOf(order: SeatedOrder): Fit {
-  const { words, frame, facts, lacking, purposes } = order;
-  const weight = weightOf(order);
-  const described = frame.facts?.includes('truck') ? purposes.said.filter(saysWhichTruck) : [];
-  return {
-    weight,
-    cost:
-      weight.sum +
-      lacking.length * AGAINST.lackingParty +
-      (facts.isPriced ? 0 : AGAINST.lackingAmount) +
-      (frame.isCalled && !isCostNamed(order) ? AGAINST.lackingName : 0),
-    filled: {
-      ...facts.filled,
-      note: facts.filled.note ?? purposes.reason,
-      parties: partiesOf(order),
-      purposes: isSearched(frame) ? purposes.said.filter((text) => !described.includes(text)) : notedOf(order),
-    },
-    lacks: lacking.length + (facts.isPriced ? 0 : 1),
-    isPriced: facts.isPriced,
-    told: [
-      ...leftWords(order),
-      ...(isSearched(frame) ? [] : purposes.passed),
-      ...purposes.told,
-      ...facts.otherMethods.map(({ from, to }) => words.slice(from, to)),
-    ],
-    asides: purposes.asides,
-    trucks: trucksOf(order, described),
-    frame,
-  };
+/** What the verbs and nouns of an order say of a kind: against it, and for it. */
+function costsOfDeeds(
+  frame: OrderFrame<unknown>,
+  pieces: readonly Piece[],
+  {
+    isMeant,
+    isTold,
+    hasPurpose,
+  }: { readonly isMeant: boolean; readonly isTold: boolean; readonly hasPurpose: boolean },
+): readonly number[] {
+  const { verbs, verbsForPurpose = [], topics, besides = [] } = frame;
+  const deeds = pieces.filter((piece) => deedOf(piece) !== '');
+  const isOf = (names: readonly string[]) => deeds.some((piece) => names.includes(deedOf(piece)));
+  const against = deeds
+    .filter((piece) => ![...verbs, ...verbsForPurpose, ...topics, ...besides].some((deed) => deed === deedOf(piece)))
+    .reduce((sum, { is }) => sum + (is === 'topic' ? AGAINST.otherNoun : AGAINST.otherVerb), 0);
+  const byDeed =
+    (isOf(hasPurpose ? [...verbs, ...verbsForPurpose] : verbs) ? FOR.verb : 0) + (isOf(topics) ? FOR.noun : 0);
+  if (frame.needsDeed && byDeed === 0) return [Number.POSITIVE_INFINITY];
+  const isForSake = frame.isNoted && pieces.some(({ is }) => is === 'sake');
+  const signs = byDeed + (isMeant ? FOR.need : 0) + (isForSake ? FOR.sake : 0);
+  return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
 }
 
 /** The order as a kind would have it, in each way that its names allow. */
-export function fitsOf(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
-  const { words, pieces } = order;
-  if (!hasNeeded(pieces, frame)) return [];
-  const isCalled = pieces.some((piece) => piece.is === 'topic' && frame.topics.includes(piece.topic));
+export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
+  const { slots, facts: own = [], needs, topics, isNoted } = frame;
+  if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
+  const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
+  const facts = pieces.filter(isFact);
+  const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
+  const isFirst = (fact: Fact) =>
+    fact.is === 'truck' || fact.is === 'leftOut' || facts.find(({ is }) => is === fact.is) === fact;
+  const taken = facts.filter((fact) => takes(fact) && isFirst(fact));
+  const factOf = <Is extends Fact['is']>(is: Is) =>
+    taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
+  const isKnown = (fact: Fact) => taken.some((each) => each === fact || saysSame(each, fact));
+  const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
+  /** Where there is no choice of ways to pay, cash goes without saying. */
+  const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
+  const said = {
+    amount: factOf('amount'),
+    day: factOf('day')?.day,
+    month: factOf('month')?.month,
+    method: factOf('method')?.method,
+    isWhole: factOf('whole') !== undefined,
+    sharing: factOf('sharing')?.sharing,
+    trucks: taken.flatMap((fact) => (fact.is === 'truck' ? fact.plate : [])),
+    fleet: factOf('fleet'),
+    leftOut: taken.flatMap((fact) => (fact.is === 'leftOut' ? fact.plate : [])),
+    invoice: factOf('invoice')?.number,
+    number: factOf('number')?.number,
+    trip: factOf('trip')?.number,
+    note: note ?? undefined,
+  };
+
   const places = partyPlacesIn(words, pieces);
-  const ofKind = { ...order, frame, facts: kindFactsOf(order, frame), places, isCalled };
+  const isOnlyGiven = Object.values(slots).every(({ side }) => side === 'to');
+
+  /** "Weka bima ya T 810 DVD" records a cost: of funds, it would say "salio". */
+  const isOfTruck = isOnlyGiven && !isCalled && pieces.some(({ is }) => is === 'truck');
+
+  /** "Kibaha wana 4m, hamishia Gurudumu 1.5m", "kutoka salio lao": where somebody gives it, funds don't just grow. */
+  function hasGiver(seats: Seating['seats']): boolean {
+    const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
+      !isJoined && [named.account, named.supplier].some((each) => each && each.doubt < 2);
+    return (
+      pieces.some((piece) => piece.is === 'side' && piece.side === 'from') ||
+      places.some((place) => !seats.has(place) && mayGive(place))
+    );
+  }
+
+  function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
+    const filled = [...seats.values()].map(({ slot }) => slot);
+    const isEmpty = (name: string) => !filled.includes(name);
+    const keys = Object.keys(slots).filter((name) => slots[name]?.isKey);
+    if (!isCalled && keys.length > 0 && keys.every(isEmpty)) return null;
+    const seated = [...seats.keys()].map(({ piece }): Piece => piece);
+    const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
+    const purposes: Purposes = purposesIn(words, pieces, isTaken, frame.hasReason);
+    const besides = pieces.filter((piece) => !purposes.taken.has(piece));
+    const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
+    const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
+    const hasPurpose = purposes.said.length > 0 || purposes.reason !== undefined;
+    /** What a cost is called, and which one is paid, is looked for in all of it. */
+    const isSearched = !isNoted || frame.isCalled || frame.isOwed;
+    const { noted, passed } = purposes;
+    // An invoice tells what is paid: "wamemaliza deni" says no more.
+    const isEnough = note === null ? purposes.isClear || !own.includes('invoice') : purposes.isNamed;
+    const ofNote = noted !== undefined && isEnough ? [noted] : [];
+    const isTold = filled.length > 1 || (isNoted && hasPurpose);
+    const weight = plus(
+      ofNames,
+      !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
+      ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
+      isOfTruck || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
+      unknownNamesIn(pieces) * AGAINST.unknownName,
+      besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
+      left.length * AGAINST.leftWords,
+      purposes.told.length * AGAINST.tale,
+      !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
+      lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
+    );
+    return {
+      weight,
+      cost:
+        weight.sum +
+        lacking.length * AGAINST.lackingParty +
+        (isPriced ? 0 : AGAINST.lackingAmount) +
+        (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
+      filled: {
+        ...said,
+        note: said.note ?? purposes.reason,
+        parties: partiesOf(seats),
+        purposes: isSearched ? purposes.said : ofNote,
+      },
+      lacks: lacking.length + (isPriced ? 0 : 1),
+      isPriced,
+      told: [
+        ...left,
+        ...(isSearched ? [] : passed),
+        ...purposes.told,
+        ...purposes.asides,
+        ...methods.map(({ from, to }) => words.slice(from, to)),
+      ],
+      frame,
+    };
+  }
+
+  /** "Kutoka Nuru kwenda Tunduma": of those called so, whoever receives gives nothing. */
+  function withoutOthers(parties: readonly (readonly [string, Party])[]) {
+    const sure = parties.flatMap(
+      ([
+        ,
+        {
+          records: [record, another],
+        },
+      ]) => (another ? [] : record),
+    );
+    return parties.map(([slot, party]): readonly [string, Party] => {
+      const [first, ...others] = party.records.filter((each) => !sure.includes(each));
+      return [slot, first ? { ...party, records: [first, ...others] } : party];
+    });
+  }
+
+  function partiesOf(seats: Seating['seats']): Filled['parties'] {
+    const parties = [...seats].flatMap(([{ piece }, { slot, sort }]): (readonly [string, Party])[] => {
+      const [first, ...others] = piece.named[sort]?.records ?? [];
+      return first ? [[slot, { said: words.slice(piece.from, piece.to), sort, records: [first, ...others] }]] : [];
+    });
+    return Object.fromEntries(withoutOthers(parties));
+  }
+
   const isFunded = frame.isFunded || pieces.some((piece) => FUNDS.includes(deedOf(piece)));
-  return [...seatings(places, frame.slots, isFunded)].flatMap((seating) => {
-    const found = seated(ofKind, seating);
-    return found ? fitOf(found) : [];
-  });
+  return [...seatings(places, slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
 }

@@ -25,12 +25,8 @@ export interface Filled {
   readonly amount?: { readonly value: number; readonly currency: Currency | null };
   readonly day?: string;
   readonly month?: number;
-  /** Of a debt, each that is named: "september na october". */
-  readonly months?: readonly number[];
   readonly method?: Method;
   readonly isWhole: boolean;
-  /** Half of what is owed is 2, a quarter 4. */
-  readonly part?: number;
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
   /** Whose trucks are meant, all but those that are left out. */
@@ -52,8 +48,6 @@ export interface Slot {
   readonly side?: Side;
   /** Whoever stands there sells what he is called by: "mizani", "ulinzi". */
   readonly isShop?: true;
-  /** A town alone names no till there: "parking Tunduma" tells where it was. */
-  readonly isNoTown?: true;
   /** Nobody is named there without the noun of the kind: "vibali vya T 881" out of an account are bought. */
   readonly isRare?: true;
   /** It goes without saying, or isn't always there. */
@@ -63,18 +57,7 @@ export interface Slot {
 }
 
 export type FactName =
-  | 'month'
-  | 'method'
-  | 'whole'
-  | 'part'
-  | 'truck'
-  | 'fleet'
-  | 'leftOut'
-  | 'invoice'
-  | 'number'
-  | 'trip'
-  | 'cost'
-  | 'sharing';
+  'month' | 'method' | 'whole' | 'truck' | 'fleet' | 'leftOut' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
 
 /** What orders of one kind are made of. */
 export interface OrderFrame<Draft> {
@@ -83,8 +66,6 @@ export interface OrderFrame<Draft> {
   readonly facts?: readonly FactName[];
   /** Without one of each group it is no such order. */
   readonly needs?: readonly (readonly (FactName | Topic | Sort)[])[];
-  /** Beside a truck, it is none without one of these: "parking 20,000 T 919 DBP, petty cash" is a cost of hers. */
-  readonly needsBesideTruck?: readonly (Sense | Topic)[];
   /** Verbs and nouns that speak for it, and others that it may stand beside. */
   readonly verbs: readonly Sense[];
   /** These speak for it where a purpose is told: "lipa internet ya ofisi". */

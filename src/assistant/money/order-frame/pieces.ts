@@ -1,20 +1,16 @@
-import { monthPlacesIn } from '@/assistant/reading/amounts-days/months';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { dayPlacesIn, isWeekday, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { contractCostPlacesIn, parkingPlacesIn, standingCostPlacesIn } from '@/assistant/reading/costs/standingCosts';
-import { invoiceRefsIn } from '@/assistant/reading/names/readInvoiceReference';
-import { platePlacesIn } from '@/assistant/reading/names/readReplyPlate';
-import { isSameData } from '@/core/json/isSameData';
 import type { Currency } from '@/core/money/namedCurrency';
-import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
-import { withAsides, withPlaces } from './asides';
-import { besideOthers } from './besideOthers';
-import { isOrderWord, type OrderWord, orderWordAt } from './orderWords';
-import { type Named, type NamedRecord, namePlacesOf, type Sort, withCurrencyBehind } from './recordNames';
 
-/** "Vifaa vya IT" */
-const isAbbreviation = (word: string, before: string) =>
-  /^\p{Lu}{2,4}$/u.test(word) && /(?<!\p{L})(?:[ywlz]a|cha|vya|for|of)\s+$/u.test(before);
+import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
+import { platePlacesIn } from '../../reading/readReplyPlate';
+import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
+import { monthPlacesIn } from '../monthly-expense/months';
+import { withAsides } from './asides';
+import { besideOthers } from './besideOthers';
+import { type OrderWord, orderWordAt } from './orderWords';
+import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
 
 interface Place {
   readonly from: number;
@@ -32,8 +28,6 @@ export type Meaning =
   | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[]; readonly size?: number }
   /** One that takes no part in a shared cost. */
   | { readonly is: 'leftOut'; readonly plate: string }
-  /** "Nusu ya bima ya T 504 DWS": of what is owed for it, one of so many parts. */
-  | { readonly is: 'part'; readonly of: number }
   /** That of an invoice in the books. */
   | { readonly is: 'invoice'; readonly number: string }
   /** That of an invoice to come. */
@@ -65,9 +59,6 @@ const isWithin = (place: Place, { from, to }: Place) => from <= place.from && pl
 
 const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5}(?:-\d)?)(?![\w-])/gi;
 
-/** A lower figure may be a day. */
-const MOST_DAYS = 31;
-
 /** Figures and numbers, each of which can only be one thing. */
 function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
   const trucks = platePlacesIn(words).map(({ plate, ...place }): Piece => ({ ...place, is: 'truck', plate }));
@@ -83,15 +74,9 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
   const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
   const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
   // Dollars have cents.
-  const isInDollars = /\b(?:usd|dola|dollars?)\b/i.test(words);
-  const money = readNamedAmounts(words, isInDollars ? 'USD' : 'TZS');
-  // "Wamelipa 500 ya HC-0367 harbo dollars"
-  const least = isInDollars && invoices.length > 0 ? MOST_DAYS + 1 : 1000;
-  const isOther = (place: Place) => !isApart(place, [...trucks, ...invoices, ...trips, ...days]);
+  const money = readNamedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
-  const amounts = (
-    clear.length > 0 ? clear : money.filter((each) => (each.value ?? 0) >= least && !isOther(each)).slice(0, 1)
-  ).map(
+  const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
     // "-50000", "500000 au 600000": nobody knows how much.
     ({ from, to, value, currency }): Piece =>
       value === null ? { from, to, is: 'turn' } : { from, to, is: 'amount', value, currency },
@@ -105,19 +90,15 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
 
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.?!\n()–—]|[->]+|→/gu;
 /** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
-const IS_PAID = /^(?:i|zi|ya|li)(?:me(?:sha)?|li|na)lipwa$/i;
-const JOINS_DAY = /^(?:[ywzl]a|cha|vya|of)$/i;
-/** "For Friday" may be still to come. */
-const OTHER_DAY = /^(?:kila|each|every|next|for)$/i;
+const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
+/** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
+const JOINED_DAY =
+  /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;
 /** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
 const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
-const WE_PAY = /^i(?:me|li|na|ta|taka)(?:yo)?lipa$/i;
-const IT_IS = /^(?:ndo|ndio|ndiyo)?$/i;
-const PAID = /^(?:paid|sent|transferred|deposited|settled|cleared|(?:a|wa)(?:me|li)(?:sha)?maliz(?:a|ia))$/i;
-/** "Agnes Maro ametuma 200k operations": where nobody else gets it and no source is named, it has come in. */
-const SENT = /^(?:(?:a|wa)(?:me|li|na)|ka)(?:tuma|hamisha)$/i;
-const SENT_ON = /(?<!\p{L})(?:kwa|kwenda|to|ku?toka|toka|from)(?!\p{L})/iu;
+const WE_PAY = /^i(?:me|li)lipa$/i;
+const PAID = /^paid$/i;
 const NO_NAME = '\u00a4';
 const STOPS = /^[,;:.?!\n()–—-]$/;
 
@@ -131,21 +112,18 @@ export function piecesOf(
   isInBooks: (invoice: string) => boolean,
 ): readonly Piece[] {
   const facts = factsIn(words, isInBooks);
+  const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
   // "500 dola HARBO": what is money names nobody.
   const others = facts.reduce(
     (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),
     words,
   );
-  const namePlaces = namePlacesOf(others, records, isOrderWord)
-    .filter((place) => isApart(place, facts))
-    .flatMap((place) => withCurrencyBehind(place, others, records));
+  const namePlaces = namePlacesOf(others, records, isOrderWord).filter((place) => isApart(place, facts));
   const isPaidByTill = namePlaces.some(({ named }) => named.account);
   const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
-  const isSold = namePlaces.some(({ named }) => named.supplier);
   const costsThere = [
     ...standingCostPlacesIn(words),
     ...(hasSupplier && !isPaidByTill ? contractCostPlacesIn(words) : []),
-    ...(isSold && !isPaidByTill ? parkingPlacesIn(words) : []),
   ];
   const names = namePlaces.map(
     (place): Piece => ({ ...place, is: 'name', isCost: costsThere.some((cost) => isWithin(place, cost)) }),
@@ -155,12 +133,9 @@ export function piecesOf(
     .filter((place) => isApart(place, [...facts, ...names]));
   const whole = [...facts, ...names, ...costs];
   const pieces = [...whole];
-  const hasTruck = facts.some(({ is }) => is === 'truck');
   const isIncome = tellsIncome(words);
   const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
-  // "Yusuph Bakari kapata laki tisa kodi ya duka, mapato yake binafsi, imeingia collections"
-  const isRevenue = /(?<!\p{L})(?:mapato|revenue|income)(?!\p{L})/iu.test(words) && !SENT_ON.test(words);
   // "Invoice ya Mlima Steel imelipwa" is paid by them.
   const isOfCustomer =
     /\b(?:invoices?|ankara)\b/i.test(words) && names.some((each) => each.is === 'name' && each.named.customer);
@@ -168,68 +143,46 @@ export function piecesOf(
   /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
-    ((!hasSource || isRevenue) && RECEIVES.test(text));
-  /** "Operations imelipa Fundi", "operations ndo inalipa": it pays, and "Tanganyika paid 2.7m" is paid by them. */
-  const before = (from: number) => names.find(({ to }) => to < from && IT_IS.test(words.slice(to, from).trim()));
+    (!hasSource && RECEIVES.test(text));
+  /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
+  const before = (from: number) => names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
     const payer = before(from);
     return payer?.is === 'name' && payer.named[sort] !== undefined && (sort === 'account' || !payer.named.account);
   }
-  const isSentIn = (text: string, to: number) =>
-    SENT.test(text) &&
-    !isBought &&
-    !SENT_ON.test(words) &&
-    names.every((each) => each.from < to || (each.is === 'name' && each.named.account));
   /** "Kibaha wanarudisha 1m kwenye salio la Fundi": one supplier gives it to another. */
   function isBetweenSuppliers(from: number): boolean {
     const giver = before(from);
     const isSupplier = (piece: Piece | undefined) =>
       piece?.is === 'name' && (piece.named.supplier?.doubt ?? 2) < 2 && !piece.named.account;
-    const others = names.filter(
-      (each) =>
-        each.is === 'name' &&
-        !(giver?.is === 'name' && isSameData(each.named.supplier?.records, giver.named.supplier?.records)),
-    );
+    const others = names.filter((each) => each !== giver);
     return isSupplier(giver) && others.length === 1 && isSupplier(others[0]);
-  }
-  /** "Sherehe ya jumamosi", "safari ya Tunduma ya jumamosi"; but "personal revenue ya jumamosi" is of that day. */
-  function isDayOfGoods(day: number): boolean {
-    const said = pieces.filter(({ to }) => to <= day).toSorted((a, b) => b.to - a.to);
-    const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
-    if (OTHER_DAY.test(textOf(said[0])) || said[0]?.is === 'sake') return true;
-    let at = 0;
-    while (JOINS_DAY.test(textOf(said[at]))) at += 2;
-    const of = said[at - 1];
-    return at > 0 && (of?.is === 'plain' || of?.is === 'small' || (of?.is === 'cost' && !hasTruck));
   }
   let end = 0;
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
     if (from < end || !isApart({ from, to }, whole)) continue;
     const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
-    // "Kama Gurudumu wakileta tairi …": what it makes of the order stands behind the name.
-    const said = orderWordAt(/^kama$/i.test(text) ? words : words.slice(0, next), from);
-    const known = said?.meaning.is === 'small' && isAbbreviation(text, words.slice(0, from)) ? null : said;
+    const known = orderWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);
     if (isEarned(text) && isBetweenSuppliers(from)) {
       pieces.push({ ...place, is: 'verb', sense: 'give' });
-    } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from)) || isSentIn(text, to)) {
+    } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
-    } else if (isWeekday(text) && !isDayOfGoods(from)) {
+    } else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
-    } else if (hasSource && RECEIVES.test(text) && before(from)) {
-      // "Mpaka wamepokea 3m kutoka operations"
-      pieces.push({ ...place, is: 'verb', sense: 'give' });
     } else if (isBought && known?.meaning.is === 'verb' && known.meaning.sense === 'put') {
       pieces.push({ ...place, is: 'verb', sense: 'spend' });
     } else if (known) pieces.push({ ...place, ...known.meaning });
     else pieces.push({ from, to, is: STOPS.test(text) ? 'stop' : 'plain' });
     end = pieces.at(-1)?.to ?? end;
   }
-  const known = besideOthers(
+  return withAsides(
     words,
-    pieces.toSorted((a, b) => a.from - b.from),
+    besideOthers(
+      words,
+      pieces.toSorted((a, b) => a.from - b.from),
+    ),
   );
-  return withAsides(words, withPlaces(words, known));
 }

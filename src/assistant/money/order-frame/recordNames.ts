@@ -1,14 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
-import { wrapped } from '@/core/text/wrapped';
 import { customerDisplayName } from '@/records/matching/customers';
 import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
-import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
-import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
 
 import { isTown } from '../../answers/logistics/places';
 import type { Rows } from '../../lists/listCache';
@@ -16,7 +13,6 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { oncePerMessage } from '../../turn/oncePerMessage';
-import type { Turn } from '../../turn/turn';
 
 /** Whom an order may name. A driver gets no money of his own: his name only keeps it from being an owner's. */
 export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
@@ -49,14 +45,13 @@ const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 const wordsOf = (text: string) => text.toLowerCase().match(EACH_WORD) ?? [];
 
 /** As people call them. */
-export const IN_SHORT: Readonly<Record<string, string>> = {
+const IN_SHORT: Readonly<Record<string, string>> = {
   ops: 'operations',
   oparesheni: 'operations',
   dsm: 'dar',
   tdm: 'tunduma',
   moro: 'morogoro',
   mishahara: 'salary',
-  makusanyo: 'collections',
   usd: 'dollars',
   dola: 'dollars',
   dollar: 'dollars',
@@ -78,54 +73,22 @@ const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], 
     });
   });
 const withoutBank = (name: string) => name.replace(/^(?:benki|bank)\s+(?:ya|of)\s+/i, '');
-/** "HL dollars" for "HARBO LOGISTICS dollars" */
-const withInitials = (name: string) => name.replace(/^(\p{Lu})\p{Lu}+\s+(\p{Lu})\p{Lu}+(?=\s)/u, '$1$2');
-export const accountRecords = recordsOf(
+const accounts = recordsOf(
   'account',
-  ({ account_name, bank_name }) => [
-    fieldText(account_name),
-    withoutBank(fieldText(bank_name)),
-    withInitials(fieldText(account_name)),
-  ],
+  ({ account_name, bank_name }) => [fieldText(account_name), withoutBank(fieldText(bank_name))],
   ({ status }) => status !== 'inactive',
 );
 const suppliers = recordsOf('supplier', (row) => [supplierDisplayName(row)]);
-/** Of two who are called alike, the phone tells which is meant. */
-const owners = recordsOf('owner', (row) => [
-  truckOwnerDisplayName(row),
-  `${truckOwnerDisplayName(row)} ${normalizeUserPhoneForForm(row.phone_number)}`,
-]);
+const owners = recordsOf('owner', (row) => [truckOwnerDisplayName(row)]);
 const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
 const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
 const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
 
-/** "Selcom account", "imetoka Selcom"; "kwa Selcom" only tells how money was sent. */
-const NAMES_WALLET = new RegExp(
-  wrapped`
-    (?<!\p{L})(?:
-      selcom\s+(?:account|akaunti|a\/c|wallet)|(?:account|akaunti|a\/c|wallet)\s+(?:(?:ya|of|yetu|our)\s+)*selcom|
-      (?:\p{L}*toka|from|out of)\s+selcom
-    )(?!\p{L})
-  `,
-  'iu',
-);
-/** The wallet for payouts is in no list of accounts. No money is booked from it by hand, and none from elsewhere in its place. */
-const PAYOUT_WALLET: NamedRecord = {
-  sort: 'account',
-  row: { account_name: 'Selcom account' },
-  label: 'Selcom account',
-  names: [['selcom', 'account']],
-};
-
-function withPayoutWallet(records: readonly NamedRecord[], words: string): readonly NamedRecord[] {
-  const isOther = records.some(({ names }) => names.some(([first]) => first === 'selcom'));
-  return NAMES_WALLET.test(words) && !isOther ? [...records, PAYOUT_WALLET] : records;
-}
-
-const readLists = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
+/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
+export const readRecordNames = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
-    loadBanks(token).then(accountRecords),
+    loadBanks(token).then(accounts),
     loadSuppliersForAssistant(token).then(suppliers),
     loadOwners(token).then((known) => owners(known.owners)),
     loadCustomers(token).then(customers),
@@ -135,49 +98,15 @@ const readLists = oncePerMessage(async ({ options }): Promise<readonly NamedReco
   return lists.flat();
 });
 
-/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
-export async function readRecordNames(turn: Turn): Promise<readonly NamedRecord[]> {
-  return withPayoutWallet(await readLists(turn), turn.words);
-}
-
-const DOLLARS_BEHIND = /^\s+(?:usd|dola|dollars?)(?![\p{L}\d])/iu;
-
-/** "HARBO operations dollars": that company's account in dollars, and nobody's where it has none. */
-export function withCurrencyBehind(
-  place: NamePlace,
-  words: string,
-  known: readonly NamedRecord[],
-): NamePlace | readonly [] {
-  const { account, ...others } = place.named;
-  const [behind] = DOLLARS_BEHIND.exec(words.slice(place.to)) ?? [];
-  const isInDollars = ({ row }: NamedRecord) => normalizeBankAccountListCurrency(row) === 'USD';
-  if (!account || !behind || account.records.some(isInDollars)) return place;
-  const companies = account.records.map(({ names }) => names[0]?.[0]);
-  const records = known.filter(
-    (each) => each.sort === 'account' && isInDollars(each) && companies.includes(each.names[0]?.[0]),
-  );
-  if (records.length > 0)
-    return { ...place, to: place.to + behind.length, named: { account: { ...account, records } } };
-  return Object.keys(others).length > 0 ? { ...place, named: others } : [];
-}
-
-/** "Pety", "truk", "collecshon", "Omari" for Omary */
-const soundOf = (word: string) =>
-  word
-    .replaceAll('c', 'k')
-    .replace(/(.)\1+/g, '$1')
-    .replace(/(?<=.{3})y$/, 'i')
-    .replace(/(?:tion|sh[aeio]n)s?$/, 'shn');
+/** "Pety", "truk" */
+const soundOf = (word: string) => word.replace(/(.)\1+/g, '$1').replaceAll('ck', 'k');
 const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
 
 /** "Center" for "centre", "mpka" for "mpaka", "hrbo" for "harbo"; "mwaka" is a word of its own. */
 function isNearly(typed: string, word: string): boolean {
-  if (typed.length < 4 || word.length < 4) return false;
+  if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
   if (soundOf(typed) === soundOf(word)) return true;
-  if (typed[0] !== word[0]) return false;
   if (typed.length < word.length && consonantsOf(typed) === consonantsOf(word)) return true;
-  // "Coll" for "collections"
-  if (word.length - typed.length > 2 && word.startsWith(typed)) return true;
   if (typed.length < 5) return false;
   const isMixedUp = [...typed].sort().join('') === [...word].sort().join('');
   const isAsLong = typed.length === word.length;
@@ -195,16 +124,13 @@ function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: 
     return more || !isOrdinaryWord(word) ? 0 : 2;
   }
   const isFirst = names.some((name) => name[0] && said.includes(name[0]));
-  if (isTown(said.join(' ')) && more) return 1;
   if (more) return isFirst || !said.every((each) => isOrdinaryWord(each) || SAYS_LITTLE.has(each)) ? 0 : null;
   if (word.length < 3) return null;
   if (isOrdinaryWord(word)) return isFirst ? 2 : null;
   if (isFirst) return isTown(word) ? 1 : 0;
   const isLast = names.some((name) => name.at(-1) === word);
   const isOnly = others.filter((other) => other.sort === sort && other.names.flat().includes(word)).length === 1;
-  // "Dar", of "Petty cash Dar es Salaam"
-  const isPlace = isTown(word) && isOnly;
-  return isPlace || (isLast && word.length > 4 && (isOnly || sort === 'owner'))
+  return isLast && word.length > 4 && (isOnly || sort === 'owner')
     ? isTown(word) || sort === 'owner'
       ? 1
       : 0.5
@@ -251,17 +177,6 @@ function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string)
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };
 }
 
-/** "QIM colecton": behind a part of a name, only the others of its words can be meant. */
-function speltBeside(typed: string, alike: readonly NamedRecord[]): string {
-  const others = new Set(alike.flatMap(({ names }) => names.flat()));
-  const isNear = (each: string) => {
-    const limit = Math.floor(each.length / 3);
-    return each[0] === typed[0] && each.length > 4 && levenshtein(typed, each, limit) <= limit;
-  };
-  const [near = typed, another] = [...others].filter(isNear);
-  return another ? typed : near;
-}
-
 const vocabularyOf = oncePer((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
 
 /**
@@ -292,20 +207,9 @@ export function namePlacesOf(
       const between = more > 0 ? words.slice(typed[at + more - 1]?.to, typed[at + more]?.from) : ' ';
       if (!/^[\s&.-]+$/.test(between)) break;
       if (JOINS.test(word)) continue;
-      const areNamed = (names: readonly string[]) =>
-        known.filter((record) => names.every((each) => record.names.flat().includes(each)));
-      // "Kibaha tyres" for "Kibaha Tyre Centre"
-      const single = word.replace(/s$/, '');
-      const isUnknown = word.length > 4 && !vocabulary.has(word) && !isOrdinaryWord(word) && !isWord(word);
-      const meant =
-        more > 0 && areNamed([...said, word]).length === 0 && areNamed([...said, single])[0]
-          ? single
-          : more > 0 && isUnknown
-            ? speltBeside(word, areNamed(said))
-            : word;
-      if (!vocabulary.has(meant) || said.includes(meant)) break;
-      said.push(meant);
-      const candidates = areNamed(said);
+      if (!vocabulary.has(word) || said.includes(word)) break;
+      said.push(word);
+      const candidates = known.filter(({ names }) => said.every((each) => names.flat().includes(each)));
       if (candidates.length === 0) break;
       // "Charges" is no owner called Charles, though "gurudmu" is that shop.
       const isLone = more === 0 && first.isMistyped;
@@ -314,11 +218,7 @@ export function namePlacesOf(
         isLone ? known.filter(({ sort }) => sort === 'supplier' || sort === 'account') : known,
       );
       const { supplier } = named;
-      // A town is always written so: "ya Tunduma", but "za Rusumo" are those whose name begins with it.
-      const isPlace =
-        isTown(meant) && supplier?.records.every(({ names }) => names.every(([begins]) => begins !== meant));
-      const isName = !isPlace && isWrittenAsName(words, first.from);
-      if (supplier && supplier.doubt > WRITTEN_AS_NAME && isName) {
+      if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
       }
       // "Dola za HARBO", but no "dola" alone

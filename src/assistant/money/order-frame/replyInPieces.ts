@@ -1,34 +1,23 @@
-import { readCorrection } from '@/assistant/money/draft-changes/corrections';
-import type { ReadReply } from '@/assistant/money/draft-changes/readReply';
-import { type LeftWords, tellsDeed } from '@/assistant/reading/words-left/wordAccount';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { wrapped } from '@/core/text/wrapped';
-import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
+
+import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
+import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
+import type { ReadReply } from '../readReply';
 import { fitsOf } from './fitting';
-import type { Filled, OrderFrame, Party } from './orderFrame';
+import type { Filled, OrderFrame } from './orderFrame';
 import type { OrderInPieces } from './pieces';
 import { readOrderInPieces } from './readOrder';
-import { readRecordNames } from './recordNames';
-import { withGiverNamed } from './whoGives';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
 /** They say that something else takes the place of what was there. */
-const INSTEAD = new RegExp(
-  wrapped`
-    \b(?:
-      badala yake|instead|siku hizi|nowadays|these days|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|
-      (?<=^|(?:pesa|hela|fedha|akaunti|account)\s+)(?:i|zi|ya)(?:po|ko)(?= )|
-      who (?:needs?|wants?|gets?) (?:it|that|this)
-    )\b
-  `,
-  'gi',
-);
-/** "Tumia Fundi", "tutatumia operations": it comes from there. */
+const INSTEAD =
+  /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
+/** "Tumia Fundi", "chukua operations": it comes from there. */
 const TAKEN_FROM =
-  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu|(?:ni|tu)ta)?(?:tumi|chuku)[ae]|(?:we['’]ll |we will )?use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
+  /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
 const ANY_DEED = [
   ...(['take', 'spend', 'pay', 'give', 'move', 'put', 'reduce', 'earn'] as const),
@@ -48,7 +37,7 @@ interface FilledSlots {
 }
 
 /** What a reply fills in an open draft: "operations", "lipa 200k tu kwa sasa". */
-function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>, mayNote: boolean): readonly FilledSlots[] {
+function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly FilledSlots[] {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
@@ -63,17 +52,9 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>, mayNote: boo
   // "Wape fundi" below a top-up means that shop, and no man who is paid.
   const isFunded = frame.topics.some((topic) => FUNDS.includes(topic));
   const slots = Object.fromEntries(
-    Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined, isNoTown: undefined }]),
+    Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
-  const open = {
-    ...frame,
-    slots,
-    isFunded,
-    needs: [],
-    needsBesideTruck: undefined,
-    needsDeed: undefined,
-    besides: ANY_DEED,
-  };
+  const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
   const fits = fitsOf(order, open)
     .filter(({ weight }) => weight.against <= MOST)
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
@@ -83,20 +64,8 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>, mayNote: boo
     pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
   return fits
     .filter(({ weight }) => weight.sum - (fits[0]?.weight.sum ?? 0) < CLEARLY)
-    .map(({ filled, told, asides }) => ({
-      filled: { ...filled, purposes: mayNote ? filled.purposes : [] },
-      told: [...told, ...asides, ...(mayNote ? [] : filled.purposes)],
-    }))
+    .map(({ filled, told }) => ({ filled: { ...filled, purposes: [] }, told: [...told, ...filled.purposes] }))
     .filter(({ told }) => !told.some(isOfName));
-}
-
-/** "Gurudumu ndio watoe", who were to receive it: whoever gave it does now. */
-function withSidesApart<Draft extends JsonRecord>(before: Draft, now: Draft): Draft {
-  const { fromSupplierLabel: giver, toSupplierLabel: receiver } = now;
-  if (!giver || giver !== receiver) return now;
-  return giver === before.toSupplierLabel
-    ? { ...now, toSupplierLabel: before.fromSupplierLabel, toSupplierId: before.fromSupplierId }
-    : { ...now, fromSupplierLabel: before.toSupplierLabel, fromSupplierId: before.toSupplierId };
 }
 
 /** "Nuru Petroleum Tunduma" in place of "Nuru Petroleum Isaka" */
@@ -105,50 +74,30 @@ function isOfSameHouse(before: unknown, now: unknown): boolean {
   return house !== '' && house === fieldText(now).split(' ')[0];
 }
 
-/** "Sio QIM, HARBO" below QIM's account in dollars means that of HARBO in dollars. */
-async function withCurrencyKept(filled: Filled, draft: JsonRecord, turn: Turn): Promise<Filled> {
-  const ids = [draft.accountId, draft.fromAccountId].map(fieldText).filter(Boolean);
-  if (ids.length === 0 || filled.amount) return filled;
-  const before = (await readRecordNames(turn)).find(
-    ({ sort, row }) => sort === 'account' && ids.includes(fieldText(row.id)),
-  );
-  const currencyOf = (row: JsonRecord | undefined) => row && normalizeBankAccountListCurrency(row);
-  const keeping = (party: Party): Party => {
-    const [first, ...others] = party.records.filter(({ row }) => currencyOf(row) === currencyOf(before?.row));
-    return party.sort === 'account' && first ? { ...party, records: [first, ...others] } : party;
-  };
-  const parties = Object.entries(filled.parties).map(([slot, party]) => [slot, party && keeping(party)]);
-  return { ...filled, parties: Object.fromEntries(parties) };
-}
-
-interface Allowed {
-  /** Of one clause among several, what has no place is named back. */
-  readonly mayTell?: boolean;
-  /** The order isn't whole yet: what is said besides may be what it is for. */
-  readonly mayNote?: boolean;
-}
-
-/** The open draft with what a reply puts into its slots; null where the reply says anything else. */
+/**
+ * The open draft with what a reply puts into its slots; null where the reply says anything else. Of one clause among
+ * several, `mayTell` names back what has no place.
+ */
 export async function replyInPieces<Draft extends JsonRecord>(
   { frames = [] }: MoneyKind<Draft>,
   draft: Draft,
   turn: Turn,
-  { mayTell = false, mayNote = false }: Allowed = {},
+  mayTell = false,
 ): Promise<ReadReply<Draft> | null> {
   const frame = frames.find(({ isOf }) => isOf?.(draft) ?? true);
-  const words = readCorrection(withGiverNamed(turn.words.trim().replace(RATHER, '')).replace(TAKEN_FROM, 'kutoka '))
+  const words = readCorrection(turn.words.trim().replace(RATHER, '').replace(TAKEN_FROM, 'kutoka '))
     .meant.replace(INSTEAD, ' ')
     .trim();
   const order = frame && words ? await readOrderInPieces({ ...turn, words }, words).catch(() => null) : null;
   const draftOf = frame?.reply ?? frame?.draft;
   const unsaid = await draftOf?.(NOTHING, turn);
-  const ways = order && frame ? filledBy(order, frame, mayNote) : [];
+  const ways = order && frame ? filledBy(order, frame) : [];
   if (!draftOf || !unsaid || ways.length === 0) return null;
 
   async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {
     // Dollars may need another account, too.
     if ((told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
-    const said = await draftOf?.(await withCurrencyKept(filled, draft, turn), turn);
+    const said = await draftOf?.(filled, turn);
     const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
     const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
     // "Bima Salama" sells what the cost is called already.
@@ -157,7 +106,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
     const changes = Object.keys(said ?? {})
       .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
       .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
-    const merged: Draft = withSidesApart(draft, { ...draft, ...Object.fromEntries(changes) });
+    const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
     if (changes.length === 0) return null;
     // "Kwa hundi", where it is by cheque already, changes nothing, and is heard.
     const isTaken = !isSameData(merged, draft);

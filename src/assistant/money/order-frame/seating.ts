@@ -1,12 +1,7 @@
-import { isSameData } from '@/core/json/isSameData';
-
 import { AGAINST, AS_WORDS, byDoubt, FOR, NOTHING, plus, type Weight } from './costs';
 import type { OrderFrame, Slot } from './orderFrame';
 import type { PartyPlace } from './partyPlaces';
 import type { Named, Sort } from './recordNames';
-
-/** As `Named` has it. */
-const IS_TOWN = 1;
 
 interface Seat {
   readonly slot: string;
@@ -63,31 +58,6 @@ function costAsWords(place: PartyPlace, isFunded: boolean): number {
   return byDoubt(doubt, AS_WORDS[stands]);
 }
 
-/** Do two names mean the same one, for sure? */
-export function isSameRecord(one: Named | undefined, other: Named | undefined): boolean {
-  const [record, another] = other?.records ?? [];
-  return (
-    record !== undefined &&
-    !another &&
-    one?.records.length === 1 &&
-    one.records[0] === record &&
-    other !== undefined &&
-    other.doubt < 1
-  );
-}
-
-/** "Kutoka QIM kwenda QIM": whoever is called the same twice isn't once a bank and once a supplier. */
-function isOtherOfSameName(place: PartyPlace, sort: Sort, seats: Seating['seats']): boolean {
-  return [...seats].some(
-    ([other, seat]) =>
-      seat.sort !== sort && !place.label && !other.label && isSameData(other.piece.named, place.piece.named),
-  );
-}
-
-/** "Parking Tunduma", where petty cash is called so, too: that is meant only behind "kutoka" or "petty cash". */
-const isTownOfTill = ({ piece: { named }, side, label }: PartyPlace) =>
-  named.account?.doubt === IS_TOWN && !side && !label;
-
 /** Each way to seat those whom an order names. */
 export function* seatings(
   places: readonly PartyPlace[],
@@ -100,23 +70,11 @@ export function* seatings(
     yield { seats, weight };
     return;
   }
-  if (isTownOfTill(place) && Object.values(slots).some(({ isNoTown }) => isNoTown)) {
-    yield* seatings(others, slots, isFunded, { seats, weight });
-    return;
-  }
-  // "Pale Fundi Truck Spares, … kutoka funds za Fundi" names them twice.
-  const again = [...seats].find(([{ piece }, { sort }]) => isSameRecord(piece.named[sort], place.piece.named[sort]));
-  if (again) {
-    const [, { slot, sort }] = again;
-    const side = slots[slot] ? Math.max(costOfSide(place, sort, slots[slot]), 0) : 0;
-    yield* seatings(others, slots, isFunded, { seats, weight: plus(weight, side) });
-    return;
-  }
   const filled = [...seats.values()].map(({ slot }) => slot);
   for (const [name, slot] of Object.entries(slots)) {
     for (const sort of filled.includes(name) ? [] : slot.takes) {
       const named = place.piece.named[sort];
-      if (!named || isOtherOfSameName(place, sort, seats)) continue;
+      if (!named) continue;
       const more = costInSlot(place, sort, named, slot, isFunded);
       const next = { seats: new Map([...seats, [place, { slot: name, sort }]]), weight: plus(weight, more) };
       yield* seatings(others, slots, isFunded, next);

@@ -1,7 +1,7 @@
-import { accountAmong, type NamedAccount } from '@/assistant/money/names/accounts';
-
-import { type ReadShillings, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
 import { fieldText } from '@/core/json/jsonRecord';
+
+import { type ReadShillings, readShillings } from '../../reading/readReplyAmount';
+import { accountAmong, type NamedAccount } from '../accounts';
 import type { Filled, Party } from './orderFrame';
 
 /** A record that is the only one of its name, or else the words that may mean several: then the user is asked which. */

@@ -1,5 +1,3 @@
-import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
-import { createNameFinder, type NamedRecord } from '@/assistant/money/names/namesakes';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import {
@@ -9,9 +7,12 @@ import {
   truckOwnerMatchHints,
 } from '@/records/matching/truckOwners';
 import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, tidy } from '../../language/phrases';
 import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
 import { EXPENSE_WORDS } from '../../reading/ordinaryWords';
+import { createNameFinder, type NamedRecord } from '../namesakes';
 
 type Rows = readonly JsonRecord[];
 

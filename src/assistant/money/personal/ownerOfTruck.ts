@@ -1,11 +1,12 @@
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
 import { fieldText } from '@/core/json/jsonRecord';
 import { levenshtein } from '@/records/matching/editDistance';
 import { truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
+
 import { loadOwners } from '../../lists/moneyLists';
+import { platesIn } from '../../reading/readReplyPlate';
 import { findOwner, ownerNames } from './ownerNames';
 
 /** "Mwenye T 744 DBK" tells which of those who are called so is meant; null where it says nothing of them. */
@@ -23,12 +24,7 @@ export async function ownerOfTruck(called: string, words: string, token: string)
   }
 }
 
-const OWNER_OF =
-  /\b(?:mmiliki|mwenye|owner|(?:whoever|the one who|the person who) owns|anaye(?:li|i)?miliki)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
-
-/** "Thomas Sabuni wa T 509 DUC personal expense": of a truck's cost, it would be the truck that counts. */
-const WHO_HAS = /\b(?:wa|of|with)\s+(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
-const OF_PERSON = /(?<!\p{L})(?:personal|binafsi|revenue|mapato)(?!\p{L})/iu;
+const OWNER_OF = /\b(?:mmiliki|mwenye|owner)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
 
 /** "Yusuf Bakari yule mwenye T 315 DXS": what he is called before that, whatever its spelling. */
 function withoutNameBefore(words: string, owner: string): string {
@@ -41,23 +37,13 @@ function withoutNameBefore(words: string, owner: string): string {
 
 /** "Mmiliki wa T 617 DAR amechukua 150000" with his name. */
 export async function withOwnerNamed(words: string, token: string): Promise<string> {
-  const owned = OWNER_OF.exec(words);
-  const opening = owned ?? (OF_PERSON.test(words) ? WHO_HAS.exec(words) : null);
+  const opening = OWNER_OF.exec(words);
   const [plate] = opening ? platesIn(words.slice(opening.index)) : [];
   if (!opening || !plate) return words;
   const trucks = await readTruckList(token).catch(() => []);
   const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
-  const called = truck ? readTruckOwnerDisplay(truck) : '';
-  const owner = called && ((await ownerOfTruck(called, plate, token)) ?? called);
+  const owner = truck ? readTruckOwnerDisplay(truck) : '';
   const named = `${opening[0]}${plate}`;
   if (!owner || !words.includes(named)) return words;
-  const [before, behind] = [words.slice(0, opening.index), words.slice(opening.index + named.length)];
-  const unnamed = withoutNameBefore(before, called);
-  if (!owned && unnamed === before) return words;
-  // "Mmiliki wa T 919 DBP, Yusuph Mwakalinga, …" is named already.
-  const isNamed = behind
-    .replace(/^[\s,]+/, '')
-    .toLowerCase()
-    .startsWith(called.toLowerCase());
-  return unnamed + (isNamed ? behind.replace(/^[\s,]+/, '') : owner + behind);
+  return withoutNameBefore(words.slice(0, opening.index), owner) + owner + words.slice(opening.index + named.length);
 }

@@ -1,24 +1,22 @@
-import { accountNamedWhole, accountNotFound, findAccount, rateNeeded } from '@/assistant/money/names/accounts';
-import { findSupplier, supplierNotFound } from '@/assistant/money/names/suppliers';
-import { readReplyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
-import { purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
-import { readNote, readPurpose } from '@/assistant/reading/words-left/readNote';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
 import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
-import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+
 import { bankIn } from '../../language/bankWords';
 import { anywhere, atStart } from '../../language/phrases';
+import { purposeIn } from '../../reading/mayBePurpose';
+import { readNote, readPurpose } from '../../reading/readNote';
+import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { accountNotFound, findAccount, rateNeeded } from '../accounts';
 import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
-import { SOURCE_NOT_NAMED } from '../talk/moneyTexts';
+import { findSupplier, supplierNotFound } from '../suppliers';
 import { findOwner, ownerNotFound, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
@@ -31,8 +29,6 @@ export type PersonalFinanceDraft = {
   /** As typed, then as the records write it; so are the others. */
   readonly ownerLabel?: string;
   readonly sourceKind?: Source;
-  /** Nobody has named it. */
-  readonly isUsualSource?: boolean;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
   readonly accountId?: string;
@@ -56,7 +52,6 @@ export function readPersonalDraft(stored: JsonRecord): PersonalFinanceDraft {
     ...readStoredDraft(stored, ...names, 'description', 'reference', 'slipUri'),
     kind: stored.kind === 'revenue' ? 'revenue' : 'expense',
     sourceKind: (['supplier', 'bank'] as const).find((kind) => kind === stored.sourceKind),
-    ...(stored.isUsualSource === true && { isUsualSource: true }),
   };
 }
 
@@ -74,15 +69,8 @@ const partsOf = partsReader(
 export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
 /** "Hii ni income yake", "ameuza, ni mapato yake sio matumizi" */
-const ONLY_KIND = new RegExp(
-  wrapped`
-    ^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is|it['’]?s)\s+)?
-    (?:(?:her|his|their|own|personal|private)\s+)*
-    (?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)
-    (?:\s+(?:yake|lake|chake|zake|yao|binafsi|m?wenyewe))*$
-  `,
-  'i',
-);
+const ONLY_KIND =
+  /^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is)\s+)?(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
 const DENIES = atStart('sio, siyo, si, not');
 
 export function kindAlone(reply: string): PersonalFinanceKind | null {
@@ -106,7 +94,6 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
   const isBank = sourceKind === 'bank';
   return {
     sourceKind,
-    isUsualSource: undefined,
     supplierId: undefined,
     supplierLabel: isBank ? undefined : withoutCurrency(name) || undefined,
     accountId: undefined,
@@ -163,20 +150,14 @@ export function startPersonalFinanceDraft(text: string, ownerId?: string, words 
   return mergePersonalFinanceFromText(empty, text, words);
 }
 
-/** The bank of a slip may be that of whoever got the money. Where "Paid from" can't be read, the user is asked for the account. */
-function sourceOfSlip(slip: SlipHints): Pick<SlipHints, 'sourceKind' | 'sourceLabel'> {
-  if (slip.sourceKind !== 'bank' || slip.isOwnAccount) return slip;
-  return slip.saysPaidFrom ? { sourceKind: 'bank' } : {};
-}
-
-export function applySlipHintsToPersonalFinance(started: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
-  const { sourceKind, sourceLabel } = sourceOfSlip(slip);
-  const draft = started.isUsualSource ? { ...started, ...from('bank', ''), sourceKind: undefined } : started;
+export function applySlipHintsToPersonalFinance(draft: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
+  const { sourceLabel } = slip;
+  const sourceKind = draft.sourceKind ?? slip.sourceKind;
   return {
     ...mergeSlipHints({ ...draft, date: slip.date || draft.date }, slip, { accumulateAmount: true }),
-    sourceKind: draft.sourceKind ?? sourceKind,
-    supplierLabel: draft.supplierLabel || (sourceKind === 'supplier' ? sourceLabel : undefined),
-    accountLabel: draft.accountLabel || (sourceKind === 'bank' ? sourceLabel : undefined),
+    sourceKind,
+    supplierLabel: draft.supplierLabel || (slip.sourceKind === 'supplier' ? sourceLabel : undefined),
+    accountLabel: draft.accountLabel || (slip.sourceKind === 'bank' ? sourceLabel : undefined),
   };
 }
 
@@ -241,21 +222,15 @@ function resolveSource(
       const amount = readReplyAmount(words) === null ? draft.amount : undefined;
       return { draft: { ...draft, amount }, error: rateNeeded(account.label, 'personal-expenses') };
     }
-    return { draft: { ...draft, accountId: account.id, accountLabel: account.label, isUsualSource: undefined } };
+    return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
   }
   const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
-  const isOwn = normalizeAssistantText(supplierLabel) === normalizeAssistantText(OWN_SUPPLIER);
-  const isUnsaid = draft.isUsualSource ?? (draft.supplierLabel === undefined && !draft.sourceKind);
-  const isUsualSource = (isUnsaid && isOwn) || undefined;
-  const named = { ...draft, sourceKind: 'supplier', supplierLabel, isUsualSource } as const;
+  const named = { ...draft, sourceKind: 'supplier', supplierLabel } as const;
   if (supplierId) return { draft: named };
-  // "QIM TRANSPORT collections" is no money of QIM's.
-  const whole = accountNamedWhole(banks, supplierLabel);
-  const supplier = whole ? null : findSupplier(suppliers, supplierLabel);
+  const supplier = findSupplier(suppliers, supplierLabel);
   // "Kutoka Fuel float" names an account, too.
-  if (!supplier && (whole || accountNearness(banks, supplierLabel) > 0)) {
-    const accountLabel = whole ?? supplierLabel;
-    const account = { ...draft, sourceKind: 'bank', accountLabel, supplierLabel: undefined } as const;
+  if (!supplier && accountNearness(banks, supplierLabel) > 0) {
+    const account = { ...draft, sourceKind: 'bank', accountLabel: supplierLabel, supplierLabel: undefined } as const;
     return resolveSource(account, suppliers, banks, words);
   }
   return supplier
@@ -323,6 +298,5 @@ export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): strin
     `Tarehe: ${date || businessDay()}`,
     ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
     ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
-    ...(draft.isUsualSource && sourceKind === 'supplier' ? [SOURCE_NOT_NAMED] : []),
   ].join('\n');
 }

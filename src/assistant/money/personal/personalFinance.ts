@@ -1,19 +1,7 @@
-import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { readCorrection } from '@/assistant/money/draft-changes/corrections';
-import { accountNames, shillingAccounts } from '@/assistant/money/names/accounts';
-import { supplierNames } from '@/assistant/money/names/suppliers';
-import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
-import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
-import { appendSlipText } from '@/records/documents/slips/mergeSlipHints';
 import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { findTruckOwnerById } from '@/records/matching/truckOwners';
+
 import { canAccessModule } from '../../actions/moduleAccess';
 import { beginsWithCommand } from '../../language/commandWords';
 import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
@@ -21,9 +9,17 @@ import { loadBanks, loadOwners } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
 import { withWholePlates } from '../../lists/wholePlates';
+import { readAnswer } from '../../reading/readAnswer';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { accountNames, shillingAccounts } from '../accounts';
+import { bookedFacts } from '../bookedFacts';
+import { readCorrection } from '../corrections';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
 import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
 import { ownerOfTruck } from './ownerOfTruck';
@@ -52,7 +48,6 @@ import {
 
 type Draft = PersonalFinanceDraft;
 
-const EARNED: readonly string[] = ['income', 'expenses', 'profit'];
 const MODULES = ['personal-expenses', 'personal-revenues'] as const;
 const CONFIRM = [
   'Thibitisha? Jibu ndio (+ Face ID), au badilisha kiasi/tarehe/chanzo/maelezo kabla ya ndio.',
@@ -93,31 +88,24 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: ['wasambazaji', 'account', 'revenue', 'expense', ...DAY_WORDS],
   isFor: 'mmiliki',
-  asOrder: (draft) =>
-    `${draft.kind === 'revenue' ? 'Mapato' : 'Matumizi'} ya mmiliki ${calledIn(draft, 'ownerLabel')} ${draft.amount}` +
-    (draft.accountId ? ` akaunti ${calledIn(draft, 'accountLabel')}` : ` supplier ${calledIn(draft, 'supplierLabel')}`),
   verbs:
     'lip-, mpe, mpatie, give, pay, tum[ae], send, to-, personal.expenses?, expenses?, gharama, matumizi, personal.revenues?, revenues?, mapato',
   frames: [personalExpenseOrder, personalRevenueOrder],
   vocabulary: `${PERSONAL_PHRASES}, ongeza, ingiza, add, enter, put, mwenye, gari, lori`,
   besides: (words) => (kindAlone(words) ? '' : words),
-  adjusts: ({ ownerId }, words) =>
-    kindAlone(readCorrection(words).meant) !== null || (ownerId !== undefined && ONLY_TRUCK.test(words)),
+  adjusts: (_, words) => kindAlone(readCorrection(words).meant) !== null,
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;
     // "Gharama za mmiliki" alone asks for a list.
     const isMeant = namesPersonalRecord(text) || readReplyAmount(words) !== null;
-    // "Mapato tu" below what two months have brought in and cost
-    const { lastAsked } = turn.session.conversationMemory;
-    if (isBarePersonalRevenueStart(text) && lastAsked?.says.some((said) => EARNED.includes(said))) return false;
     return isMeant && !asksForRecords(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
   },
   isBareStart: ({ text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
   start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
   merge: (draft, { text, words }) => mergePersonalFinanceFromText(draft, text, words),
   takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
-  own: async (draft, turn) => (await ofOwnTruck(draft, turn)) ?? otherOwner(draft, turn),
+  own: otherOwner,
   async resolve(draft, { options, words }) {
     const token = options.token ?? '';
     const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
@@ -169,24 +157,6 @@ export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | '
   return known !== null && namesTruckOwner(words, known.owners);
 }
 
-/** "Weka kwenye T 810 DVD" */
-const ONLY_TRUCK = new RegExp(
-  wrapped`
-    ^(?:(?:i?wek[ae]|iwe|ni|put|it['’]?s)\s+)?(?:it\s+)?(?:(?:kwenye|kwa|ya|on|for|under)\s+)?
-    (?:(?:gari|lori|truck)\s+(?:ya\s+)?)?t ?\d{3} ?[a-z]{3}\W*$
-  `,
-  'i',
-);
-
-/** Such money is its owner's, and has no truck in the books: the one that its user names is noted. */
-async function ofOwnTruck(draft: Draft, { words, options }: Turn) {
-  const { ownerId, ownerLabel = '', description } = draft;
-  const [plate = ''] = ownerId && ONLY_TRUCK.test(words) ? platesIn(words) : [];
-  if (!plate) return null;
-  const isTheirs = (await ownerOfTruck(ownerLabel, plate, options.token ?? '')) !== null;
-  return { draft: isTheirs ? { ...draft, description: appendSlipText(description, plate, ', ') } : draft };
-}
-
 /** "Esther Swai" after the summary is another owner, and no note for the one before. */
 async function otherOwner(draft: Draft, { words, options }: Turn) {
   const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
@@ -202,11 +172,10 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
   const isRevenue = kind === 'revenue';
   const amount = Math.round(draft.amount ?? 0);
   const money = formatMoneyWhole(amount);
-  const number = description?.includes(reference ?? '') ? '' : reference;
   const body = {
     owner_id: ownerId,
     amount,
-    description: joinFilled([description?.trim() || 'Via Assistant', number?.trim()], ' · '),
+    description: description?.trim() || ['Via Assistant', reference?.trim()].filter(Boolean).join(' · '),
     ...(supplierId ? { supplier_id: supplierId } : { account_id: accountId }),
     [isRevenue ? 'revenue_date' : 'expense_date']: date,
   };

@@ -16,11 +16,9 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
   return {
     kind,
     ownerId: owner.id,
-    // "Thomas Sabuni 0700280633" tells which of two is meant.
-    ownerLabel: /\d/.test(parties.owner?.said ?? '') ? parties.owner?.said : owner.label,
+    ownerLabel: owner.label,
     ...(parties.source && {
       sourceKind: parties.source.sort === 'account' ? ('bank' as const) : ('supplier' as const),
-      isUsualSource: undefined,
     }),
     ...settledSource(parties.source),
     ...inShillings(amount),
@@ -54,7 +52,7 @@ export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
   slots: SLOTS,
   verbs: ['earn'],
   topics: ['revenue'],
-  besides: ['personal', 'put', 'balance'],
+  besides: ['personal', 'put'],
   needsDeed: true,
   isNoted: true,
   hasReason: true,

@@ -1,5 +1,6 @@
-import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, barely, wholly } from '../../language/phrases';
 
 /** An owner's own money: what the company pays for the owner, or takes in. */

@@ -62,34 +62,16 @@ test('of a revenue that changed after a lost answer, the reply names both', asyn
 });
 
 test.each([
-  ['Personal expense to Abdallah Athumani tyre 50000', 'Supplier: QIM', 'tyre'],
-  ['Abdallah Athumani tyre 50000', 'Supplier: QIM', 'tyre'],
-  ['Personal expense Abdallah Athumani 50000 tairi mbili', 'Supplier: QIM', 'tairi mbili'],
-  ['toa kutoka supplier Gurudumu 50000 kwa Abdallah Athumani maelezo tairi', 'Supplier: Gurudumu Tyres', 'tairi'],
-  ['Toa 50000 toka supplier Gurudumu kwa Abdallah Athumani kwa ajili ya tairi', 'Supplier: Gurudumu Tyres', 'tairi'],
-  [
-    'Personal expense Abdallah Athumani 50000 kutoka supplier Gurudumu maelezo tairi',
-    'Supplier: Gurudumu Tyres',
-    'tairi',
-  ],
-  // Its name begins like that of the company's own fund.
-  [
-    'Personal expense Abdallah Athumani 50000 kutoka QIM TRANSPORT collections maelezo tairi',
-    'Benk: Kilimo Savings Bank · QIM TRANSPORT collections',
-    'tairi',
-  ],
-])('"%s" says all in one sentence', async (words, source, description) => {
+  ['Personal expense to Abdallah Athumani tyre 50000', 'QIM', 'tyre'],
+  ['Abdallah Athumani tyre 50000', 'QIM', 'tyre'],
+  ['Personal expense Abdallah Athumani 50000 tairi mbili', 'QIM', 'tairi mbili'],
+  ['toa kutoka supplier Gurudumu 50000 kwa Abdallah Athumani maelezo tairi', 'Gurudumu Tyres', 'tairi'],
+  ['Toa 50000 toka supplier Gurudumu kwa Abdallah Athumani kwa ajili ya tairi', 'Gurudumu Tyres', 'tairi'],
+  ['Personal expense Abdallah Athumani 50000 kutoka supplier Gurudumu maelezo tairi', 'Gurudumu Tyres', 'tairi'],
+])('"%s" says all in one sentence', async (words, supplier, description) => {
   const { message } = await startTalk('Accountant').says(words);
-  expect(message).toContain(`${source}\nTruck owner: Abdallah Athumani\nKiasi: TZS 50,000\n`);
+  expect(message).toContain(`Supplier: ${supplier}\nTruck owner: Abdallah Athumani\nKiasi: TZS 50,000\n`);
   expect(message).toContain(`Maelezo: ${description}\n`);
-});
-
-test('what the wallet for payouts has paid comes out of no funds instead', async () => {
-  const talk = startTalk('Accountant');
-  const { message } = await talk.says('matumizi ya mmiliki Esther Swai 100000 umeme, Selcom account');
-  expect(message).toMatch(/^Akaunti ya Selcom/);
-  await talk.says('ndio');
-  expect(talk.side.bookings).toHaveLength(0);
 });
 
 test.each([

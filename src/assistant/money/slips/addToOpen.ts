@@ -1,8 +1,7 @@
-import { tellDoubts } from '@/assistant/money/slips/on-papers/slipDoubts';
-import { factsOfKey, mayBeSamePayment, withTwins } from '@/assistant/money/slips/on-papers/slipTwins';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
+
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';
@@ -16,7 +15,9 @@ import {
   toldRepeated,
   uncountedSlips,
 } from './slipBatch';
+import { tellDoubts } from './slipDoubts';
 import { paidIn, withPaid, withSlips } from './slipsOfDraft';
+import { factsOfKey, mayBeSamePayment, withTwins } from './slipTwins';
 
 /** Slips that are handed over while a draft is open become part of it. `isSummedUp`: its summary tells their doubts. */
 export async function addToOpen(

@@ -1,20 +1,23 @@
-import { keptKey } from '@/assistant/money/slips/on-papers/slipTwins';
 import { fieldText } from '@/core/json/jsonRecord';
-import { referenceToNote } from '@/records/documents/slipHints';
+
+import type { DraftSlot } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import {
   asTyped,
+  buildSlipBatchNarration,
   countedSlips,
   pickSlipBatchDate,
   type SlipBatchDraft,
   type SlipBatchItem,
   slipShillings,
 } from './slipBatch';
+import { keptKey } from './slipTwins';
 
 /** The conversation of a draft that slips can fill. */
-export type SlipTaker = MoneyConversation<unknown> & Required<Pick<MoneyConversation<unknown>, 'takeSlip'>>;
+export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
+  Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
 
 /** A slip on its way into a draft. */
 interface SlipToTake extends SlipBatchItem {
@@ -24,16 +27,16 @@ interface SlipToTake extends SlipBatchItem {
 
 const LONGEST_REFERENCES = 200;
 
-/** The slips of a batch, each with what all of them say: one day, all references, and no note but their user's own. */
+/** The slips of a batch, each with what all of them say: one day, one note, all references. */
 export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
   const items = asTyped(batch);
   const counted = totalAmount ? items : countedSlips(items);
-  const references = counted.flatMap(({ hints }) => referenceToNote(hints) ?? []).join(', ');
+  const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
   const shared = {
     date: date ?? pickSlipBatchDate(counted),
     reference: references.slice(0, LONGEST_REFERENCES) || undefined,
-    narration,
+    narration: narration ?? buildSlipBatchNarration(counted),
   };
   return items.map((item, place) => ({
     ...item,

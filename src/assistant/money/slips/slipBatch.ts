@@ -1,27 +1,12 @@
-import { rateSaidOf, withoutRate, worthOfSlips } from '@/assistant/money/slips/said-beside/rateOfSlips';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { isOnlyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { DAY, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readNote } from '@/assistant/reading/words-left/readNote';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
-import { wrapped } from '@/core/text/wrapped';
-import { referenceToNote, type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+
 import { tidy } from '../../language/phrases';
-
-/** The cost of a truck that a payment was for, by whoever got the money */
-interface CostPaid {
-  readonly truck: string;
-  /** As the books call it; empty where they don't have it. */
-  readonly called: string;
-  readonly supplier: string;
-}
-
-function readCostPaid(stored: unknown): CostPaid | undefined {
-  if (!isJsonRecord(stored)) return undefined;
-  const { truck, called, supplier } = stored;
-  return { truck: fieldText(truck), called: fieldText(called), supplier: fieldText(supplier) };
-}
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readNote } from '../../reading/readNote';
+import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
+import { readReplyDate } from '../../reading/readReplyDate';
 
 /** One slip that was handed over. */
 export type SlipBatchItem = {
@@ -31,10 +16,6 @@ export type SlipBatchItem = {
   readonly hints: SlipHints;
   /** The picture seems to show another one, too. */
   readonly hasMore?: boolean;
-  /** The screen of a bank or a wallet lists it among others. */
-  readonly isListed?: boolean;
-  /** Its pictures show it with its copy. */
-  readonly isTwice?: boolean;
   /** The name of a slip that may be of the same payment: the user says whether it is. */
   readonly like?: string;
   /** The company's own account that the money has left, and the one that got it. */
@@ -42,39 +23,9 @@ export type SlipBatchItem = {
   readonly into?: string;
   /** One of them that isn't in use any more. */
   readonly closed?: string;
-  /** A customer's cheque that no bank has yet, as far as it says */
-  readonly isUndeposited?: true;
-  /** Other papers speak against the way that its money seems to have gone. */
-  readonly isWayOpen?: true;
-  /** One of the company's own people has paid it in, so that another account of the company had it before. */
-  readonly isFilling?: true;
-  /** Whom it has paid, where only a part of his name could be read. */
-  readonly payeeInPart?: string;
   /** The company's invoices that it names, and that are still owed. */
   readonly invoices?: readonly string[];
-  /** One of them that it names, and on which nothing is owed. */
-  readonly notOwed?: string;
-  /** That for which the books have this payment already; empty where they were looked into. */
-  readonly paidInvoice?: string;
-  /** The order of parts that it has paid has this payment already. */
-  readonly isOrderInBooks?: boolean;
-  /** The order that it names is one of the company's. */
-  readonly isOfOrder?: boolean;
-  /** The one whose sum it asks for, where it names none. */
-  readonly order?: string;
-  /** The approved request that it has paid, as the books call it. */
-  readonly request?: string;
-  /** What it has paid, by whoever got the money. */
-  readonly cost?: CostPaid;
 };
-
-/** Its money has gone to somebody, and is no income. */
-export const hasLeft = ({ from, into, isWayOpen, hints }: SlipBatchItem): boolean =>
-  !into &&
-  !isWayOpen &&
-  !hints.isReceived &&
-  !hints.isUnpaid &&
-  (from !== undefined || hints.beneficiary !== undefined);
 
 /** Slips that wait until the user has said what the money was for. */
 export type SlipBatchDraft = {
@@ -82,8 +33,6 @@ export type SlipBatchDraft = {
   readonly awaitingActionChoice: boolean;
   /** Typed by the user, in place of the slips' sum. */
   readonly totalAmount?: number;
-  /** What one of their currency is worth, as its user has said. */
-  readonly rate?: number;
   readonly narration?: string;
   /** Typed, in place of the slips' latest. */
   readonly date?: string;
@@ -93,10 +42,6 @@ export type SlipBatchDraft = {
   readonly said?: string;
   /** They are what trucks have cost: only how much is open. */
   readonly isCost?: true;
-  /** Their user has said that they were paid from what the supplier holds for the company. */
-  readonly isFromFunds?: true;
-  /** Which of several payments is meant. */
-  readonly which?: 'asked' | 'said';
 };
 
 export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipBatchDraft {
@@ -107,58 +52,24 @@ export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipB
 export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
   return {
-    items: items
-      .filter(isJsonRecord)
-      .map(
-        ({
-          label,
-          uri,
-          hints,
-          hasMore,
-          isListed,
-          isTwice,
-          like,
-          from,
-          into,
-          closed,
-          payeeInPart,
-          invoices,
-          notOwed,
-          paidInvoice,
-          isOrderInBooks,
-          isOfOrder,
-          request,
-          cost,
-        }) => ({
-          label: fieldText(label),
-          uri: fieldText(uri),
-          hints: isJsonRecord(hints) ? hints : {},
-          hasMore: hasMore === true || undefined,
-          isListed: isListed === true || undefined,
-          isTwice: isTwice === true || undefined,
-          like: fieldText(like) || undefined,
-          from: fieldText(from) || undefined,
-          into: fieldText(into) || undefined,
-          closed: fieldText(closed) || undefined,
-          payeeInPart: fieldText(payeeInPart) || undefined,
-          invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
-          notOwed: fieldText(notOwed) || undefined,
-          paidInvoice: typeof paidInvoice === 'string' ? paidInvoice : undefined,
-          isOrderInBooks: isOrderInBooks === true || undefined,
-          isOfOrder: isOfOrder === true || undefined,
-          request: fieldText(request) || undefined,
-          cost: readCostPaid(cost),
-        }),
-      ),
+    items: items.filter(isJsonRecord).map(({ label, uri, hints, hasMore, like, from, into, closed, invoices }) => ({
+      label: fieldText(label),
+      uri: fieldText(uri),
+      hints: isJsonRecord(hints) ? hints : {},
+      hasMore: hasMore === true || undefined,
+      like: fieldText(like) || undefined,
+      from: fieldText(from) || undefined,
+      into: fieldText(into) || undefined,
+      closed: fieldText(closed) || undefined,
+      invoices: Array.isArray(invoices) ? invoices.map(fieldText) : undefined,
+    })),
     awaitingActionChoice: stored.awaitingActionChoice === true,
     totalAmount: Number(stored.totalAmount) || undefined,
-    rate: Number(stored.rate) || undefined,
     narration: fieldText(stored.narration) || undefined,
     date: fieldText(stored.date) || undefined,
     chosen: fieldText(stored.chosen) || undefined,
     said: fieldText(stored.said) || undefined,
     isCost: stored.isCost === true || undefined,
-    which: (['asked', 'said'] as const).find((state) => state === stored.which),
   };
 }
 
@@ -237,8 +148,7 @@ const READ_ALONG = 120;
 export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string {
   return items
     .map(({ label, hints }, index) => {
-      const { narration, rawText = '' } = hints;
-      const reference = referenceToNote(hints);
+      const { reference, narration, rawText = '' } = hints;
       const words = tidy(narration || rawText.slice(0, READ_ALONG));
       return [label || `Slip ${index + 1}`, amountText(hints), reference && `ref ${reference}`, words]
         .filter(Boolean)
@@ -257,16 +167,6 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
   return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
 }
 
-/** "Kiasi USD 120", for a lone slip whose own amount can't be read */
-function withForeignSaid({ items }: SlipBatchDraft, words: string): readonly SlipBatchItem[] | null {
-  const [slip, another] = items;
-  const [said, other] = readNamedAmounts(words).filter(({ value, isDoubtful }) => value && !isDoubtful);
-  const isForeign = said?.currency && said.currency !== 'TZS' && !other;
-  if (!slip || another || slip.hints.amount || !isForeign) return null;
-  const { amountsFound: _, amountNeedsReview: __, isAmountGuessed: ___, ...hints } = slip.hints;
-  return [{ ...slip, hints: { ...hints, amount: said.value ?? undefined, currency: said.currency ?? undefined } }];
-}
-
 /** "Nyota wamelipa invoice yao ya 4200" says what was owed: their slip knows what came. */
 const OF_INVOICE = /\b(?:invoice|ankara)\s+(?:(?:yao|yake|yetu|ya|of|for)\s+)+(?:usd|tzs|dola)?\s*\d[\d,.]*(?![\w-])/gi;
 
@@ -274,20 +174,9 @@ export function withoutOwed(words: string): string {
   return words.replace(OF_INVOICE, ' ');
 }
 
-/** "Tunalipa lile deni la tar 15", "ile ya T 221 DVF ya 9/10": a day said of what was owed is none of the payment. */
-const DAY_OWED = new RegExp(
-  wrapped`
-    (
-      \b(?:i?le|deni|madeni|debts?|bili|bills?|invoices?|ankara|oda|orders?|safari|trips?)\b[^,.;]{0,40}?\b
-      (?:[lyzw]a|of|from|dated)\s+
-    )(?:(?:tar(?:ehe)?|date)\.?\s+)?${DAY}
-  `,
-  'i',
-);
-
 /** "Faini ya 816" names a truck: the slips know better what was paid. */
 function typedAmount(reply: string): number | undefined {
-  const words = withoutRate(withoutOwed(reply));
+  const words = withoutOwed(reply);
   const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   return isSure ? readShillings(words).amount : undefined;
 }
@@ -295,19 +184,14 @@ function typedAmount(reply: string): number | undefined {
 /** The batch with the total, the day or the note of a reply. */
 export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
   const { note, rest } = readNote(words);
-  const saidRate = rateSaidOf(batch.items, rest);
-  const rate = saidRate ?? batch.rate;
-  const amount = saidRate ? undefined : typedAmount(rest);
-  const foreign = withForeignSaid(batch, rest) ?? (amount ? inOwnCurrency(batch, amount, rest) : null);
-  const worth = rate && (saidRate || foreign) ? worthOfSlips(foreign ?? batch.items, rate) : undefined;
-  const ofPayment = pickSlipBatchDate(batch.items) ? rest.replace(DAY_OWED, '$1') : rest;
+  const amount = typedAmount(rest);
+  const foreign = amount ? inOwnCurrency(batch, amount, rest) : null;
   return {
     ...batch,
     items: foreign ?? batch.items,
-    totalAmount: worth ?? (foreign ? undefined : amount) ?? batch.totalAmount,
-    rate,
+    totalAmount: (foreign ? undefined : amount) ?? batch.totalAmount,
     narration: note ?? batch.narration,
-    date: readReplyDate(ofPayment) ?? batch.date,
+    date: readReplyDate(rest) ?? batch.date,
   };
 }
 
@@ -355,17 +239,10 @@ export function listSlips(items: readonly SlipBatchItem[]): string {
     .join('\n');
 }
 
-/** Said in front of what a truck costs by the month, which its user has called so, or chosen. */
-export const AS_MONTHLY = 'monthly expense hii, ';
+const HOW_MUCH = 'Ni gharama ya lori. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.';
 
-/** Of a truck's cost, with all that its user has said of it: he reads that he was heard. */
-export function questionOf({ isCost, items, said = '' }: SlipBatchDraft): string {
-  if (!isCost) return SLIP_QUESTION;
-  const read = sumSlipBatchAmounts(items);
-  const told = said && ` (${said.replace(AS_MONTHLY, '')})`;
-  return read > 0
-    ? `Ni gharama ya lori ya ${formatMoneyWhole(read)}${told}? Jibu ndio, au andika kilicholipwa: "kiasi …".`
-    : `Ni gharama ya lori${told}. Andika kilicholipwa, mf. "kiasi 500000", nami nitaiandaa.`;
+export function questionOf({ isCost }: SlipBatchDraft): string {
+  return isCost ? HOW_MUCH : SLIP_QUESTION;
 }
 
 /** What was read, what it adds up to, and the question what it was for. */

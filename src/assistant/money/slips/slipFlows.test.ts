@@ -11,11 +11,11 @@ beforeAll(() => {
 
 test.each([
   ['personal expense kwa Mariam Shayo kutoka supplier QIM', { expense_date: '2026-03-06' }],
-  ['Abdallah Athumani tyre kutoka QIM', { expense_date: '2026-03-06' }],
+  ['Abdallah Athumani tyre', { expense_date: '2026-03-06' }],
   ['revenue kwa Mariam Shayo kutoka supplier QIM', { revenue_date: '2026-03-06' }],
   ['cash withdraw Fuel float TZS', { method: 'bank', notes: '111222333, 444555666' }],
   ['supplier topup kutoka Fuel float TZS kwenda Gurudumu', { date: '2026-03-06' }],
-  ['monthly expense truck T 103 DQC Insurance', { expense_name: 'Truck insurance' }],
+  ['monthly expense truck T 103 DQC Insurance', { expense_name: 'Insurance' }],
 ])('slips were for: %s', async (words, body) => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['a.jpg', 'b.jpg']);

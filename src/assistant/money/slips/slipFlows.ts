@@ -1,8 +1,6 @@
-import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
-import { takesFromFunds } from '@/assistant/reading/costs/supplierFunds';
-import { withoutDenied } from '@/assistant/reading/left-out/withoutDenied';
-import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, wholly } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
@@ -44,16 +42,14 @@ export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   personal_expense: {
     label: 'Personal expense',
     opening: 'personal expense',
-    phrases: anywhere(
-      'personal expense, personal expenses, personal gharama, gharama ya mmiliki, gharama binafsi, matumizi binafsi, toa kutoka supplier',
-    ),
+    phrases: anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
     slot: 'personalFinanceDraft',
   },
   personal_revenue: {
     label: 'Personal revenue',
     opening: 'personal revenue',
     phrases: anywhere(
-      'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, mapato binafsi, revenue, revenues, mapato',
+      'personal revenue, personal revenues, personal mapato, mapato ya mmiliki, revenue, revenues, mapato',
     ),
     slot: 'personalFinanceDraft',
   },
@@ -102,7 +98,6 @@ const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   ],
   [anywhere('withdraw, withdrawal, withdrawn'), 'cash_withdraw'],
   [anywhere('monthly, kila mwezi'), 'monthly_expense'],
-  [/\b(?:personal(?! (?:assistant|finance))|binafsi?)\b/i, 'personal_expense'],
 ];
 const OTHER_WORK = [
   /\b(?:post|weka|apost|tupost)\b.{0,32}\b(?:invoice|ankara)\b/i,
@@ -126,10 +121,7 @@ export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
 }
 
 export function namedLoosely(words: string): SlipBatchAction | null {
-  const meant = withoutDenied(words);
-  const action = LOOSELY.find(([said]) => said.test(meant))?.[1] ?? null;
-  // "Toa kwenye salio lao" fills no balance.
-  return action === 'supplier_topup' && takesFromFunds(words) ? null : action;
+  return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
 }
 
 /** Does a text name one of the choices for slips in as many words? */
@@ -137,17 +129,7 @@ export function choosesSlips(words: string): boolean {
   return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || namedLoosely(words) !== null;
 }
 
-/** "Hapana, ni …", "hiyo 160,000 ni …", "kwa hiyo iingie kwenye …" */
-const CORRECTS = new RegExp(
-  wrapped`
-    ^(?:(?:hapana|no|la|samahani|sorry|kwa hiyo|so)\b[\s,.]*)?
-    (?:
-      (?:(?:hii|hiyo|hizo)\s+(?:\d[\d,.]*\s+)?)?(?:ni|iwe|it's|it is)\s+|
-      (?:i|ya|zi)(?:andikwe|wekwe|ingie)\s+(?:kama|kwenye|chini ya)\s+
-    )?
-  `,
-  'i',
-);
+const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:ni|iwe|it's|it is)\s+)?/i;
 
 /** "Hapana, ni cash withdraw petty cash": the choice, and the reply as it makes it; null unless it begins with one. */
 export function chosenAnew(words: string): { readonly action: SlipBatchAction; readonly reply: string } | null {
@@ -167,16 +149,9 @@ export function besidesChoice(words: string, action: SlipBatchAction): string {
   return isAlone ? '' : words.replace(named ?? '', ' ');
 }
 
-/** "WCF, QIM collections": that account has paid, though QIM is a supplier, too. No word says that a balance was moved. */
-const NAMES_ACCOUNT = /(?<!\p{L})(?:collections?|operations?|dollars?|float|petty cash)(?!\p{L})/iu;
-const MOVES = /(?<!\p{L})(?:transfer\w*|\p{L}*hamish\p{L}*|balance|salio|kwenda|to)(?!\p{L})/iu;
-
 /** What a reply says the slips were for. */
 export function parseSlipBatchAction(words: string): SlipBatchAction | null {
   const said = wholeReply(words);
   const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];
-  const named = alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said));
-  // "Top up ya Chakula Bora, from QIM collections": names are asked only where no word says what it is.
-  const isPayer = NAMES_ACCOUNT.test(words) && !MOVES.test(words);
-  return named ?? (isPayer || namedLoosely(words) ? null : inferSlipUploadFromText(words));
+  return alone ?? SLIP_ACTIONS.find((action) => slipFlows[action].phrases.test(said)) ?? inferSlipUploadFromText(words);
 }

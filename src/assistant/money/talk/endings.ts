@@ -1,13 +1,12 @@
-import { type Booked, mayBeBooked, type Posted, postOnce } from '@/assistant/money/booking/postOnce';
-import { feeOfDraft, offerFee } from '@/assistant/money/slips/said-beside/feeOfPayment';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import { onlyOpenWork } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { withNoteOfSlips } from '../slips/slipsOfDraft';
+import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
@@ -30,8 +29,7 @@ export function endingsOf<Draft extends JsonRecord>(
   { holding }: HeldDrafts<Draft>,
 ): Endings<Draft> {
   const { slot } = kind;
-  const shownOf = ({ draft, papers }: Open<Draft>) => withNoteOfSlips(draft, papers);
-  const summaryOf = (open: Open<Draft>) => kind.summary({ draft: shownOf(open), errors: [], names: [], notes: [] });
+  const summaryOf = (draft: Draft) => kind.summary({ draft, errors: [], names: [], notes: [] });
 
   function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
     const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleNameOf(kind, draft)}.` : '';
@@ -53,7 +51,7 @@ export function endingsOf<Draft extends JsonRecord>(
         deviceCheck: kind.deviceCheck(draft),
         keep: async (now) => options.keepSession?.(holding(session, { ...open, booked: now })),
       },
-      (sendOnce) => kind.post(shownOf(open), turn, sendOnce),
+      (sendOnce) => kind.post(draft, turn, sendOnce),
     );
     const result = afterPosting(posted, open, turn);
     const done = posted.booked.filter(({ isEarlier }) => !isEarlier);
@@ -85,8 +83,7 @@ export function endingsOf<Draft extends JsonRecord>(
         const { failed, refused } = textsOf(kind, draft);
         const reason = parseApiError(posted.error, failed);
         const sentence = refused ? `${refused}\nSababu: ${reason}` : reason;
-        const told = paragraphs(sentence, whatIsBooked(posted.booked));
-        return { ...stay(told, { id: newSubmissionId() }), isRefused: true };
+        return stay(paragraphs(sentence, whatIsBooked(posted.booked)), { id: newSubmissionId() });
       }
       case 'done':
         return afterReceipt(posted.done, open, turn, {
@@ -111,7 +108,7 @@ export function endingsOf<Draft extends JsonRecord>(
     const { draft } = open;
     if (isEarlier || rest) {
       const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
-      const summary = isEarlier ? summaryOf(next) : '';
+      const summary = isEarlier ? summaryOf(next.draft) : '';
       return {
         message: isEarlier ? paragraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
         session: { ...holding(session, next), ...last },
@@ -119,12 +116,10 @@ export function endingsOf<Draft extends JsonRecord>(
       };
     }
     const checked = wasChecked && textsOf(kind, draft).tellsDeviceCheck ? CHECKED : '';
-    const fee = outcome === 'booked' ? feeOfDraft(draft, open.papers) : null;
-    const { told, order } = fee ? offerFee(fee) : {};
     return {
-      message: paragraphs(message, checked, isRepeat ? REPEATED : '', told ?? ''),
+      message: paragraphs(message, checked, isRepeat ? REPEATED : ''),
       session: { ...onlyOpenWork(session), ...last },
-      suggestions: order ? [order, ...(suggestions ?? [])] : suggestions,
+      suggestions,
       ended: { slot, draft, outcome },
     };
   }

@@ -1,11 +1,12 @@
-import { type Booked, mayBeBooked, readBooked } from '@/assistant/money/booking/postOnce';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+
 import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { MoneyKind } from '../moneyKind';
+import { type Booked, mayBeBooked, readBooked } from '../postOnce';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** A draft on its way through the talk. */
@@ -13,7 +14,7 @@ export interface Open<Draft> {
   readonly draft: Draft;
   /** Names it to the memory of submissions. */
   readonly id: string;
-  /** The field that was asked for last, `A_NAME` or `WHAT_IS_RIGHT`. */
+  /** The field that was asked for last, or `A_NAME`. */
   readonly asked: string;
   /** Its summary was shown: a yes books it. */
   readonly isWaiting: boolean;
@@ -27,18 +28,12 @@ export interface Open<Draft> {
   readonly ways?: readonly string[];
   /** Those who are as like a name that was said: the next reply says which of them. */
   readonly namesakes?: readonly string[];
-  /** What a yes to the last question says: "kiasi 4500000". */
-  readonly proposed?: string;
-  /** What was said and changed nothing: each summary names it, until it is taken up again. */
-  readonly unheard?: readonly string[];
-  /** What was last told as unsure: below a summary, it is right. */
-  readonly unsure?: string;
+  /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
+  readonly unplaced?: string;
 }
 
 /** One that wasn't found: whatever changes the draft answers. */
 export const A_NAME = 'name';
-/** The last of what is unheard calls something wrong: until that has changed, or is right after all, no yes counts. */
-export const WHAT_IS_RIGHT = 'right';
 
 export interface HeldDrafts<Draft> {
   openIn(session: AssistantSession): Open<Draft> | null;
@@ -68,34 +63,17 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         papers: readSlipsOfDraft(stored.papers),
         ways: textsIn(stored.ways),
         namesakes: textsIn(stored.namesakes),
-        proposed: fieldText(stored.proposed),
-        unheard: textsIn(stored.unheard),
-        unsure: fieldText(stored.unsure),
+        unplaced: fieldText(stored.unplaced),
       };
     },
     holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
-      const {
-        draft,
-        id,
-        asked,
-        isWaiting,
-        booked,
-        slips,
-        papers,
-        ways = [],
-        namesakes = [],
-        proposed,
-        unheard = [],
-        unsure,
-      } = open;
+      const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [], unplaced } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
         ...(papers && { papers }),
         ...(ways.length > 0 && { ways }),
         ...(namesakes.length > 0 && { namesakes }),
-        ...(proposed && { proposed }),
-        ...(unheard.length > 0 && { unheard }),
-        ...(unsure && { unsure }),
+        ...(unplaced && { unplaced }),
       };
       const stored = {
         ...draft,

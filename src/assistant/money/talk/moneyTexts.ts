@@ -1,15 +1,11 @@
-import type { Booked } from '@/assistant/money/booking/postOnce';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import { moduleTitle } from '../../actions/moduleAccess';
 import type { MoneyKind, MoneyTexts } from '../moneyKind';
+import type { Booked } from '../postOnce';
 
 /** To a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];
-/** What was doubted is right. */
-export const AS_IT_WAS = 'ndio, kama ilivyo';
-
-/** The company's own funds are meant then. */
-export const SOURCE_NOT_NAMED = 'Chanzo hakikutajwa, kwa hiyo ni fedha za kampuni. Kama ni kingine, andika "kutoka …".';
 
 export function paragraphs(...texts: readonly (string | undefined)[]): string {
   return texts.filter(Boolean).join('\n\n');

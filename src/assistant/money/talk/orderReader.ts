@@ -1,17 +1,18 @@
-import { moneyRefusal } from '@/assistant/money/booking/moneyRights';
-import { asksWhich, isSameButNotes, type Reading, type Readings } from '@/assistant/money/draft-changes/moneyReadings';
-import { amountsIn, partOfOrder } from '@/assistant/money/draft-changes/shareOfAmount';
-import { askWhichWay } from '@/assistant/money/talk/names-notes/openChoice';
-import { passedOver } from '@/assistant/money/talk/unheard/passedOver';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import { onlyOpenWork } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
+import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
+import { moneyRefusal } from '../moneyRights';
+import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { A_NAME, type HeldDrafts } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
+import { askWhichWay } from './openChoice';
+import { passedOver } from './passedOver';
 
 /** What one kind of money makes of an order. */
 export interface ReadOrder {

@@ -1,18 +1,18 @@
-import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import type { Booked, SendOnce } from '@/assistant/money/booking/postOnce';
-import { shillingAccounts, whichAccount } from '@/assistant/money/names/accounts';
-import { supplierNames } from '@/assistant/money/names/suppliers';
-import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
-import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
+
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
+import { shillingAccounts } from '../accounts';
+import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
 import {
   applySlipHintsToSupplierTopup,
   draftMissingField,
@@ -50,8 +50,6 @@ const kind: MoneyKind<Draft> = {
   ],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
-  asOrder: (draft) =>
-    `Topup ${calledIn(draft, 'supplierLabel')} ${draft.amount} kutoka ${calledIn(draft, 'fromAccountLabel')}`,
   verbs: 'top.?up, ongez-, wek-, jaz-, add, deposit, hamish-, tum[ae], transfer, send, pelek-, lip-, pay',
   frames: [topupOrder],
   vocabulary: TOPUP_PHRASES,
@@ -70,14 +68,7 @@ const kind: MoneyKind<Draft> = {
     ]);
     const resolved = resolveSupplierTopupDraft(draft, suppliers, banks, words);
     const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
-    const named = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
-    // What a slip shows has left its own account, or one of those that it may mean.
-    const isPaid =
-      draft.slipUri !== undefined &&
-      resolved.errors.length > 0 &&
-      fromAccountLabel !== undefined &&
-      whichAccount(banks, fromAccountLabel) === null;
-    const accounts = isPaid ? named.slice(-1) : named;
+    const accounts = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
     // A search has only what is like the name.
     const all = supplierId ? [] : await neededList('suppliers', loadSuppliersForAssistant(token));
@@ -96,10 +87,10 @@ const kind: MoneyKind<Draft> = {
   post: executeSupplierTopup,
 };
 
-/** Brings money of an account to what the company has with a supplier. `item` tells it from others of the same yes. */
-export function bookTopup(draft: Draft, token: string, sendOnce: SendOnce, item?: string): Promise<Booked> {
+async function executeSupplierTopup(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { fromAccountId, supplierId, supplierLabel = 'supplier', date, description } = draft;
   const amount = Math.round(draft.amount ?? 0);
+  const money = formatMoneyWhole(amount);
   const body = {
     from_account_id: fromAccountId,
     supplier_id: supplierId,
@@ -107,16 +98,13 @@ export function bookTopup(draft: Draft, token: string, sendOnce: SendOnce, item?
     date,
     description: description?.trim() || 'Via Assistant',
   };
-  const title = `${supplierLabel} · ${formatMoneyWhole(amount)}`;
-  return sendOnce.submit({ ...movementSubmission(token, TOPUP_PATHS, body), title }, item);
-}
-
-async function executeSupplierTopup(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
-  const { supplierLabel = 'supplier', amount = 0 } = draft;
-  const { record, isEarlier } = await bookTopup(draft, options.token ?? '', sendOnce);
+  const { record, isEarlier } = await sendOnce.submit({
+    ...movementSubmission(options.token ?? '', TOPUP_PATHS, body),
+    title: `${supplierLabel} · ${money}`,
+  });
   if (isEarlier) return { message: bookedFacts(record, 'supplier-topups'), isEarlier };
   return {
-    message: `Supplier topup imehifadhiwa! ${formatMoneyWhole(amount)} → ${supplierLabel}.`,
+    message: `Supplier topup imehifadhiwa! ${money} → ${supplierLabel}.`,
     suggestions: [`Salio la ${supplierLabel}?`, 'Fungua supplier topups'],
   };
 }

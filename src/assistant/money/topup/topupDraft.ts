@@ -1,17 +1,18 @@
-import { accountNotFound, accountOnSlip, findAccount, rateNeeded } from '@/assistant/money/names/accounts';
-import { findSupplier, supplierNotFound } from '@/assistant/money/names/suppliers';
-import { readReplyAmount, readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { partsReader, withoutCurrency } from '@/assistant/reading/names/replyParts';
-import { readPurpose } from '@/assistant/reading/words-left/readNote';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
+
 import { bankIn } from '../../language/bankWords';
 import { anywhere, barely } from '../../language/phrases';
+import { readPurpose } from '../../reading/readNote';
+import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
+import { findSupplier, supplierNotFound } from '../suppliers';
 
 /** Money on its way from one of the company's accounts into a supplier's funds. A side is known once it has an id. */
 export type SupplierTopupDraft = {
@@ -35,8 +36,8 @@ const OPENINGS =
   'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
   'benk kwenda supplier';
 const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
-/** "Topup PUMA", but "top up supplier balance" is an entry of its own, and "top up za Oktoba" are told. */
-const TOPS_UP = /^top[ -]?up\s+(?!(?:[yz]a|zote)\b)(?!.*\b(?:balance|salio)\b)\p{L}/iu;
+/** "Topup PUMA", but "top up supplier balance" is an entry of its own. */
+const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
 const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
 const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
 
@@ -146,8 +147,9 @@ export function resolveSupplierTopupDraft(
       amount: inDollars && readReplyAmount(words) !== null ? undefined : draft.amount,
     },
     errors: [
-      account === null && accountNotFound(banks, fromAccountLabel ?? ''),
-      inDollars && rateNeeded(account.label, 'supplier-topups', draft.slipUri !== undefined),
+      account === null &&
+        (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
+      inDollars && rateNeeded(account.label, 'supplier-topups'),
       supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),
   };

@@ -12,10 +12,7 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   },
   verbs: ['put', 'give', 'pay'],
   topics: ['topup'],
-  // "Parking 15,000 T 726 DLK Makambako, petty cash" names the town where it was.
-  needsBesideTruck: ['put', 'give', 'pay', 'move', 'take', 'transfer', 'topup', 'balance'],
-  // "Transfer 3m from operations to Ulinzi"
-  besides: ['move', 'take', 'transfer', 'balance', 'bill'],
+  besides: ['move', 'take', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
     const [from, to] = [settledAccount(parties.from), settled(parties.to)];

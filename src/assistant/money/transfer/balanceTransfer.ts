@@ -1,20 +1,20 @@
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { supplierNames } from '@/assistant/money/names/suppliers';
-import { calledIn } from '@/assistant/money/talk/names-notes/sharedOut';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { askForRealDay, DAY_WORDS, isCalendarDay } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readNote } from '@/assistant/reading/words-left/readNote';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
+
 import { atStart } from '../../language/phrases';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { askForRealDay, DAY_WORDS, isCalendarDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
 import { movesFromBank } from '../topup/topupDraft';
 import {
   buildLastBalanceTransferRecord,
@@ -52,7 +52,7 @@ const VOUCHER_COMES =
   'Voucher PDF inatayarishwa — share screen itaonekana hivi karibuni (au andika "Export voucher PDF").';
 const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna ya pili iliyorekodiwa.';
 const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
-const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers'];
+const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
 const MOVES = atStart('hamisha, transfer');
 /** The other way round */
@@ -76,8 +76,6 @@ const kind: MoneyKind<Draft> = {
   changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
   loneWords: [...DAY_WORDS],
   isFor: 'kwenda',
-  asOrder: (draft) =>
-    `Hamisha ${draft.amount} kutoka ${calledIn(draft, 'fromSupplierLabel')} kwenda ${calledIn(draft, 'toSupplierLabel')}`,
   verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift, hamish-, tum[ae], send, pelek-, lip-, pay',
   frames: [transferOrder],
   // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.
@@ -118,7 +116,7 @@ const kind: MoneyKind<Draft> = {
     }
     const found = { ...resolved, names, notes: [] };
     // A company without an account of its own is asked who gives.
-    return giver || typed.fromSupplierLabel || typed.isOfSlip
+    return giver || typed.fromSupplierLabel
       ? found
       : { ...found, draft: { ...found.draft, fromSupplierLabel: undefined }, errors: found.errors.slice(1) };
   },

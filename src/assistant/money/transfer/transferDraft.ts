@@ -1,19 +1,19 @@
-import { findSupplier, whichSupplier } from '@/assistant/money/names/suppliers';
-import { readNamedAmounts } from '@/assistant/reading/amounts-days/namedAmounts';
-import { readShillings } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { readReplyDate, withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readPurpose } from '@/assistant/reading/words-left/readNote';
-import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
+import { accumulateSlipAmount } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { accumulateSlipAmount } from '@/records/documents/slips/mergeSlipHints';
 import { supplierMatchHints } from '@/records/matching/suppliers';
+
 import { tidy } from '../../language/phrases';
 import { namesKnownSupplier } from '../../language/supplierLabels';
 import { withoutFirstAmount } from '../../reading/moneyWords';
-import { SOURCE_NOT_NAMED } from '../talk/moneyTexts';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { readPurpose } from '../../reading/readNote';
+import { readShillings } from '../../reading/readReplyAmount';
+import { readReplyDate, withoutDays } from '../../reading/readReplyDate';
+import { isCancelText, isConfirmText } from '../../reading/replyWords';
+import { findSupplier, whichSupplier } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
 /** Funds on their way from one supplier to another. A side is known once it has an id. */
@@ -21,10 +21,6 @@ export type BalanceTransferDraft = {
   readonly fromSupplierId?: string;
   /** As typed, then as the records write it. */
   readonly fromSupplierLabel?: string;
-  /** Nobody has named who gives. */
-  readonly isUsualGiver?: boolean;
-  /** A slip shows that somebody has given it: who is usual says nothing of that. */
-  readonly isOfSlip?: boolean;
   readonly toSupplierId?: string;
   readonly toSupplierLabel?: string;
   /** In whole shillings. */
@@ -48,8 +44,6 @@ export function readTransferDraft(stored: JsonRecord): BalanceTransferDraft {
     amount: Number(stored.amount) || undefined,
     date: text('date') ?? businessDay(),
     description: text('description'),
-    ...(stored.isUsualGiver === true && { isUsualGiver: true }),
-    ...(stored.isOfSlip === true && { isOfSlip: true }),
     awaitingConfirmation: stored.awaitingConfirmation === true,
   };
 }
@@ -91,11 +85,6 @@ function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
   return draft.fromSupplierId ? null : 'from';
 }
 
-/** "Zuberi amesha-approve, imepita", "it went through": who does something there is told of, and nobody's name. */
-const TELLS =
-  /(?<!\p{L})(?:(?:ni|tu|u|a|wa|i|zi|ya|li)(?:me|li|ta|na)(?:sha)?-?\p{L}{3,}|it|he|she|they|we|has|have|was|is|went)(?!\p{L})/iu;
-const isSentence = (words: string) => words.includes(' ') && TELLS.test(words) && !namesKnownSupplier(words);
-
 /** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
@@ -107,13 +96,12 @@ export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, wo
   const isBehind = route.from && !route.to && !draft.toSupplierLabel;
   const named = isBehind ? { ...route, to: nameIn(sides.split(GIVER)[0]) } : route;
   const bare = named.from || named.to ? undefined : nameIn(request);
-  const mayBeName = bare && bare.split(' ').length <= LONGEST_NAME && !isSentence(bare);
-  const side = mayBeName ? sideToFill(draft) : null;
+  const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;
   const from = named.from ?? (side === 'from' ? bare : undefined);
   const to = named.to ?? (side === 'to' ? bare : undefined);
   return {
     ...draft,
-    ...(from && { fromSupplierLabel: from, fromSupplierId: undefined, isUsualGiver: undefined }),
+    ...(from && { fromSupplierLabel: from, fromSupplierId: undefined }),
     ...(to && { toSupplierLabel: to, toSupplierId: undefined }),
     ...readShillings(rest),
     ...(note && { description: note }),
@@ -131,14 +119,9 @@ function knownSupplier(name: string | undefined): string | undefined {
 
 /** A slip adds its amount, and fills only what nobody has typed. Others on it than suppliers are no side. */
 export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: SlipHints): BalanceTransferDraft {
-  const isOpen = draft.isUsualGiver && draft.fromSupplierLabel === OWN_COMPANY;
-  const giver = isOpen ? {} : { fromSupplierId: draft.fromSupplierId, fromSupplierLabel: draft.fromSupplierLabel };
   return {
     ...draft,
-    isUsualGiver: undefined,
-    isOfSlip: true,
-    fromSupplierId: giver.fromSupplierId,
-    fromSupplierLabel: giver.fromSupplierLabel ?? knownSupplier(slip.payer),
+    fromSupplierLabel: draft.fromSupplierLabel ?? knownSupplier(slip.payer),
     toSupplierLabel: draft.toSupplierLabel ?? knownSupplier(slip.beneficiary),
     amount: accumulateSlipAmount(draft.amount, slip.amount),
     // Every draft begins with today.
@@ -177,8 +160,7 @@ function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSi
 
 /** Where nobody is named, the company itself gives. */
 export function withGiver(draft: BalanceTransferDraft): BalanceTransferDraft {
-  const isNamed = draft.fromSupplierId || draft.fromSupplierLabel || draft.isOfSlip;
-  return isNamed ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY, isUsualGiver: true };
+  return draft.fromSupplierId || draft.fromSupplierLabel ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY };
 }
 
 /** Names to suppliers. */
@@ -186,13 +168,13 @@ export function resolveDraftSuppliers(
   draft: BalanceTransferDraft,
   suppliers: readonly JsonRecord[],
 ): { readonly draft: BalanceTransferDraft; readonly errors: readonly string[] } {
-  const given = withGiver(draft);
-  const from = resolveSide(suppliers, { id: given.fromSupplierId, label: given.fromSupplierLabel }, 'from');
+  const { fromSupplierId, fromSupplierLabel } = withGiver(draft);
+  const from = resolveSide(suppliers, { id: fromSupplierId, label: fromSupplierLabel }, 'from');
   const to = resolveSide(suppliers, { id: draft.toSupplierId, label: draft.toSupplierLabel }, 'to');
   const isSame = from.id !== undefined && from.id === to.id;
   return {
     draft: {
-      ...given,
+      ...draft,
       fromSupplierId: from.id,
       fromSupplierLabel: from.label,
       toSupplierId: to.id,
@@ -217,7 +199,6 @@ export function formatDraftSummary(draft: BalanceTransferDraft): string {
     `Kiasi: ${amount === undefined ? '—' : formatMoneyWhole(amount)}`,
     `Tarehe: ${date || businessDay()}`,
     ...(description.trim() ? [`Maelezo: ${description.trim()}`] : []),
-    ...(draft.isUsualGiver ? [SOURCE_NOT_NAMED] : []),
   ].join('\n');
 }
 

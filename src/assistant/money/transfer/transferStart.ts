@@ -1,10 +1,7 @@
-import { isAnyBalanceReportRequest } from '@/assistant/language/report-requests/balanceReportRequest';
-import { isTruckLocationQuery } from '@/assistant/language/report-requests/truckLocationRequest';
-import { withoutDays } from '@/assistant/reading/amounts-days/readReplyDate';
-import { isCancelText, isConfirmText } from '@/assistant/reading/yes-no/replyWords';
-import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
 import { anywhere, atStart, oneOf } from '../../language/phrases';
 import {
@@ -14,15 +11,12 @@ import {
   looksLikePersonNameLabel,
   namesKnownSupplier,
 } from '../../language/supplierLabels';
+import { isTruckLocationQuery } from '../../language/truckLocationRequest';
+import { withoutDays } from '../../reading/readReplyDate';
+import { isCancelText, isConfirmText } from '../../reading/replyWords';
 
-const START_PHRASE = new RegExp(wrapped`
-  ^transfer salio\b|
-  \b(?:
-    balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|
-    supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|
-    hamisha kutoka|hamisha kwenda
-  )\b
-`);
+const START_PHRASE =
+  /^transfer salio\b|\b(?:balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|hamisha kutoka|hamisha kwenda)\b/;
 const BARE_START = new RegExp(
   `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
 );

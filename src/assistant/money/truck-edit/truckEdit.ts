@@ -1,21 +1,22 @@
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { yesTakesPlate } from '@/assistant/money/names/trucks';
-import { askForRealDay } from '@/assistant/reading/amounts-days/readReplyDate';
-import { readAnswer } from '@/assistant/reading/yes-no/readAnswer';
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText } from '@/core/json/jsonRecord';
 import { truckMatchHints } from '@/records/trucks/plateMatch';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
 import { readTruckList } from '@/records/trucks/truckList';
 import { saveTruck } from '@/records/trucks/truckWrites';
+
 import { anywhere } from '../../language/phrases';
 import { asksForRecords } from '../../language/questionTests';
 import { loadPossibleOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
+import { readAnswer } from '../../reading/readAnswer';
+import { askForRealDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { ownerNames } from '../personal/ownerNames';
+import type { SendOnce } from '../postOnce';
+import { yesTakesPlate } from '../trucks';
 import {
   asksForChange,
   draftMissingField,
@@ -127,7 +128,7 @@ async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendO
   });
   return {
     message: '✓ Truck imesasishwa — imefanikiwa.',
-    suggestions: [`Edit truck ${truckLabel}`, 'Fungua trucks'],
+    suggestions: [`Edit truck ${truckLabel}`, 'Fungua trucks', 'Salio la SELCOM?'],
   };
 }
 

@@ -1,8 +1,3 @@
-import { findCompany } from '@/assistant/money/names/companies';
-import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '@/assistant/money/names/trucks';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { platesIn } from '@/assistant/reading/names/readReplyPlate';
-import { partsReader } from '@/assistant/reading/names/replyParts';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
@@ -10,9 +5,15 @@ import { truckMatchHints } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
+
 import { anywhere, atStart, barely } from '../../language/phrases';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader } from '../../reading/replyParts';
+import { findCompany } from '../companies';
 import { findOwner, ownerNotFound } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
+import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
 
 /** A truck that gets another owner, or runs under another company name. */
 export type TruckEditDraft = TruckChoice & {

@@ -1,26 +1,21 @@
-import { bookedFacts } from '@/assistant/money/booking/bookedFacts';
-import { duePaid, paysDue } from '@/assistant/money/booking/dues';
-import type { Payment } from '@/assistant/money/booking/paymentsInBooks';
-import type { SendOnce } from '@/assistant/money/booking/postOnce';
-import { billsAround } from '@/assistant/money/booking/readDues';
-import { accountAndPurpose, accountNames } from '@/assistant/money/names/accounts';
-import { knownNames } from '@/assistant/money/names/knownNames';
-import { readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { askForRealDay, DAY_WORDS } from '@/assistant/reading/amounts-days/readReplyDate';
-import { mayBePurpose, namesApart, purposeIn } from '@/assistant/reading/words-left/mayBePurpose';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
-import { capitalized } from '@/core/text/codeWords';
-import { billSubmission } from '@/records/payroll/billSubmission';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
-import { plateNamedIn } from '@/records/trucks/plates';
+
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
+import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
+import { accountAndPurpose, accountNames } from '../accounts';
+import { bookedFacts } from '../bookedFacts';
+import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
-import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
 import {
   applySlipHintsToCashWithdraw,
   type CashWithdrawDraft,
@@ -84,7 +79,6 @@ const kind: MoneyKind<Draft> = {
     const question = [...notes, promptForMissing(field, draft.currency)].join(' ');
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
-  lastCheck: withBillPaid,
   paidFrom: ({ accountId }) => ({ accountId }),
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'cash_withdraw',
@@ -108,38 +102,12 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   return { ...draft, accountLabel: named.account, notes: (isPurpose && purposeIn(named.purpose)) || undefined };
 }
 
-const paymentOf = ({ accountId = '', date, amount = 0, notes }: Draft): Payment => {
-  const owner = plateNamedIn('', notes);
-  return { accountId, day: date, amount, words: notes, ...(owner && { owner }) };
-};
-
-/** The rent and its like are paid as bills: a plain withdrawal would leave them open, and one that is paid is paid twice. */
-async function withBillPaid(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
-  const { billId: _, billName: __, ...draft } = at.draft;
-  const isNamed = draft.notes && draft.currency !== 'USD';
-  const bills = isNamed ? await billsAround(options.token ?? '', [draft.date]).catch(() => []) : [];
-  const bill = bills.find((each) => paysDue(paymentOf(draft), each));
-  if (!bill) return { ...at, draft };
-  const billName = `${bill.title}, ${bill.since}`;
-  return bill.paidOn
-    ? { ...at, draft, unsure: `${capitalized(billName)}, imelipwa tayari ${bill.paidOn}.` }
-    : { ...at, draft: { ...draft, billId: bill.id, billName } };
-}
-
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
   const money = formatMoneyWithCents(amount, currency);
   // By its number, the same slip is known when it comes again.
   const number = notes?.includes(reference ?? '') ? '' : reference;
-  const title = `${accountLabel} · ${money}`;
-  if (draft.billId) {
-    const token = options.token ?? '';
-    const bill = (await billsAround(token, [date])).find(({ id }) => id === draft.billId);
-    if (!bill) throw new Error(`${capitalized(draft.billName ?? '')} haipo tena.`);
-    await sendOnce.submit({ ...billSubmission(token, duePaid(bill, paymentOf(draft))), title });
-    return { message: `${capitalized(draft.billName ?? '')} imelipwa! ${money} · ${date}.` };
-  }
-  const { record, isEarlier } = await sendOnce.book(title, (form) =>
+  const { record, isEarlier } = await sendOnce.book(`${accountLabel} · ${money}`, (form) =>
     saveWithdrawal(options.token ?? '', form, {
       account_id: accountId,
       amount,

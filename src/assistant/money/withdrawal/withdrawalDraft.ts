@@ -1,18 +1,17 @@
-import { accountNotFound, accountOnSlip, findAccount } from '@/assistant/money/names/accounts';
-import { amountCurrencyIn, readReplyAmount } from '@/assistant/reading/amounts-days/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '@/assistant/reading/amounts-days/readReplyDate';
-import { partsReader } from '@/assistant/reading/names/replyParts';
-import { isTill } from '@/assistant/reading/names/till';
-import { readPurpose } from '@/assistant/reading/words-left/readNote';
-import { isBankChargeNarration } from '@/assistant/reconciliation/matching/bankCharges';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { tillOnVoucher } from '@/records/documents/payment-proof/paymentOnPaper';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
 import type { SlipHints } from '@/records/documents/slipHints';
-import { mergeSlipHints } from '@/records/documents/slips/mergeSlipHints';
 import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
+
 import { anywhere, atStart, barely, wholly } from '../../language/phrases';
+import { readPurpose } from '../../reading/readNote';
+import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader } from '../../reading/replyParts';
+import { isBankChargeNarration } from '../../reconciliation/bankCharges';
+import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
 /** Money on its way out of one of the company's accounts. The account is known once it has an id. */
@@ -31,9 +30,6 @@ export type CashWithdrawDraft = {
   readonly reference?: string;
   /** Of the last picture. */
   readonly slipUri?: string;
-  /** The bill of the office that it pays, with its name. */
-  readonly billId?: string;
-  readonly billName?: string;
 };
 
 /** The first that fits a text counts. */
@@ -92,7 +88,7 @@ function methodIn(said: string): WithdrawalMethod | undefined {
 
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   return {
-    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri', 'billId', 'billName'),
+    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri'),
     currency: accountCurrencyOf(stored.currency) ?? undefined,
     method: METHODS.find(([method]) => method === stored.method)?.[0] ?? 'check',
   };
@@ -143,9 +139,6 @@ export function startCashWithdrawDraft(text: string, words = text): CashWithdraw
 
 const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
 
-/** Somebody has counted it out: no cheque, and no transfer. */
-export const PAID_OUT = /\b(?:cash withdraw\w*|kutoa (?:fedha|pesa)|wakala|teller|atm)\b/i;
-
 export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
   const { sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
   const { currency = 'TZS' } = draft;
@@ -153,17 +146,20 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
   const paid = currency === 'TZS' ? slip : { ...slip, amount: undefined };
   const added = mergeSlipHints({ amount: draft.amount }, paid, { accumulateAmount: true });
   const isPaidByPhone = ['withdraw', 'payment'].includes(transactionKind ?? '') && PHONE_MONEY.test(rawText);
-  const isPaidOut = draft.method === 'check' && PAID_OUT.test(rawText) && !/\b(?:cheque|chq|hundi)\b/i.test(rawText);
   return {
     ...draft,
     amount: added.amount,
     currency,
     date: date || draft.date,
-    accountLabel: draft.accountLabel || accountOnSlip(slip) || tillOnVoucher(rawText) || sourceLabel,
+    accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
     reference: reference || draft.reference,
-    method: isPaidByPhone ? 'mobile' : isPaidOut ? 'cash' : draft.method,
+    method: isPaidByPhone ? 'mobile' : draft.method,
   };
 }
+
+const IS_TILL = anywhere('cash, petty cash, taslimu');
+/** It has neither cheques nor transfers. */
+export const isTill = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
   draft: CashWithdrawDraft,
@@ -222,6 +218,5 @@ export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
 }
 
 export function formatCashWithdrawSummary(draft: CashWithdrawDraft): string {
-  const pays = draft.billId ? [`Inalipa ${draft.billName}`] : [];
-  return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft), ...pays].join('\n');
+  return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft)].join('\n');
 }

@@ -1,8 +1,8 @@
-import { isTill } from '@/assistant/reading/names/till';
 import { businessDay } from '@/core/time/businessTime';
+
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
-import type { CashWithdrawDraft } from './withdrawalDraft';
+import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
 
 /** Nobody takes out as many dollars without saying so. */
 const MANY = 100_000;
@@ -13,11 +13,10 @@ const currencyOf = (amount: Filled['amount']) =>
 export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   slots: { account: { takes: ['account'], side: 'from' } },
   facts: ['method'],
-  needsBesideTruck: ['take', 'withdrawal'],
   verbs: ['take', 'spend'],
   topics: ['withdrawal'],
   verbsForPurpose: ['pay', 'give'],
-  besides: ['reduce', 'expense', 'make'],
+  besides: ['reduce', 'expense'],
   isNoted: true,
   hasReason: true,
   draft({ parties, amount, day, method, ...said }) {

@@ -1,4 +1,3 @@
-import { businessDay } from '@/core/time/businessTime';
 import { startTalk } from '../../../../test/talk';
 
 beforeAll(() => {
@@ -41,8 +40,6 @@ test('"toa" with an amount takes money out', async () => {
   expect((await talk.says('asante')).message).toMatch(/^Thibitisha cash withdraw/);
   await talk.says('ghairi');
   expect((await talk.says('nimetoa elfu 50 petty cash Tunduma')).message).toMatch(/Tunduma\nKiasi: TZS 50,000\n/);
-  await talk.says('ghairi');
-  expect((await talk.says('cash withdrawal 200k Fuel float, stationery')).message).toContain('Njia: cash\n');
   await talk.says('ghairi');
   const { message } = await talk.says('cheki ya 2,200,000 ya customs bond kutoka Fuel float');
   expect(message).toMatch(/Fuel float\nKiasi: TZS 2,200,000\n.*\nNjia: check\nMaelezo: customs bond\n/);
@@ -87,26 +84,4 @@ test('dollars keep their cents', async () => {
   expect((await talk.says('250.75')).message).toContain('Kiasi: USD 250.75\n');
   await talk.says('ndio');
   expect(talk.side.bookings.map(({ body }) => body)).toEqual([expect.objectContaining({ amount: 250.75 })]);
-});
-
-test("the office's rent is paid as its bill, and one that is paid is not paid again", async () => {
-  const talk = startTalk('Accountant');
-  const month = businessDay().slice(0, 7);
-  const { message } = await talk.says(`toa 2,400,000 HARBO operations ya kodi ya yadi tarehe ${month}-01`);
-  expect(message).toContain(`Inalipa bili ya RENT YARD, ${month}`);
-  expect((await talk.says('ndio')).message).toMatch(/^Bili ya RENT YARD/);
-  expect(talk.side.bookings).toMatchObject([{ path: '/hr/payroll/unified-payments' }]);
-  const again = await talk.says(`toa 2,400,000 HARBO operations ya kodi ya yadi tarehe ${month}-01`);
-  expect(again.message).toContain(`Bili ya RENT YARD, ${month}, imelipwa tayari`);
-  await talk.says('ndio');
-  expect(talk.side.bookings).toHaveLength(1);
-});
-
-test('money that has left the account as something else is named above the summary', async () => {
-  const talk = startTalk('Accountant');
-  const { bankLines, bankAccounts } = talk.side.records;
-  const till = bankAccounts.find(({ account_name }) => account_name === 'Petty cash Tunduma');
-  const cost = bankLines.find(({ account_id, category }) => account_id === till?.id && category === 'expense');
-  const { message } = await talk.says(`toa ${cost?.amount} Petty cash Tunduma tarehe ${cost?.date}`);
-  expect(message).toMatch(new RegExp(`^⚠️ Vitabu vina ${cost?.date} · .*${cost?.recipient}`));
 });

@@ -1,6 +1,6 @@
 import type { NameKind } from '@/records/matching/mentions';
 
-import { countedBy, heededBy, namedIn, toldBy } from '../../answers/records/recordList';
+import { heededBy, namedIn, toldBy } from '../../answers/records/recordList';
 import { recordLists } from '../../answers/records/tellRecords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
@@ -33,8 +33,6 @@ export interface AnswerFrame {
   /** It may be about one truck, or one number. */
   readonly ofTruck?: boolean;
   readonly ofNumber?: boolean;
-  /** Its numbers are those of trips: one with letters is something else. */
-  readonly ofTrip?: boolean;
   /** Its figures may be those of other days than today. */
   readonly ofDays?: boolean;
   /** Or only those in dollars. */
@@ -43,8 +41,6 @@ export interface AnswerFrame {
   readonly limited?: boolean;
   /** It is told from a list, which holds several trucks, numbers and times against each other. */
   readonly isList?: boolean;
-  /** By whom it counts its rows; where that is only who has one row each, nobody has more than one. */
-  readonly countsBy?: readonly Meaning[];
   /** What can be left out of it. */
   readonly excepts?: string;
   /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
@@ -89,12 +85,10 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
     names: namedIn(list),
     ofTruck: 'truck' in of,
     ofNumber: 'number' in of,
-    ofTrip: 'isOfTrip' in list,
     ofDays: 'dayOf' in list,
     inDollars: 'inDollars' in list,
     limited: 'moneyOf' in list,
     isList: true,
-    countsBy: countedBy(list),
     excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
     asks: toldBy(list),
     tellsAll: true,

@@ -1,5 +1,3 @@
-import { isPlace } from '@/assistant/requests/reader/placeRoles';
-import type { RecordTopic } from '../assistantAction';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame } from './answerFrame';
@@ -9,7 +7,7 @@ import { FLEET_FRAMES } from './frames/fleetFrames';
 import { MONEY_FRAMES } from './frames/moneyFrames';
 import { OFFICE_FRAMES } from './frames/officeFrames';
 import { PARTY_FRAMES } from './frames/partyFrames';
-import { ASKING, answerIn, type Found, labelsOf } from './heeding';
+import { ASKING, answerIn, type Found } from './heeding';
 
 export type { Found } from './heeding';
 
@@ -67,8 +65,7 @@ function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates
     (plates.length > 0 && calledBy.includes('plate') ? FOR.name : 0) +
     (numbers.length > 0 && calledBy.includes('number') ? FOR.number : 0);
   const weight = saidOf(nouns, says, FOR.noun) + saidOf(verbs, says, FOR.verb) + called;
-  const labels = labelsOf(names.map(({ meant }) => meant[0]?.kind));
-  return weight - [...says].filter((said) => !heeds.has(said) && !labels.includes(said)).length * UNHEEDED;
+  return weight - [...says].filter((said) => !heeds.has(said)).length * UNHEEDED;
 }
 
 /** "Petty cash zote mbili": who tells of both doesn't ask which. */
@@ -77,12 +74,7 @@ function mayTellBoth(found: Found): boolean {
 }
 
 /** With what speaks for it, and the words that it leaves out. */
-export type Weighed = Found & {
-  readonly weight: number;
-  readonly unheeded: readonly Meaning[];
-  /** A noun, a number or somebody's name speaks for it. */
-  readonly isClear: boolean;
-};
+export type Weighed = Found & { readonly weight: number; readonly unheeded: readonly Meaning[] };
 
 /** Whose or what kind the records are, beside what is asked of them. */
 const BESIDE: readonly Meaning[] = [
@@ -121,35 +113,18 @@ function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readon
   return isOfNumber || (unheeded.length === 1 && unheeded.every((said) => BESIDE.includes(said))) ? unheeded : [];
 }
 
-/** The list from which an answer is told. */
-export const listOf = (found: Found | null): RecordTopic | undefined =>
-  found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
-
-/** What is only called by a town and a verb may be anything: "kwenda Lubumbashi?" */
-export const isClear = (found: Weighed | null) => found?.isClear === true;
-const isOnlyThere = ({ names }: ReadRequest) =>
-  names.length > 0 && names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
-
-/**
- * Of all answers that leave out nothing that was said, the one that is called most clearly; or only the one from a list,
- * or from any of them.
- */
-export function findAnswer(read: ReadRequest, care: Care = 'closely', list?: RecordTopic | 'any'): Weighed | null {
+/** Of all answers that leave out nothing that was said, the one that is called most clearly. */
+export function findAnswer(read: ReadRequest, care: Care = 'closely'): Weighed | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);
     const frame = called.frames[care === 'closely' ? care : 'loosely'];
     const unheeded = care === 'freely' ? mayLeaveOut(frame, read) : [];
     const says = new Set([...read.says].filter((said) => !unheeded.includes(said)));
     const found = weight >= LEAST ? answerIn(frame, unheeded.length > 0 ? { ...read, says } : read) : null;
-    const about = listOf(found);
-    return found && (!list || (list === 'any' ? about !== undefined : about === list))
-      ? { found, weight, unheeded }
-      : [];
+    return found ? { found, weight, unheeded } : [];
   });
   const [best] = fits.sort(
     (a, b) => b.weight - a.weight || Number(mayTellBoth(a.found)) - Number(mayTellBoth(b.found)),
   );
-  if (!best) return null;
-  const { found, weight, unheeded } = best;
-  return { ...found, weight, unheeded, isClear: weight - (isOnlyThere(read) ? FOR.name : 0) >= FOR.noun };
+  return best ? { ...best.found, weight: best.weight, unheeded: best.unheeded } : null;
 }

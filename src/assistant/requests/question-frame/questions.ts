@@ -1,15 +1,28 @@
-import { asksWhatIsWrong } from '@/assistant/requests/reader/unnamedSubject';
+import type { Mention } from '@/records/matching/mentions';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { toRemember } from '../followUp';
+import { isPlace } from '../placeRoles';
+import { readPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
-import { listsThings } from './asksTwice';
-import { asks, choosesAmong, costOfTale, isBut, isPlan, leadsOn } from './clauses';
-import { type CutMessage, cutMessage } from './cutMessage';
-import { listedOfTruck } from './listedOfTruck';
-import { isTold, NOTHING_TOLD, type Story, toldWith } from './story';
-import { type Asked, type Understand, type UnderstandIn, understoodIn } from './understoodIn';
+import { isOfUnnamedThing } from '../unnamedSubject';
+import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
+
+/** A question of a message that was understood, and what speaks against it. */
+export interface Asked {
+  readonly read: ReadRequest;
+  readonly doubt: number;
+}
+
+/** What a message has told before it asks. */
+interface Story {
+  readonly names: readonly Mention[];
+  readonly plates: readonly string[];
+  readonly numbers: readonly string[];
+}
+
+const NOTHING_TOLD: Story = { names: [], plates: [], numbers: [] };
 
 interface Reading<Question> {
   readonly cost: number;
@@ -18,8 +31,8 @@ interface Reading<Question> {
 
 /** Each further question that a message is cut into. */
 const ANOTHER = 0.4;
-/** A question that goes on behind its mark. */
-const BEHIND_MARK = 0.1;
+/** "Nimeongea na Twiga, wanadaiwa ngapi?" */
+const FROM_STORY = 0.2;
 const MOST = 1.6;
 /** Where words are left out, too. */
 const MOST_FREELY = 1.3;
@@ -27,24 +40,10 @@ const MOST_FREELY = 1.3;
 const WANTS =
   /(?<!\p{L})(?:\p{L}{1,3}(?:na)?(?:taka|omba|hitaji)|u?ni?(?:pe|patie|onyeshe|ambie|tumie)|orodha|list|needs?|wants?|give|show|send|tell)(?!\p{L})/iu;
 
-/** How far a message is read, and what the rest may go on with. */
-interface Place {
-  /** The clause that comes next. */
-  readonly at: number;
-  /** The question before it. */
-  readonly known: AskedBefore | undefined;
-  readonly story: Story;
-  /** Nothing was asked yet. */
-  readonly isFirst: boolean;
-  /** What the rest may cost. */
-  readonly most: number;
-}
+type Understand<Question> = (read: ReadRequest, before: AskedBefore | undefined) => Question | null;
 
-/** Does a part only tell something, lead on to what is asked, or choose among what was asked before it? */
-function asksNothing(read: ReadRequest, { at, story, isFirst }: Place, isLast: boolean): boolean {
-  const isOfTale = isFirst && ((at > 0 && !isTold(story) && asksWhatIsWrong(read)) || (!isLast && isPlan(read)));
-  return isOfTale || leadsOn(read) || (at > 0 && (isFirst ? isBut(read) : choosesAmong(read)));
-}
+const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plates.length + numbers.length > 0;
+const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
 
 /**
  * The questions of a message, without what it only tells: of all ways to cut it, the one that leaves out least. Later
@@ -57,74 +56,72 @@ export async function questionsOf<Question extends Asked>(
   understand: Understand<Question>,
   isFreely = false,
 ): Promise<readonly Question[] | null> {
-  const message = cutMessage(turn, words, isFreely);
-  const listed = await listedOfTruck(message, understand);
-  if (listed) return listed.length > 0 ? listed : null;
-  const end = message.clauses.at(-1);
-  const listedOf = listsThings(words) && end ? await message.readPart(end, end) : undefined;
-  const understandIn = understoodIn({ words, before, listedOf }, understand);
-  const most = isFreely ? MOST_FREELY : MOST;
-  const start = { at: 0, known: before, story: NOTHING_TOLD, isFirst: true, most };
-  const reading = await messageReader(message, understandIn, isFreely)(start);
-  return reading && reading.asked.length > 0 ? reading.asked : null;
-}
-
-/** Finds the best way to read the rest of a message, if there is one that doesn't cost too much. */
-function messageReader<Question extends Asked>(
-  { words, clauses, readPart }: CutMessage,
-  understandIn: UnderstandIn<Question>,
-  isFreely: boolean,
-) {
+  const clauses = clausesIn(words, isFreely);
   // Whoever wants something doesn't only tell a tale.
   const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
+  const reads = new Map<string, Promise<ReadRequest>>();
+  const readFrom = (first: Clause, last: Clause) => {
+    const text = words.slice(first.from, last.to);
+    const read = reads.get(text) ?? readPart(turn, text);
+    reads.set(text, read);
+    return read;
+  };
 
-  async function readFrom(place: Place): Promise<Reading<Question> | null> {
-    if (place.at === clauses.length) return place.isFirst && wantsAnswer ? null : { cost: 0, asked: [] };
-    const ways = [...(await asAsked(place)), ...(await asTold(place))];
+  /** With whom the story named, where a question names nobody. */
+  function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
+    const isOfStory = !isNamed(read) && story.names.length + story.plates.length + story.numbers.length > 0;
+    const whole = isOfStory
+      ? { ...read, pointsBack: false, says: new Set([...read.says].filter((said) => said !== 'that')), ...story }
+      : null;
+    const found = whole && understand(whole, undefined);
+    if (found) return { found, cost: FROM_STORY + found.doubt };
+    if (known && isNotAsked(read)) return null;
+    // "SO-0121 iliagizwa na nani, na imefika?"
+    if (isOfStory && isOfUnnamedThing(read)) return null;
+    const own = understand(read, known);
+    return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
+  }
+
+  /** The best way to read what begins with a clause, where it costs no more than `most`. */
+  async function readingFrom(
+    at: number,
+    known: AskedBefore | undefined,
+    story: Story,
+    isFirst: boolean,
+    most: number,
+  ): Promise<Reading<Question> | null> {
+    const clause = clauses[at];
+    if (!clause) return isFirst && wantsAnswer ? null : { cost: 0, asked: [] };
+    const ways: Reading<Question>[] = [];
+    const add = (cost: number, asked: readonly Question[], rest: Reading<Question> | null) => {
+      if (rest) ways.push({ cost: cost + rest.cost, asked: [...asked, ...rest.asked] });
+    };
+    for (const [behind, last] of clauses.entries()) {
+      const one = behind < at ? null : understandIn(await readFrom(clause, last), story, known);
+      const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
+      if (!one || cost > most) continue;
+      const rest = await readingFrom(behind + 1, toRemember(one.found.read), NOTHING_TOLD, false, most - cost);
+      add(cost, [one.found], rest);
+    }
+    for (const [behind, last] of clauses.entries()) {
+      const read = behind < at ? null : await readFrom(clause, last);
+      const cost = read ? costOfTale(read, clause.isReason, isFirst, isFreely) : OUT;
+      if (!read || cost > most) continue;
+      const names = [...story.names, ...read.names.filter(isSure)];
+      const told =
+        clause.isReason && !isFirst
+          ? story
+          : {
+              names,
+              plates: [...story.plates, ...read.plates],
+              numbers: [...story.numbers, ...read.numbers],
+            };
+      add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
+    }
     // Of two that cost the same, the one that takes more together
     return ways.toReversed().sort((a, b) => a.cost - b.cost)[0] ?? null;
   }
 
-  /** The ways in which the next clauses, one or several, are a question. */
-  async function asAsked(place: Place): Promise<readonly Reading<Question>[]> {
-    const { at, known, story, isFirst, most } = place;
-    const ways: Reading<Question>[] = [];
-    for (const [more, last] of clauses.slice(at).entries()) {
-      const read = await readPart(clauses[at] ?? last, last);
-      const one = asksNothing(read, place, last === clauses.at(-1)) ? null : understandIn(read, story, known);
-      if (!one) continue;
-      const cost = one.cost + (isFirst ? 0 : ANOTHER) + (/\?\s+\S/.test(read.words) ? BEHIND_MARK : 0);
-      if (cost > most) continue;
-      const rest = await readFrom({
-        at: at + more + 1,
-        known: toRemember(one.found.read, one.found.taken),
-        story: { ...NOTHING_TOLD, periods: read.periods.length > 0 ? read.periods : story.periods },
-        isFirst: false,
-        most: most - cost,
-      });
-      if (rest) ways.push({ cost: cost + rest.cost, asked: [one.found, ...rest.asked] });
-    }
-    return ways;
-  }
-
-  /** The ways in which they only tell something. */
-  async function asTold(place: Place): Promise<readonly Reading<Question>[]> {
-    const { at, story, isFirst, most } = place;
-    const ways: Reading<Question>[] = [];
-    for (const [more, last] of clauses.slice(at).entries()) {
-      const clause = clauses[at] ?? last;
-      const read = await readPart(clause, last);
-      const next = more > 0 ? clauses[at + 1] : undefined;
-      // "Kabla sijalipa Gurudumu, tuna hela ngapi kwao": only the first of them is a reason.
-      const isReason = clause.isReason && !(next && asks(await readPart(next, last)));
-      const cost = costOfTale(read, isReason, isFirst, isFreely);
-      if (cost > most) continue;
-      const told = clause.isReason && !isFirst ? story : toldWith(story, read);
-      const rest = await readFrom({ ...place, at: at + more + 1, story: told, most: most - cost });
-      if (rest) ways.push({ ...rest, cost: cost + rest.cost });
-    }
-    return ways;
-  }
-
-  return readFrom;
+  const reading = await readingFrom(0, before, NOTHING_TOLD, true, isFreely ? MOST_FREELY : MOST);
+  return reading && reading.asked.length > 0 ? reading.asked : null;
 }

@@ -1,12 +1,10 @@
-import { readVerb } from '@/assistant/language/swahiliVerbs';
-import { isWeekday } from '@/assistant/reading/amounts-days/readReplyDate';
-import { turnsRound } from '@/assistant/reading/words-left/wordAccount';
-import { isVerb, meaningAt } from '@/assistant/requests/said-with/askedWords';
-import { isAside, isChosenBy } from '@/assistant/requests/said-with/choosingWords';
 import { countWord } from '@/core/money/numberWords';
-import { wrapped } from '@/core/text/wrapped';
 import { type TextWord, textWords } from '@/records/matching/mentions';
-import { bankIn } from '../../language/bankWords';
+
+import { readVerb } from '../../language/verbs';
+import { isWeekday } from '../../reading/readReplyDate';
+import { turnsRound } from '../../reading/wordAccount';
+import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';
@@ -18,42 +16,29 @@ export interface WithoutUnknown {
   readonly untaken: readonly string[];
 }
 
-/** "… ya paa", "for the roof", "zinahitaji service": whose or what kind something is chooses it, and so does what stands beside it. */
-const CHOOSES_NEXT = new RegExp(wrapped`
-  ^(?:
-    [ywzlk]a|cha|vya|(?:[ywzl]|mw|ch|vy)enye|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|
-    with|at|in|on|and|or|not|kama|(?:a|wa|i|zi|li|ya)(?:na)?(?:yo|zo|lo|ye|o)?(?:na|hitaji)|needs?|has|have|having
-  )$
-`);
-/** "Lita ngapi kwenye tank": what lies there is something else than all that there is. */
-const LIES_IN = /(?<!\p{L})(?:kwenye|katika|ndani ya|in|inside|on|at)\s+(?:the\s+|its\s+)?$/iu;
-/** "Ngapi ni nyekundu", "who of them are married", "wapo kazini", "ipi nzuri": so they must be. */
-const IS_SO = /^(?:ni|si|is|are|was|were|be|(?:yu|i|li|ya|zi|wa|ki|vi)(?:[kp]o|pi))$/;
+/** "… ya paa", "for the roof": whose or what kind something is chooses it, and so does what stands beside it. */
+const CHOOSES_NEXT =
+  /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama)$/;
+/** "Ngapi ni nyekundu", "who of them are married": so they must be. */
+const IS_SO = /^(?:ni|si|is|are|was|were|be)$/;
 /** "Haven't", "no": they turn the question round. */
-export const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
+const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
 /** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;
 /** "Rangi gani", "what colour", "how much VAT": it is itself what is asked. */
-const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|[wz]epi|zipi|kipi|\w*ngapi)$/;
+const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|zipi|kipi|\w*ngapi)$/;
 const ASKS_NEXT = /^(?:what|which|how|much|many|whats|what['’]s)$/;
 const JOINS = /^(?:the|our|this|that|these|hii|hiyo|huyo|huyu|ile|yule|wetu|yetu|zetu)$/;
 /** "Bei ya …", "the law of …": what is asked for stands before it. */
 const IS_OF = /^(?:[ywzl]a|cha|vya|of)$/;
 /** "Zilizopinduka", "ambazo hazijakaguliwa", "akikataa": which ones, or only if. */
-const LIMITS = new RegExp(wrapped`
-  ^(?:
-    [a-z]{1,3}(?:li|na|si|taka)(?:yo|zo|lo|ye|cho|vyo|o)[a-z]{3,}|
-    ha(?:i|zi|li|ya|wa|tu|m|u)?(?:ja|ku|ta)?[a-z]{4,}|(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:ki|nge)[a-z]{3,}
-  )$
-`);
+const LIMITS =
+  /^(?:[a-z]{1,3}(?:li|na|si|taka)(?:yo|zo|lo|ye|cho|vyo|o)[a-z]{3,}|ha(?:i|zi|li|ya|wa|tu|m|u)?(?:ja|ku|ta)?[a-z]{4,}|(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:ki|nge)[a-z]{3,})$/;
 /** "Itafika lini?", "if we pay": no record tells what will be, or would. */
 const NOT_YET =
   /(?<!\p{L})(?:(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ta(?!fadhali|yari)\p{L}{3,}|will|would|should|shall|might|if|ikiwa|iwapo|endapo|tuseme)(?!\p{L})/iu;
-/** "Wiki" of a time that nobody has read, "achana nazo": they would leave fewer records. */
-const NARROWS =
-  /^(?:siku|wiki|miezi|mwezi|mwaka|miaka|robo|(?:day|week|month|quarter|year)s?|(?:zi|ya|i|wa)?ach(?:e|ana)|usi[a-z]{3,}|pekee)$/;
-const DEED = /^(?!inawezekana|yawezekana)(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
+const DEED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
 /** Swahili describes a thing behind it, English before it. */
 const SWAHILI = /^(?!.*(?:tion|able|ible|ence|ance|ure|ate|ise|ize|ade|ide|ole|ore)$)[a-z]*[aeiou]$/;
 
@@ -69,7 +54,7 @@ const ASKS: readonly (Meaning | null | undefined)[] = [
   undefined,
 ];
 
-const COSTS = { ofNamed: 0.9, beside: 0.6, alone: 0.4 } as const;
+const COSTS = { ofNamed: 0.9, deed: 0.6, beside: 0.6, alone: 0.4 } as const;
 const MOST = 1;
 
 /** What the answer may lose without a word: more, the nearer the word stands to what is asked for. */
@@ -86,24 +71,19 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     /\d/.test(word.word) ||
     countWord(word.word) ||
     isWeekday(word.word) ||
-    isAside(word.word) ||
-    // "Hela iliyoingia CRDB leo": what came into others is no answer.
-    bankIn(word.word) !== undefined ||
     NEGATES.test(word.word) ||
-    NARROWS.test(word.word) ||
     turnsRound(word.word) ||
     LIMITS.test(word.word)
   )
     return OUT;
   if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
   if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
-  if ((before && isBeside(before) && IS_SO.test(before.word)) || LIES_IN.test(words.slice(0, word.from))) return OUT;
+  if (before && isBeside(before) && IS_SO.test(before.word)) return OUT;
   // "Withdrawal ya Mariam ya kiwanja": all of hers are few enough.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
   if (isBeside(next) && next && IS_OF.test(next.word)) return OUT;
-  // What somebody did or does is what is asked, but "imebadilisha tairi" is about the tyres.
-  if (DEED.test(word.word)) return isThing(next) ? COSTS.beside : OUT;
+  if (DEED.test(word.word)) return COSTS.deed;
   // What a message begins with is what it wants.
   if (at === 0 || readVerb(word.word)?.isWish) return OUT;
   if (isThing(SWAHILI.test(word.word) ? before : next)) return OUT;
@@ -117,9 +97,7 @@ function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
     const found = meaningAt(all.slice(at).map(({ word }) => word));
     const isAsked =
       ASKS_FOR.test(all[at + (found?.length ?? 1)]?.word ?? '') || ASKS_NEXT.test(all[at - 1]?.word ?? '');
-    // "Gari la ofisi": it says which one is meant.
-    const isChoice = isAsked || isChosenBy(words.slice(0, from));
-    if (found?.says === meaning) return isChoice ? undefined : words.slice(from, all[at + found.length - 1]?.to);
+    if (found?.says === meaning) return isAsked ? undefined : words.slice(from, all[at + found.length - 1]?.to);
   }
   return undefined;
 }

@@ -8,7 +8,7 @@ import {
   hasPendingWorkflowDocument,
   takePendingWorkflowDocument,
 } from '@/records/documents/pendingDocuments';
-import { printedDay } from '@/records/documents/truck-papers/printedDay';
+import { printedDay } from '@/records/documents/printedDay';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { editableAmount } from './editedAmount';

@@ -1,6 +1,6 @@
 import { oncePer } from '@/core/json/oncePer';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { guessSupplierFromName } from '@/records/documents/slips/supplierGuess';
+import { guessSupplierFromName } from '@/records/documents/supplierGuess';
 import {
   pickAuthorisedSupplierNameFromTransfer,
   readBalanceTransferSupplierId,

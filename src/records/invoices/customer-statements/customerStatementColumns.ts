@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheets/sheetCells';
+import { type Cell, cellText, currencyIn, normalizeHeader } from '@/records/documents/sheetCells';
 import { printedFigure } from '@/records/statements/printedFigure';
 
 export type Column =
@@ -18,24 +18,22 @@ export type Column =
   | 'foreign'
   | 'currency';
 
-/** "Rate (USD)", "Balance TZS" and "Cargo value" stand beside what the invoice is for. */
+/** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
 export const NO_AMOUNT =
-  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid|claims?|deduct\w*|makato|retenue|shortages?|cargo|goods|mzigo|insured)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
+  /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
 /** Amounts whose heading names no currency, the likeliest first. */
 export const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
 export const MONEY = ['tzs', 'usd', ...PLAIN] as const;
 export const isMoney = (column: Column) => MONEY.some((each) => each === column);
 export const IS_DUE = /\b(?:due|payable)\b/;
-/** "0-30", "Over 60 days": below it stands what is owed for so long. */
-export const IS_AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
 function pickAmountColumn(heading: string, currency: Currency | null): Column | null {
   if (NO_AMOUNT.test(heading) || /\b(?:date|days?)\b/.test(heading)) return null;
   if (IS_DUE.test(heading)) return 'due';
   if (currency && currency !== 'TZS' && currency !== 'USD') return 'foreign';
   if (/tzs|tsh|^shilingi$/.test(heading)) return 'tzs';
-  if (currency === 'USD') return 'usd';
+  if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
   // Whose books the list is taken from decides on which side the invoices stand.
@@ -59,12 +57,12 @@ export function columnsNamed(cell: Cell): readonly Column[] {
   const named: readonly (readonly [Column, boolean])[] = [
     [
       'invoice',
-      /invoice number|\binvoice no\b|namba ya invoice|ankara/.test(heading) ||
+      /invoice number|invoice no|namba ya invoice|ankara/.test(heading) ||
         /^(?:(?:(?:your|our) )?(?:invoice|inv)(?: no| number| ref)?|(?:document|doc|bill) (?:no|number))$/.test(
           heading,
         ),
     ],
-    ['date', /date|tarehe|^(?:day|siku)$/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
+    ['date', /date|tarehe/.test(heading) && !OF_PAYMENT.test(heading) && !/\bdue\b/.test(heading)],
     ['truck', /truck|lori|plate|vehicle|\b(?:gari|horse)\b/.test(heading)],
     ['routeType', heading === 'route' || /route type|trip type/.test(heading)],
     ['registration', isRegistration.test(heading)],
@@ -77,9 +75,10 @@ export function columnsNamed(cell: Cell): readonly Column[] {
 /** "HC-0319 (TZS)" */
 export const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
 
-/** Headings of another page or table, of invoices or of trips that have none. */
+/** Headings of another page or table of invoices. */
 export function namesInvoices(row: readonly Cell[]): boolean {
-  const named = row.map(columnsNamed).filter((columns) => columns.length > 0);
-  const heads = (column: Column) => named.some((columns) => columns.includes(column));
-  return (heads('invoice') && named.length > 1) || (heads('truck') && named.length > 2);
+  const named = row.map(columnsNamed);
+  return (
+    named.some((columns) => columns.includes('invoice')) && named.filter((columns) => columns.length > 0).length > 1
+  );
 }

@@ -1,9 +1,10 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
-import { dollarsWithWorth, mayBeRate, rateOn } from '@/records/documents/amounts/exchangedMoney';
-import { currenciesOnPaper } from '@/records/documents/amounts/headCurrency';
-import { readPaidAmount } from '@/records/documents/amounts/paidAmount';
-import { withoutOldBalance } from '@/records/documents/receipts/oldBalance';
+import { currenciesIn } from '@/core/money/namedCurrency';
+
+import { dollarsWithWorth } from '@/records/documents/exchangedMoney';
+import { readPaidAmount } from '@/records/documents/paidAmount';
+import { figuresIn } from '@/records/documents/printedFigures';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceHints } from './invoiceHints';
 
@@ -14,10 +15,6 @@ const INCLUSIVE = /\b(?:incl\w*\.?\s+(?:of\s+)?|with |na )(?:vat|tax)\b|\b(?:vat
 const TOTAL_LINE = /total|jumla|grand|amount\s*due|balance|kiasi|payable/i;
 
 const LEAST = 1_000;
-/** No trip costs less in shillings. */
-const LEAST_SHILLINGS = 100_000;
-/** None costs more in dollars: the amount was misread. */
-const MOST_DOLLARS = 100_000;
 
 /** The largest amount of a line; 0 when it has none. */
 export function pickLargestAmountFromLine(line: string): number {
@@ -37,38 +34,27 @@ export function extractPlainAmount(lines: readonly string[]): number {
 
 type InvoiceAmounts = Pick<
   InvoiceHints,
-  | 'amount'
-  | 'withVat'
-  | 'amount_tzs_hint'
-  | 'invoice_type'
-  | 'other_currency'
-  | 'amountNeedsReview'
-  | 'isAmountGuessed'
-  | 'lacksCurrency'
+  'amount' | 'withVat' | 'amount_tzs_hint' | 'invoice_type' | 'other_currency' | 'amountNeedsReview' | 'isAmountGuessed'
 >;
 
 /** What an invoice is about, in its own currency; in shillings without VAT. */
-export function extractInvoiceAmounts(printed: string): InvoiceAmounts {
-  const { text } = withoutOldBalance(printed);
-  const [dollars = 0, shillings = 0] =
-    dollarsWithWorth(text) ??
+export function extractInvoiceAmounts(text: string): InvoiceAmounts {
+  const [dollars, shillings] =
+    dollarsWithWorth(figuresIn(text)) ??
     (['USD', 'TZS'] as const).map((currency) => readPaidAmount(text, { currency, isBill: true }).paid);
-  const worth = mayBeRate(shillings / dollars) ? shillings : dollars * (rateOn(text) ?? 0);
-  if (dollars && worth) {
-    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(worth), invoice_type: 'usd' };
+  if (dollars && shillings) {
+    return { amount: roundedToCents(dollars), amount_tzs_hint: Math.round(shillings), invoice_type: 'usd' };
   }
   const { paid = 0, oneOf, currency: beside, beforeVat, isGuessed } = readPaidAmount(text, { isBill: true });
-  const named = currenciesOnPaper(text);
+  const named = currenciesIn(text);
   const currency = beside ?? named.find((each) => each !== 'TZS') ?? named[0];
   if (currency && currency !== 'USD' && currency !== 'TZS') return { other_currency: currency };
   const hasVat = beforeVat !== undefined || INCLUSIVE.test(text);
-  const lacksCurrency = currency === undefined && paid > 0 && paid < LEAST_SHILLINGS ? true : undefined;
-  const isInShillings = currency === 'TZS' || (!lacksCurrency && (hasVat || /\btanzania\b/i.test(text)));
+  const isInShillings = currency === 'TZS' || hasVat || /\btanzania\b/i.test(text);
   const invoice_type = currency === 'USD' ? 'usd' : isInShillings ? 'tzs' : undefined;
-  if (oneOf || (currency === 'USD' && paid > MOST_DOLLARS)) return { invoice_type, amountNeedsReview: true };
+  if (oneOf) return { invoice_type, amountNeedsReview: true };
   const net = beforeVat ?? (hasVat ? paid / (1 + INVOICE_EXPORT_VAT_RATE) : paid);
-  const isWhole = currency === 'USD' || lacksCurrency;
-  const amount = (isWhole ? roundedToCents(paid) : Math.round(net)) || undefined;
-  const withVat = !isWhole && hasVat && amount ? Math.round(paid) : undefined;
-  return { invoice_type, amount, withVat, isAmountGuessed: isGuessed, lacksCurrency };
+  const amount = (currency === 'USD' ? roundedToCents(paid) : Math.round(net)) || undefined;
+  const withVat = currency !== 'USD' && hasVat && amount ? Math.round(paid) : undefined;
+  return { invoice_type, amount, withVat, isAmountGuessed: isGuessed };
 }

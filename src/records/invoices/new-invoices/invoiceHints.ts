@@ -1,13 +1,11 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
-import { wrapped } from '@/core/text/wrapped';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { isCalendarDay } from '@/core/time/calendarDays';
-import { titleLineOf, titleOf } from '@/records/documents/payment-proof/paperTitle';
-import { ownDayIn } from '@/records/documents/sheets/paperDay';
-import { extractSlipDay } from '@/records/documents/slips/slipAmounts';
-import { linesOf, numberBesideDay, OF_SOMETHING_ELSE } from '@/records/documents/slips/slipFields';
-import { plainSlipText } from '@/records/documents/slips/slipText';
+import { titleOf } from '@/records/documents/paperTitle';
+import { extractSlipDay } from '@/records/documents/slipAmounts';
+import { numberBesideDay, OF_SOMETHING_ELSE } from '@/records/documents/slipFields';
+import { plainSlipText } from '@/records/documents/slipText';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
@@ -32,8 +30,6 @@ export interface InvoiceHints {
   readonly amountNeedsReview?: true;
   /** Nothing on the paper says that this amount is the invoice's: it is only the one that stands there. */
   readonly isAmountGuessed?: true;
-  /** Nothing says in which money it is, and in shillings it would be next to nothing. */
-  readonly lacksCurrency?: true;
   readonly quantity?: number;
   readonly rate?: number;
 }
@@ -70,28 +66,19 @@ const NUMBERED: readonly RegExp[] = [
   // Beside the letterhead: "General Haulage No. 0714"
   /\b(?:no|number)\b\.?\s*:?\s*(\d{3,4})\s*$/gim,
 ];
-/** "TRANSPORT ORDER", "LPO": a customer writes it, and numbers it himself. */
-const OF_CUSTOMER = /\b(?:order|l\.?p\.?o|oda)\b/i;
-const ASKS_FOR_INVOICE = /\b(?:send|submit|issue|quote)\b[^.\n]{0,60}\byour invoice\b/i;
-
-function isOfCustomer(text: string): boolean {
-  return ASKS_FOR_INVOICE.test(text) || (titleOf(text) === 'offer' && OF_CUSTOMER.test(titleLineOf(text) ?? ''));
-}
-
 /** "Z NUMBER: 301/20261018": a till's own count of its days */
 const OF_TILL = /\bz\s*$/i;
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
 function extractInvoiceNumber(text: string): string | undefined {
-  const isOther = isOfCustomer(text) || titleOf(text) === 'goods';
   for (const form of NUMBERED) {
     for (const { 0: found, 1: code = '', index } of text.matchAll(form)) {
       const before = text.slice(0, index);
-      const isOwn = CALLED_INVOICE.test(found) || !(isOther || OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
-      if (/\d/.test(code) && !DAY.test(code) && isOwn) return code;
+      const isOther = !CALLED_INVOICE.test(found) && (OF_SOMETHING_ELSE.test(before) || OF_TILL.test(before));
+      if (/\d/.test(code) && !DAY.test(code) && !isOther) return code;
     }
   }
-  return isOther ? undefined : numberBesideDay(text, true);
+  return numberBesideDay(text, true);
 }
 
 const CUSTOMER_LABELS: readonly RegExp[] = [
@@ -110,17 +97,8 @@ function isName(text: string): boolean {
   return text.length >= 3 && !NO_NAME.test(text);
 }
 
-/** A letter or an order asks for an invoice: it goes to whoever has written it, and not to whom it was sent. */
-function sentTo(lines: readonly string[]): string | undefined {
-  const isLetter =
-    lines.some((line) => /^(?:subject|yah|re)\s*:/i.test(line)) && lines.some((line) => /^from\s*:/i.test(line));
-  return isLetter || isOfCustomer(lines.join('\n')) ? lines.find((line) => /^(?:to|kwa)\s*:/i.test(line)) : undefined;
-}
-
 /** The name behind a label such as "Bill to", or on one of the three lines after it. */
-export function extractCustomerName(printed: readonly string[]): string | undefined {
-  const reader = sentTo(printed);
-  const lines = printed.filter((line) => line !== reader);
+export function extractCustomerName(lines: readonly string[]): string | undefined {
   for (const [index, line] of lines.entries()) {
     const person = FOR_PERSON.exec(line)?.[1];
     const above = lines[index - 1] ?? '';
@@ -149,62 +127,21 @@ function cleanName(name: string): string {
   );
 }
 
-/** "Freight USD 4,200.00", "Jumla ya usafiri: TZS 2,850,000", also with the amount on the next line */
-const PRICE_OF_TRIP = new RegExp(
-  wrapped`
-    ^.*\b
-    (?:freight|agreed (?:rate|price)|transport(?:ation)?|haulage|carriage|nauli|usafiri\w*|(?:bei|malipo) ya safari)\b
-    (?:.*|[^\d\n]*\n\W*)\b(?:USD|TZS|TSHS?)\b.*$
-  `,
-  'gim',
-);
-/** "Usafiri kwa tani: TZS 95,000", above what all of them come to */
-const PRICE_OF_EACH = /\b(?:per|kwa|kila)\s+(?:mt|ton(?:ne)?s?|tani|kg|kilo|bags?|mfuko)\b/i;
-
-/** A delivery note also says what its goods weigh and are worth. */
-const pricesOfTrip = (text: string) =>
-  (text.match(PRICE_OF_TRIP) ?? []).filter((price) => !PRICE_OF_EACH.test(price)).join('\n');
-
-/** Each of them has its own invoice. */
-const PER_TRIP = /\b(?:per|a|kwa) (?:trip|safari)\b/gi;
-
-/** "Rate: USD 4,200"; but "Rate USD 1 = TZS 2,600" is that of the dollar, and so is one of a few thousand shillings. */
-const RATE = new RegExp(
-  wrapped`
-    ^\W*(?:(?!exchange|fx|unit|usd|dollar)\w+ )?(?:rate|price|bei)\b
-    (?=\W*(?:(?:usd|us\$|\$)\W*\d(?!\s*=)|\d[\d,.]*\s*usd\b|(?:tzs|tshs?)\W*\d[\d,]{5}))
-  `,
-  'gim',
-);
-
-/** Where nothing else is what a trip costs, and nobody counts by it, its rate is. */
-const withRateAsFreight = (text: string) => (PRICE_OF_EACH.test(text) ? text : text.replace(RATE, 'Freight'));
-
-/** "Deposit 50%: USD 2,100" is a part of the price. */
-const PART_OF_PRICE = /(?<!\b(?:vat|tax)\W*)\b\d{1,2} ?%[^\n\d]{0,20}\b(?:USD|TZS|TSHS?)\W*\d[\d,.]*/gi;
-
-function moneyOfTrip(text: string, number = ''): ReturnType<typeof extractInvoiceAmounts> {
-  const priced = titleOf(text) === 'goods' ? pricesOfTrip(linesOf(text).join('\n')) : text;
-  const ofOne = priced.replace(PER_TRIP, ' ');
-  return extractInvoiceAmounts(number ? ofOne.replaceAll(number, ' ; ') : ofOne);
-}
-
 export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
   const read = (text ?? '').replaceAll('\r\n', '\n').trim();
   if (!read) return {};
-  const lines = linesOf(read);
+  const lines = read.split('\n').flatMap((line) => line.trim() || []);
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
     // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
-    invoice_date: ownDayIn(read) ?? extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
+    invoice_date: extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  // An order tells what its trip costs, and when which part of it is paid.
-  const priced = isOfCustomer(read) ? withRateAsFreight(read).replace(PART_OF_PRICE, ' ') : read;
-  const money = moneyOfTrip(priced, invoice_number);
-  const isKnown = money.amount ?? money.other_currency ?? money.amountNeedsReview;
-  return { ...known, ...filled(isKnown ? money : moneyOfTrip(withRateAsFreight(read), invoice_number)) };
+  // "30,000" on a delivery note are kilograms.
+  const isOfGoods = titleOf(read) === 'goods';
+  const money = isOfGoods ? {} : extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
+  return { ...known, ...filled(money) };
 }
 
 /** Only what was found. */

@@ -1,7 +1,7 @@
-import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import type { RecordTopic } from '../../../requests/assistantAction';
 import type { RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
+import { tellList } from '../tellList';
 
 /** What somebody is told of himself, in place of the company's. */
 export type OwnRecords = { readonly [Topic in RecordTopic]?: TellRecords };

@@ -1,20 +1,34 @@
-import { canPostFinancialDocument, isOpsRole, isSupplierRole, type RoleNames } from '@/core/roles/roles';
+import {
+  canPostFinancialDocument,
+  isCustomerPortalRole,
+  isOnlyDriver,
+  isOpsRole,
+  isSupplierRole,
+  isTruckOwnerRole,
+  type RoleNames,
+} from '@/core/roles/roles';
 import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 import { limitsSupplierExpenseFinance } from '@/navigation/roles/staffTaskRights';
 
+import { OF_CUSTOMERS } from './customer';
+import { OF_DRIVERS } from './driver';
 import type { OwnRecords } from './ownList';
 import { OF_STAFF, ownRequests } from './staff';
 import { OF_SUPPLIERS } from './supplier';
+import { OF_OWNERS } from './truckOwner';
 
 const seesRequests = (role: RoleNames) =>
   isOpsRole(role) || canPostFinancialDocument(role) || limitsSupplierExpenseFinance(role);
 
 /** What somebody is told of himself, where the company's records aren't his to hear. */
 export function ownRecords(role: RoleNames): OwnRecords {
+  if (isTruckOwnerRole(role)) return OF_OWNERS;
+  if (isCustomerPortalRole(role)) return OF_CUSTOMERS;
   if (isSupplierRole(role)) return OF_SUPPLIERS;
   if (canViewCompanySalaries(role)) return {};
   return {
     ...OF_STAFF,
+    ...(isOnlyDriver(role) && OF_DRIVERS),
     ...(!seesRequests(role) && { payRequests: ownRequests }),
   };
 }

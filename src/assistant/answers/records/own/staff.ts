@@ -1,16 +1,16 @@
-import { payRequests } from '@/assistant/answers/records/costs-invoices/payRequests';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
 import type { AskedRecords } from '../../../requests/assistantAction';
 import { sumOf, tzs } from '../../reading/answerTexts';
-import { leave, readLeave } from '../hr/leave';
-import { loans } from '../hr/loans';
-import { staffPapers } from '../hr/staffPapers';
+import { leave, loans, staffPapers } from '../hrLists';
 import type { TellRecords } from '../recordsAnswer';
+import { payRequests } from '../requests';
 import { type OwnRecords, ownOf } from './ownList';
 
 async function readMyHr(token: string): Promise<JsonRecord> {
@@ -25,23 +25,12 @@ function whoIn(hr: JsonRecord) {
 
 const isThisMonth = ({ period }: AskedRecords) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
-/** "Nani yupo likizo?" is asked of all. */
-const COLLEAGUES = ['drivers', 'staff', 'who', 'each', 'most', 'least'];
-
-/** Of somebody else, what HR tells of whoever asks is no answer, and "hakuna" least of all. */
-const ofSelf =
-  (called: string, tell: TellRecords): TellRecords =>
-  async (token, asked) => {
-    const self = asked.names.length > 0 ? whoIn(await readMyHr(token)).name.toLowerCase() : '';
-    const isOfOthers =
-      asked.names.some(({ name }) => name.toLowerCase() !== self) ||
-      COLLEAGUES.some((said) => asked.says.includes(said));
-    return isOfOthers ? { message: `Naweza kukuambia ${called} tu.` } : tell(token, asked);
-  };
-
 /** HR shows everybody the pay of the present month. */
 const tellOwnPay: TellRecords = async (token, asked) => {
   const hr = await readMyHr(token);
+  const person = whoIn(hr);
+  const isOfOthers = asked.names.some(({ name }) => name.toLowerCase() !== person.name.toLowerCase());
+  if (isOfOthers) return { message: 'Naweza kukuambia mshahara wako tu.' };
   if (!isThisMonth(asked)) return { message: 'Naona mshahara wako wa mwezi huu tu. Wa miezi mingine uliza HR.' };
   const slip = nestedRecord(hr, 'payslip');
   const title = `Mshahara wako — ${businessDay().slice(0, 7)}`;
@@ -74,16 +63,14 @@ const tellOwnDeductions: TellRecords = async (token) => {
   };
 };
 
-const ownOfStaff: typeof ownOf = (list, title, read) => ofSelf(title.toLowerCase(), ownOf(list, title, read));
-
 /** What colleagues ask for is only the matter of those who decide or pay it. */
 export const ownRequests = ownOf(payRequests, 'Maombi yako', async (token, asked) =>
   (await payRequests.read(token, asked)).filter(({ requester_id }) => requester_id === asked.asker),
 );
 /** What HR tells everybody of himself. */
 export const OF_STAFF: OwnRecords = {
-  salaries: ofSelf('mshahara wako', tellOwnPay),
-  loans: ownOfStaff(loans, 'Mkopo wako', async (token) => {
+  salaries: tellOwnPay,
+  loans: ownOf(loans, 'Mkopo wako', async (token) => {
     const hr = await readMyHr(token);
     return recordsIn(hr.loans).map(({ statement }) => {
       const loan = isJsonRecord(statement) ? statement : {};
@@ -97,12 +84,15 @@ export const OF_STAFF: OwnRecords = {
       };
     });
   }),
-  deductions: ofSelf('makato yako', tellOwnDeductions),
-  leave: ownOfStaff(leave, 'Likizo yako', async (token) => {
+  deductions: tellOwnDeductions,
+  leave: ownOf(leave, 'Likizo yako', async (token) => {
     const hr = await readMyHr(token);
-    return recordsIn(hr.leave).map((row) => readLeave(row, whoIn(hr)));
+    return recordsIn(hr.leave).map((row) => {
+      const [from, days] = [fieldText(row.from), readableAmount(row.days)];
+      return { person: whoIn(hr), from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
+    });
   }),
-  staffPapers: ownOfStaff(staffPapers, 'Hati zako', async (token) => {
+  staffPapers: ownOf(staffPapers, 'Hati zako', async (token) => {
     const hr = await readMyHr(token);
     return recordsIn(hr.documents).map(({ document_type, expiry_date }) => ({
       person: whoIn(hr),

@@ -1,9 +1,3 @@
-import { supplierFunds } from '@/assistant/answers/records/accounts-debts/balances';
-import { tellOwedToSupplier } from '@/assistant/answers/records/accounts-debts/debts';
-import { expenses, monthlyExpenses } from '@/assistant/answers/records/costs-invoices/expenses';
-import { orders } from '@/assistant/answers/records/costs-invoices/orders';
-import { payRequests } from '@/assistant/answers/records/costs-invoices/payRequests';
-import { tellList } from '@/assistant/answers/records/list-answers/tellList';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -11,11 +5,18 @@ import { readableAmount } from '@/core/money/amounts';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+
 import { loadSuppliersForAssistant } from '../../../lists/supplierLists';
 import { tzs } from '../../reading/answerTexts';
+import { supplierFunds } from '../balances';
+import { tellOwedToSupplier } from '../debts';
+import { expenses, monthlyExpenses } from '../expenses';
 import { supplierTransfers } from '../movements';
+import { orders } from '../orders';
 import { inShillings, type RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
+import { payRequests } from '../requests';
+import { tellList } from '../tellList';
 import type { OwnRecords } from './ownList';
 
 /** The suppliers for which somebody works: they are reached at his address. */

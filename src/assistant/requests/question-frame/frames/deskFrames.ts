@@ -2,7 +2,7 @@ import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../an
 
 /** What somebody has to do, was told or did in the system, and the boards on which loads are given out. */
 export const DESK_FRAMES: readonly AnswerFrame[] = [
-  ofList('tasks', { nouns: 'tasks', heeds: 'when staff office companies balance', tells: `began expiring ${WHOM}` }),
+  ofList('tasks', { nouns: 'tasks', heeds: 'when staff', tells: `began expiring ${WHOM}` }),
   ofList('notices', { nouns: 'notices, offRoute', heeds: 'trucks when', tells: `wentOut underWay ${WHOM}` }),
   ofList('activity', {
     nouns: 'activity, deleted, added, edited, signedIn',
@@ -33,15 +33,6 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     heeds: 'howLong trucks',
     answer: (asked) => (asked.plate || saysAny(asked, 'who', 'trucks') ? null : tell('borderStays')(asked)),
   }),
-  // "T 249 DGQ alikaa boda siku ngapi?" is about its last stay there.
-  ofList('borderStays', {
-    nouns: 'atBorder howLong, atBorder lasts',
-    heeds: 'trucks drivers where',
-    about: 'plate',
-    answer: (asked) => tell('borderStays')(asked.period ? asked : { ...asked, says: [...asked.says, 'last'] }),
-  }),
-  ofList('exchanges', { nouns: 'exchanged', heeds: 'money banks perUnit made goingTo', tells: WHOM }),
-  ofList('locationShares', { nouns: 'shared', heeds: 'where', tells: WHOM }),
   ofList('personalRevenues', {
     nouns: 'personal income, personal received',
     heeds: 'money owners',

@@ -1,0 +1,191 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { lacksAddress } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+
+import type { Period } from '../../language/askedPeriod';
+import { loadBanks } from '../../lists/moneyLists';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { inCurrency, moneyText, type RecordList } from './recordList';
+
+export const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
+export const nameOf = ({ bank_name, account_name }: JsonRecord) =>
+  `${fieldText(bank_name)} · ${fieldText(account_name)}`;
+
+const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} ${nameOf(row)}`);
+
+const SELCOM = 'Selcom';
+export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
+
+/** The company's account there, from which suppliers are paid, as its statement of some days tells it. */
+export async function readSelcom(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
+  const address = `/payments/selcom/statement?from=${from}&to=${to}`;
+  const statement = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
+    // Older servers have none.
+    if (lacksAddress(error)) return null;
+    throw error;
+  });
+  if (!isJsonRecord(statement)) return null;
+  const account = { bank_name: SELCOM, account_name: SELCOM, currency: 'TZS' };
+  return { ...statement, ...account, current_balance: statement.closing_balance };
+}
+
+/** Payments may be under way that the books have taken off already, or not yet. */
+async function withAvailable(token: string, account: JsonRecord): Promise<JsonRecord> {
+  const map = await fetchAuthedResource('/payments/selcom/funding-map', token, { priority: true }).catch(() => null);
+  const provider = isJsonRecord(map) ? nestedRecord(map, 'providerDisbursementAccount') : null;
+  return { ...account, available: provider?.providerAvailable };
+}
+
+export async function askedAccounts(
+  token: string,
+  { names, currency, says }: Pick<AskedRecords, 'names' | 'currency' | 'says'>,
+): Promise<readonly JsonRecord[]> {
+  if (says.includes('selcom')) {
+    const account = await readSelcom(token, { from: businessDay(), to: businessDay() });
+    return account ? [await withAvailable(token, account)] : [];
+  }
+  const isNamed = (account: JsonRecord) =>
+    names.length === 0 ||
+    names.some(({ kind, name }) =>
+      // "Account za HARBO" are those that are called after the company.
+      kind === 'company'
+        ? fieldText(account.account_name).toLowerCase().startsWith(name.toLowerCase())
+        : [account.bank_name, account.account_name].includes(name),
+    );
+  return (await loadBanks(token)).filter(
+    (account) =>
+      isNamed(account) &&
+      (!currency || currencyOf(account) === currency) &&
+      // "Cash we have in the bank" is money.
+      (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),
+  );
+}
+
+export function sumText(amounts: readonly (readonly [amount: number, currency: string])[]): string {
+  const sums = new Map<string, number>();
+  for (const [amount, currency] of amounts) sums.set(currency, (sums.get(currency) ?? 0) + amount);
+  const filled = [...sums].filter(([, sum]) => sum !== 0);
+  return (filled.length > 0 ? filled : [...sums].slice(0, 1))
+    .map(([currency, sum]) => formatMoneyWhole(sum, currency))
+    .join(' + ');
+}
+
+const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
+
+/** What lies in the banks, or in those that are named. */
+export const banks: RecordList<JsonRecord> = {
+  title: 'Salio la benki',
+  fields: {
+    accountNumber: {
+      called: 'namba',
+      of: ({ account_number }) => fieldText(account_number),
+    },
+    swift: { called: 'SWIFT', of: ({ swift_bic }) => fieldText(swift_bic) },
+    branch: { called: 'tawi', of: ({ branch_name }) => fieldText(branch_name) },
+  },
+  none: 'hakuna akaunti',
+  moduleId: 'banks',
+  // Balances are those of now.
+  meant: (asked) => ({ ...asked, period: undefined }),
+  read: askedAccounts,
+  only: [
+    { selcom: ['ya Selcom', () => true] },
+    { closed: ['zilizofungwa', isClosed], isOpen: ['zilizo wazi', (row) => !isClosed(row)] },
+  ],
+  of: {
+    bank: (row) => [fieldText(row.account_name), fieldText(row.bank_name)],
+    company: (row) => beginningsOf(fieldText(row.account_name)),
+  },
+  moneyOf: balanceOf,
+  inDollars: true,
+  count: () => '',
+  total(all, says) {
+    const [account] = all;
+    if (account?.available !== undefined) {
+      const [available, booked] = [account.available, account.current_balance].map((sum) => tzs(readableAmount(sum)));
+      return `${available} inapatikana kwa malipo · ${booked} kwenye vitabu`;
+    }
+    const count = `akaunti ${all.length}`;
+    const isOfSums = !says.includes('contact');
+    return joinFilled(
+      [(!isOfSums || says.includes('count')) && count, isOfSums && moneyText(all.map(balanceOf))],
+      ' · ',
+    );
+  },
+  lineOf: (row, says) =>
+    `${nameOf(row)}: ${says.includes('contact') ? addressOf(row) : formatMoneyWhole(readableAmount(row.current_balance), currencyOf(row))}`,
+  cellsOf: (row) => row,
+};
+
+/** What somebody needs to know who pays into it. */
+function addressOf(row: JsonRecord): string {
+  const [number, branch, swift] = [row.account_number, row.branch_name, row.swift_bic].map(fieldText);
+  return (
+    joinFilled([number && `namba ${number}`, branch && `tawi ${branch}`, swift && `SWIFT ${swift}`], ' · ') ||
+    'haina namba'
+  );
+}
+
+/** Accounts are called after the company: "HARBO CARRIERS collections". */
+export function beginningsOf(name: string): readonly string[] {
+  const words = name.split(' ');
+  return words.map((_, at) => words.slice(0, at + 1).join(' '));
+}
+
+const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
+
+/** What somebody supplies. */
+export const SUPPLIER_TYPES = [
+  {
+    diesel: ['wa mafuta', isOfType(/fuel/i)],
+    tyres: ['wa matairi', isOfType(/tyre/i)],
+    spares: ['wa spare parts', isOfType(/spare/i)],
+    repair: ['wa garage', isOfType(/garage/i)],
+    atBorder: ['wa mpakani', isOfType(/border/i)],
+    escort: ['wa escort', isOfType(/escort/i)],
+    insurance: ['wa bima', isOfType(/insurance/i)],
+  },
+] as const;
+
+/** What is left of the money that lies with suppliers. */
+export const supplierFunds: RecordList<JsonRecord> = {
+  title: 'Salio la suppliers',
+  titleOf: (name) => `Salio la ${name}`,
+  moduleId: 'supplier-balances',
+  read: (token) => readList('/supplier-balances', token),
+  only: SUPPLIER_TYPES,
+  of: {
+    supplier: (row) => [supplierDisplayName(row), fieldText(row.id)],
+    kind: (row) => [fieldText(row.supplier_type)],
+  },
+  moneyOf(row) {
+    const [shillings, dollars] = [readableAmount(row.available_amount), readableAmount(row.available_amount_usd)];
+    return { tzs: shillings, usd: dollars, worth: shillings };
+  },
+  inDollars: true,
+  count: () => '',
+  isTold: true,
+  more: (rows, { currency }) =>
+    rows.length === 1 && currency !== 'USD'
+      ? rows.map(
+          (row) =>
+            `• Jumla iliyowekwa: ${tzs(readableAmount(row.total_amount))} · imetumika: ${tzs(readableAmount(row.used_amount))}`,
+        )
+      : [],
+  lineOf: (row) => `${supplierDisplayName(row)}: ${fundsText(row)}`,
+  cellsOf: (row) => row,
+};
+
+export const fundsText = (row: JsonRecord) => sumText(fundsIn(row));
+
+function fundsIn(row: JsonRecord): readonly (readonly [number, string])[] {
+  const dollars = readableAmount(row.available_amount_usd);
+  return [[readableAmount(row.available_amount), 'TZS'], ...(dollars === 0 ? [] : [[dollars, 'USD'] as const])];
+}

@@ -1,0 +1,58 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { firstLines, sumOf } from '../reading/answerTexts';
+import { loadAllRoutes } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
+import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
+import { groupsOf } from './recordGroups';
+import { type RecordList, rowsOf } from './recordList';
+import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+
+const daysAt = ({ reachedBorder, leftBorder }: RouteFacts) => daysBetween(reachedBorder, leftBorder || businessDay());
+
+/** How long trucks have stood at each border. */
+export const borderStays: RecordList<RouteFacts> = {
+  title: 'Siku za kusubiri mpakani',
+  moduleId: 'trips',
+  // Whoever closed a trip may have left out when it crossed.
+  read: async (token) =>
+    (await loadAllRoutes(token)).filter(
+      (route) => route.reachedBorder !== '' && (route.leftBorder !== '' || isOpenRoute(route)),
+    ),
+  of: {
+    place: ({ border }) => [border],
+    customer: ({ customer, customerId }) => [customer, customerId],
+    truck: ({ truck }) => [truck],
+  },
+  dayOf: ({ reachedBorder }) => reachedBorder,
+  daysOf: daysAt,
+  lineOf: (route) =>
+    `${route.truck} · ${route.border} · ${route.reachedBorder} → ${route.leftBorder || 'bado ipo'} · siku ${daysAt(route)}`,
+  cellsOf: (route) => ({
+    truck: route.truck,
+    border: route.border,
+    arrived: route.reachedBorder,
+    left: route.leftBorder,
+    days: daysAt(route),
+  }),
+};
+
+const MOST_BORDERS = 10;
+
+/** The slowest border first. */
+export const tellBorderStays: TellRecords = async (token, asked) => {
+  const stays = await rowsOf(borderStays, token, asked);
+  const title = [borderStays.title, scopeOf(asked)].filter(Boolean).join(' — ');
+  const groups = groupsOf(borderStays, stays, 'place', [])
+    .map(({ name, rows }) => ({ border: name, own: rows, mean: sumOf(rows, daysAt) / rows.length }))
+    .sort((a, b) => b.mean - a.mean);
+  if (groups.length === 0) return { message: `${title}: hakuna.` };
+  const lines = groups.map(({ border, own, mean }) => {
+    const longest = Math.max(...own.map(daysAt));
+    return `• ${border}: wastani siku ${mean.toFixed(1)} · safari ${own.length} · ndefu zaidi siku ${longest}`;
+  });
+  return {
+    message: [`${title}:`, ...firstLines(lines, MOST_BORDERS)].join('\n'),
+    ...rowsBehind(borderStays.moduleId, title, stays.map(borderStays.cellsOf)),
+  };
+};

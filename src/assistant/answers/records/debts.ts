@@ -1,0 +1,112 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
+import {
+  fetchTruckOwnerListBalanceForRow,
+  fetchTruckOwnerListBalanceFromReport,
+  type TruckOwnerListBalance,
+} from '@/records/owners/ownerListBalances';
+import { ownerPositionText } from '@/records/owners/ownerPositions';
+import { openTruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
+
+import { answerOwedToUs, answerWeOwe } from '../money/moneyAnswers';
+import { loadOrders, unpaidOf } from '../orders/unpaidOrders';
+import { firstLines, sumOf, tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { createSources, SOURCE } from '../reading/sources';
+import { banks, fundsText, supplierFunds } from './balances';
+import { expenses as expenseList, monthlyExpenses } from './expenses';
+import { inShillings, type RecordList, rowsOf } from './recordList';
+import { scopeOf, type TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+/** What the company owes a supplier, for orders and for expenses. */
+export const tellOwedToSupplier: TellRecords = async (token, asked) => {
+  const sources = createSources();
+  const ids = asked.names.map(({ id }) => id);
+  const [orders, debts] = await Promise.all([
+    loadOrders(token, ''),
+    sources.read(SOURCE.supplierDebts, readList('/expenses/suppliers-expense-rollup-by-supplier', token)),
+  ]);
+  const names = asked.names.map(({ name }) => name);
+  const own = orders.filter(({ supplier, supplierId }) => ids.includes(supplierId) || names.includes(supplier));
+  const oldestFirst = [...own].sort((a, b) => b.age - a.age);
+  const unpaid = { names: asked.names, says: ['unpaid'] } as const;
+  const [costs, monthly, funds] = await Promise.all([
+    rowsOf(expenseList, token, unpaid),
+    rowsOf(monthlyExpenses, token, unpaid),
+    sources.read(SOURCE.suppliers, rowsOf(supplierFunds, token, { names: asked.names, says: [] })),
+  ]);
+  const monthlyDebt = sumOf(monthly, (row) => monthlyExpenses.moneyOf?.(row, unpaid.says).worth ?? 0);
+  const days = [...own, ...costs].map(({ day }) => day);
+  const [oldest] = [...days, ...monthly.map((row) => monthlyExpenses.dayOf?.(row, unpaid.says) ?? '')].sort();
+  const expenses = debts?.filter(({ supplier_id }) => ids.includes(fieldText(supplier_id)));
+  return {
+    message: [
+      `Tunadaiwa na ${scopeOf(asked)}:`,
+      `• Order hazijalipwa: ${own.length} · ${tzs(sumOf(own, unpaidOf))}`,
+      ...(expenses ? [`• Expenses hazijalipwa: ${tzs(sumOf(expenses, ({ unpaid }) => readableAmount(unpaid)))}`] : []),
+      ...(monthlyDebt > 0 ? [`• Monthly expenses hazijalipwa: ${monthly.length} · ${tzs(monthlyDebt)}`] : []),
+      ...(oldest ? [`• Deni la zamani zaidi: ${oldest}`] : []),
+      ...(funds ?? []).map((row) => `• Pesa yetu iliyobaki kwao: ${fundsText(row)}`),
+      ...(own.length > 0 ? ['', 'Order za zamani kwanza:'] : []),
+      ...firstLines(
+        oldestFirst.map(({ number, day, age, unpaid }) => `• ${number} · ${day} · siku ${age} · ${tzs(unpaid)}`),
+        8,
+      ),
+      ...(own.length > 0 && expenses ? ['', 'Baadhi ya order zinaonekana pia kama expense: usijumlishe.'] : []),
+      ...sources.unreadLines(),
+    ].join('\n'),
+  };
+};
+
+/** Who owes whom, the company or the owner of trucks. */
+export const tellOwnerPosition: TellRecords = async (token, { names }) => {
+  const lines = names.map(async ({ id, name }) => {
+    const balance = await fetchTruckOwnerListBalanceFromReport(id, token, openTruckOwnerPeriod());
+    return `${name}: ${balance ? ownerPositionText(balance.available) : 'salio halikusomeka.'}`;
+  });
+  return { message: (await Promise.all(lines)).join('\n') };
+};
+
+const OF_ACCOUNTS = ['banks', 'balance', 'report'];
+
+/** What others owe the company, and what it owes; beside what lies in its accounts, where that is asked, too. */
+export const tellAllDebts: TellRecords = async (token, { says }) => {
+  const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
+  const parts = await Promise.all([
+    ...(isOfAccounts ? [tellList(banks)(token, { names: [], says: [] }).then(({ message }) => message)] : []),
+    answerOwedToUs(token),
+    answerWeOwe(token),
+  ]);
+  return { message: parts.join('\n\n') };
+};
+
+const AT_ONCE = 8;
+
+/** Where the company stands with all owners. */
+export const ownerBalances: RecordList<TruckOwnerListBalance> = {
+  title: 'Wamiliki',
+  moduleId: 'truck-owners',
+  async read(token) {
+    const rows = parseTruckOwnersListRows(await readList('/reports/truck-owners', token));
+    const balances: TruckOwnerListBalance[] = [];
+    for (let at = 0; at < rows.length; at += AT_ONCE) {
+      const next = rows.slice(at, at + AT_ONCE);
+      const read = next.map((row) => fetchTruckOwnerListBalanceForRow(row, token, openTruckOwnerPeriod()));
+      balances.push(...(await Promise.all(read)));
+    }
+    return balances.sort((a, b) => Math.abs(b.available ?? 0) - Math.abs(a.available ?? 0));
+  },
+  only: [
+    {
+      owing: ['wanaotudai', ({ available }) => (available ?? 0) > 0],
+      owed: ['tunaowadai', ({ available }) => (available ?? 0) < 0],
+    },
+  ],
+  of: { owner: ({ ownerName }) => [ownerName] },
+  moneyOf: ({ available }) => inShillings(Math.abs(available ?? 0)),
+  lineOf: ({ ownerName, available }) =>
+    `${ownerName}: ${available === null ? 'salio halikusomeka' : `${available < 0 ? 'tunamdai' : 'anatudai'} ${tzs(Math.abs(available))}`}`,
+  cellsOf: ({ ownerName, phone, available }) => ({ owner: ownerName, phone, position: available }),
+};

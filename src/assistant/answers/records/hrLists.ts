@@ -1,0 +1,377 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { type PayrollPlanRow, readPlanRow } from '@/records/payroll/planRow';
+
+import type { Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { sumOf, tzs } from '../reading/answerTexts';
+import { cachedRead } from '../reading/cachedRead';
+import { readList } from '../reading/companyLists';
+import { type Employee, loadStaff } from '../reading/staffList';
+import { toCome } from './papers';
+import { inShillings, type RecordList } from './recordList';
+
+/** Whose it is, and what they work as. */
+export interface OfStaff {
+  readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status' | 'code'>>;
+}
+
+/** What any list about the staff can be asked for. */
+export const ofStaff = {
+  employee: ({ person }: OfStaff) => [person.name, person.id],
+  job: ({ person }: OfStaff) => [person.job],
+  department: ({ person }: OfStaff) => [person.department],
+};
+export const STAFF_KINDS = {
+  drivers: ['ya madereva', ({ person }: OfStaff) => /driver|dereva/i.test(person.job)],
+  office: ['ya ofisi', ({ person }: OfStaff) => /office|ofisi/i.test(person.department)],
+} as const;
+/** "Amesimamishwa na bado ana mkopo?" */
+export const SUSPENDED = {
+  suspended: ['ya waliosimamishwa', ({ person }: OfStaff) => person.status === 'suspended'],
+} as const;
+export const staffCells = ({ person }: OfStaff): JsonRecord => ({
+  name: person.name,
+  job_title: person.job,
+  department: person.department,
+});
+
+export const personOf = (people: readonly Employee[], id: string, name = '', job = ''): OfStaff['person'] =>
+  people.find((person) => person.id === id) ?? { id, name, job, department: '' };
+
+export const loadPlan = cachedRead(
+  ['/hr/payroll'],
+  60_000,
+  async (token, month): Promise<readonly PayrollPlanRow[]> => {
+    const plan = await fetchAuthedResource(`/hr/payroll/plan?month=${month}`, token, { priority: true });
+    return isJsonRecord(plan) ? recordsIn(plan.rows).map(readPlanRow) : [];
+  },
+);
+
+export const monthOf = ({ period }: Pick<AskedRecords, 'period'>) => (period?.from ?? businessDay()).slice(0, 7);
+
+interface Deduction extends OfStaff {
+  readonly label: string;
+  readonly amount: number;
+}
+
+async function readDeductions(token: string, asked: Pick<AskedRecords, 'period'>): Promise<readonly Deduction[]> {
+  const [rows, people] = await Promise.all([loadPlan(token, monthOf(asked)), loadStaff(token)]);
+  return rows.flatMap(({ employeeId, employeeName, jobTitle, deductions }) =>
+    deductions
+      .filter(({ amount }) => (amount ?? 0) > 0)
+      .map(({ label, amount }) => ({
+        person: personOf(people, employeeId, employeeName, jobTitle),
+        label,
+        amount: amount ?? 0,
+      })),
+  );
+}
+
+const isOfLoan = ({ label }: Deduction) => /loan|mkopo/i.test(label);
+
+/** What is taken off the salaries of a month. */
+export const deductions: RecordList<Deduction> = {
+  title: 'Makato ya mishahara',
+  moduleId: 'hr',
+  read: readDeductions,
+  state: ({ period }) => (period ? '' : 'ya mwezi huu'),
+  only: [STAFF_KINDS, { loans: ['ya mikopo', isOfLoan], nssf: ['ya NSSF', ({ label }) => /nssf/i.test(label)] }],
+  of: { ...ofStaff, kind: ({ label }) => [label] },
+  moneyOf: ({ amount }) => inShillings(amount),
+  sums: ({ names }) => (names.length > 0 ? [] : ['kind']),
+  lineOf: ({ person, label, amount }) => `${person.name} · ${label} · ${tzs(amount)}`,
+  cellsOf: (row) => ({ ...staffCells(row), deduction: row.label, amount: row.amount }),
+};
+
+interface Loan extends OfStaff {
+  readonly day: string;
+  readonly principal: number;
+  readonly owed: number;
+  readonly monthly: number;
+  /** Approved, and not paid out yet. */
+  readonly waits?: boolean;
+}
+
+async function readLoansOf(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
+  const loans = await readList(apiPath`/hr/employees/${person.id}/profile/loans`, token);
+  return loans.map((loan) => ({
+    person,
+    day: fieldText(loan.loan_date),
+    principal: readableAmount(loan.principal),
+    owed: readableAmount(loan.outstanding),
+    monthly: readableAmount(loan.monthly_deduction),
+  }));
+}
+
+const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
+
+async function readApprovedLoans(token: string, person: OfStaff['person']): Promise<readonly Loan[]> {
+  const account = await fetchAuthedResource(apiPath`/hr/employees/${person.id}/loan-account`, token, {
+    priority: true,
+  });
+  const approved = recordsIn(isJsonRecord(account) ? account.loans : []).filter(
+    ({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(fieldText(status)),
+  );
+  return approved.map((loan) => ({
+    person,
+    day: fieldText(loan.datedOn),
+    principal: readableAmount(loan.principal),
+    owed: 0,
+    monthly: readableAmount(loan.installmentAmount),
+    waits: true,
+  }));
+}
+
+const AT_ONCE = 10;
+
+/** Of all, those are asked whose salary pays one back. */
+async function readLoans(token: string, { names }: AskedRecords): Promise<readonly Loan[]> {
+  const people = await loadStaff(token);
+  const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? personOf(people, id, name) : []));
+  const repaid = named.length > 0 ? [] : (await readDeductions(token, {})).filter(isOfLoan);
+  const debtors = named.length > 0 ? named : repaid.map(({ person }) => person);
+  const all: Loan[] = [];
+  for (let at = 0; at < debtors.length; at += AT_ONCE) {
+    const next = debtors.slice(at, at + AT_ONCE).map((person) => readLoansOf(token, person));
+    all.push(...(await Promise.all(next)).flat());
+  }
+  const waiting = await Promise.all(named.map((person) => readApprovedLoans(token, person)));
+  return [...all.filter(({ owed }) => owed > 0), ...waiting.flat()];
+}
+
+/** What employees still owe the company. */
+export const loans: RecordList<Loan> = {
+  title: 'Mikopo',
+  fields: {
+    paid: { called: 'amelipa', of: ({ principal, owed }) => tzs(principal - owed) },
+    deducted: { called: 'makato kwa mwezi', of: ({ monthly }) => tzs(monthly) },
+    when: { called: '', of: ({ day }) => day },
+  },
+  titleOf: (name) => `Mkopo wa ${name}`,
+  moduleId: 'hr',
+  read: readLoans,
+  state: ({ names }) => (names.length > 0 ? '' : 'inayokatwa kwenye mishahara'),
+  only: [STAFF_KINDS, SUSPENDED],
+  of: ofStaff,
+  dayOf: ({ day }) => day,
+  moneyOf: ({ owed, monthly }, says) => inShillings(says.includes('deducted') ? monthly : owed),
+  count: (all) => (all.length > 1 ? `${all.length}` : ''),
+  total(all, says) {
+    if (says.includes('deducted')) return;
+    const waiting = sumOf(all, ({ waits, principal }) => (waits ? principal : 0));
+    return joinFilled(
+      [
+        all.some(({ waits }) => !waits) && `bado ${tzs(sumOf(all, ({ owed }) => owed))}`,
+        waiting > 0 && `umeidhinishwa, haujatolewa ${tzs(waiting)}`,
+      ],
+      ' · ',
+    );
+  },
+  lineOf: ({ person, day, principal, owed, monthly, waits }) =>
+    `${person.name} · ${day} · ${tzs(principal)} · ${waits ? 'haujatolewa' : `bado ${tzs(owed)}`} · makato ${tzs(monthly)} kwa mwezi`,
+  cellsOf: (loan) => ({
+    ...staffCells(loan),
+    loan_date: loan.day,
+    principal: loan.principal,
+    outstanding: loan.owed,
+    monthly_deduction: loan.monthly,
+  }),
+};
+
+interface Leave extends OfStaff {
+  readonly from: string;
+  readonly back: string;
+  readonly days: number;
+  readonly status: string;
+}
+
+const isDecided = (status: string) => (leave: Leave) => leave.status === status;
+
+/** When somebody is away. The server tells it of one employee at a time. */
+export const leave: RecordList<Leave> = {
+  title: 'Likizo',
+  fields: {
+    when: { called: 'kuanzia', of: ({ from }) => from },
+    returning: { called: 'anarudi', of: ({ back }) => back },
+    howLong: { called: 'siku', by: ['lasts', 'count'], of: ({ days }) => `${days}` },
+    report: {
+      called: '',
+      by: ['approved', 'unapproved', 'rejected', 'waiting'],
+      of: ({ status }) => codeWords(status),
+    },
+  },
+  moduleId: 'hr',
+  async read(token, { names }) {
+    const read = names.map(async ({ id, name }) => {
+      const rows = await readList(apiPath`/hr/employees/${id}/profile/leave`, token);
+      return rows.map((row) => {
+        const [from, days] = [fieldText(row.from), readableAmount(row.days)];
+        const person = { id, name, job: '', department: '' };
+        return { person, from, days, back: addCalendarDays(from, days), status: fieldText(row.status) };
+      });
+    });
+    return (await Promise.all(read)).flat();
+  },
+  only: [
+    {
+      approved: ['iliyoidhinishwa', isDecided('approved')],
+      unapproved: ['ambayo haijaidhinishwa', isDecided('requested')],
+      waiting: ['ambayo haijaidhinishwa', isDecided('requested')],
+      rejected: ['iliyokataliwa', isDecided('rejected')],
+    },
+  ],
+  of: { employee: ofStaff.employee },
+  dayOf: ({ from }) => from,
+  daysOf: ({ days }) => days,
+  lineOf: ({ person, from, back, days, status }) =>
+    `${person.name} · ${from} · siku ${days} · anarudi ${back} · ${codeWords(status)}`,
+  cellsOf: ({ person, from, back, days, status }) => ({ name: person.name, from, back, days, status }),
+};
+
+interface StaffPaper extends OfStaff {
+  readonly type: string;
+  readonly expires: string;
+}
+
+const isOver = ({ expires }: StaffPaper) => expires !== '' && expires < businessDay();
+const endOf = (paper: StaffPaper) =>
+  paper.expires ? `${isOver(paper) ? 'iliisha' : 'inaisha'} ${paper.expires}` : 'haina mwisho';
+
+/** Driving licences and contracts. */
+export const staffPapers: RecordList<StaffPaper> = {
+  // "Contract ya Grace inaisha lini?" is told with its day, whether it has one or not.
+  meant: (asked) => ({
+    ...asked,
+    says: asked.names.length > 0 || asked.period ? asked.says.filter((word) => word !== 'expiring') : asked.says,
+    period: asked.period && !asked.says.includes('expired') ? toCome(asked.period) : asked.period,
+  }),
+  title: 'Hati za wafanyakazi',
+  fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },
+  moduleId: 'hr',
+  async read(token) {
+    const [rows, people] = await Promise.all([readList('/hr/employee-workspace', token), loadStaff(token)]);
+    return rows.map(readWorkspaceRow).flatMap(({ id, fullName, jobTitle, documents }) =>
+      documents.map((paper) => ({
+        person: personOf(people, id, fullName, jobTitle),
+        type: codeWords(fieldText(paper.type)),
+        expires: fieldText(paper.expiryDate).slice(0, 10),
+      })),
+    );
+  },
+  only: [
+    STAFF_KINDS,
+    {
+      licences: ['za leseni', ({ type }) => /licen[cs]e/i.test(type)],
+      contracts: ['za mikataba', ({ type }) => /contract/i.test(type)],
+    },
+    { expired: ['zilizoisha', isOver], expiring: ['zinazoisha', (paper) => paper.expires !== '' && !isOver(paper)] },
+  ],
+  of: ofStaff,
+  dayOf: ({ expires }) => expires,
+  isOldestFirst: true,
+  lineOf: (paper) => joinFilled([paper.person.name, paper.person.job, paper.type, endOf(paper)], ' · '),
+  cellsOf: (paper) => ({ ...staffCells(paper), document: paper.type, expired_date: paper.expires }),
+};
+
+const MOST_MONTHS = 12;
+
+/** The months that some days touch. */
+function monthsIn({ from, to }: Period): readonly string[] {
+  const months: string[] = [];
+  let first = `${from.slice(0, 7)}-01`;
+  while (first <= to && months.length < MOST_MONTHS) {
+    months.push(first.slice(0, 7));
+    first = `${addCalendarDays(first, 31).slice(0, 7)}-01`;
+  }
+  return months;
+}
+
+const nameOf = ({ name }: JsonRecord) => fieldText(name);
+
+/** HR writes in English what people ask for in Swahili. */
+const IN_SWAHILI: readonly (readonly [written: RegExp, called: string])[] = [
+  [/rent/i, 'kodi'],
+  [/power/i, 'umeme'],
+  [/water/i, 'maji'],
+  [/cleaning/i, 'usafi'],
+  [/guard/i, 'walinzi, ulinzi'],
+  [/light/i, 'taa'],
+  [/internet/i, 'intaneti'],
+  [/uniform/i, 'sare'],
+  [/gas/i, 'gesi'],
+  [/tool/i, 'vifaa'],
+  [/house/i, 'nyumba'],
+  [/yard/i, 'yadi'],
+];
+const swahiliOf = (row: JsonRecord) =>
+  IN_SWAHILI.flatMap(([written, called]) => (written.test(nameOf(row)) ? called : [])).join(', ');
+
+/** What offices and yards cost each month: rent, power, guards. */
+export const bills: RecordList<JsonRecord> = {
+  // "Imelipwa?" is told by each line.
+  meant: (asked) => ({ ...asked, says: asked.says.filter((word) => word !== 'paid') }),
+  title: 'Gharama za ofisi na yard',
+  moduleId: 'hr',
+  async read(token, { period }) {
+    const months = period ? monthsIn(period) : [businessDay().slice(0, 7)];
+    const read = months.map(async (month) => {
+      const reply = await fetchAuthedResource(`/hr/payroll/hr-monthly-expenses?month=${month}`, token, {
+        priority: true,
+      });
+      return isJsonRecord(reply) ? recordsIn(reply.rows) : [];
+    });
+    return (await Promise.all(read)).flat();
+  },
+  state: ({ period }) => (period ? '' : 'za mwezi huu'),
+  only: [
+    // "Kodi ya ofisi" is one of them.
+    { office: ['', (row, says) => !says.includes('rent') || /office|ofisi/i.test(nameOf(row))] },
+    {
+      rent: ['za kodi', (row) => /rent|kodi/i.test(`${nameOf(row)} ${fieldText(row.category)}`)],
+    },
+    {
+      unpaid: ['ambazo hazijalipwa', ({ outstanding }) => readableAmount(outstanding) > 0],
+      paid: ['zilizolipwa', ({ outstanding }) => readableAmount(outstanding) === 0],
+    },
+  ],
+  of: { kind: (row) => [nameOf(row)] },
+  dayOf: ({ month }) => `${fieldText(month)}-01`,
+  moneyOf: ({ amount, outstanding }, says) =>
+    inShillings(readableAmount(says.includes('unpaid') ? outstanding : amount)),
+  sums: ({ says, search = [] }) => (search.length > 0 || says.includes('rent') ? [] : ['kind']),
+  lineOf: (row) =>
+    `${fieldText(row.month)} · ${nameOf(row)} · ${tzs(readableAmount(row.amount))} · ${codeWords(fieldText(row.paymentStatus))}`,
+  cellsOf: (row) => ({
+    month: row.month,
+    name: row.name,
+    jina: swahiliOf(row),
+    category: row.category,
+    amount: row.amount,
+    paid_amount: row.paidAmount,
+    outstanding: row.outstanding,
+  }),
+};
+
+const guarantorOf = (row: JsonRecord) => joinFilled([fieldText(row.first_name), fieldText(row.last_name)], ' ');
+
+/** Who answers for an employee. */
+export const guarantors: RecordList<JsonRecord> = {
+  title: 'Wadhamini',
+  fields: { contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) } },
+  moduleId: 'guarantors',
+  read: (token) => readList('/guarantors', token),
+  of: {
+    employee: (row) => [fieldText(row.employee_name), fieldText(row.employee_id)],
+    driver: (row) => [fieldText(row.employee_name)],
+  },
+  lineOf: (row) => `${fieldText(row.employee_name)}: ${guarantorOf(row)} · ${fieldText(row.phone_number)}`,
+  cellsOf: (row) => ({ name: row.employee_name, guarantor: guarantorOf(row), phone: row.phone_number }),
+};

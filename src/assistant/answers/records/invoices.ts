@@ -1,0 +1,266 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
+import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
+import { readModuleRows } from '../../exports/moduleRows';
+import { loadBanks } from '../../lists/moneyLists';
+import { withCountries } from '../logistics/places';
+import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
+import { daysBetween } from '../reading/days';
+import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
+import { type Money, moneyText, type RecordList, type Said } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+const DEBT: Said = ['debtors', 'unpaid', 'owed', 'debt', 'balance', 'late', 'isOpen'];
+const isAboutDebt = (says: Said) => DEBT.some((word) => says.includes(word));
+const dayOf = (invoice: JsonRecord) => fieldText(invoice.invoice_date).slice(0, 10);
+const numberOf = (invoice: JsonRecord) => fieldText(invoice.invoice_number);
+export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
+  fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
+
+const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
+/** By the route that was billed. */
+async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
+  const routes = await loadAllRoutes(token).catch(() => []);
+  return new Map(routes.map(({ id, number }) => [id, number.split('-')[0] ?? '']));
+}
+/** "0369" is the end of HL-0369. */
+const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
+
+function partOf(invoice: JsonRecord, part: 'total' | 'paid' | 'unpaid'): Money {
+  const worth = readableAmount(invoice[`${part}_amount`]);
+  return {
+    ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(invoice[`${part}_amount_usd`]) }),
+    worth,
+  };
+}
+
+const isPaid = ({ status }: JsonRecord) => fieldText(status).toLowerCase() === 'paid';
+const isUnpaid = (invoice: JsonRecord) => !isPaid(invoice) && partOf(invoice, 'unpaid').worth > 0;
+const UNPAID = ['hazijalipwa', isUnpaid] as const;
+
+const roadOf = (invoice: JsonRecord) => joinFilled([fieldText(invoice.route_from), fieldText(invoice.route_to)], ' → ');
+
+/** Nothing is in no currency. */
+function paidText(invoices: readonly JsonRecord[]): string {
+  const paid = invoices.map((invoice) => partOf(invoice, 'paid'));
+  return paid.some(({ worth }) => worth > 0) ? moneyText(paid) : '0';
+}
+
+/** "Bado USD 3,400 kati ya USD 6,800" */
+function howPaid(invoice: JsonRecord): string {
+  const total = moneyText([partOf(invoice, 'total')]);
+  return isPaid(invoice)
+    ? `imelipwa yote, ${total}`
+    : `bado ${moneyText([partOf(invoice, 'unpaid')])} kati ya ${total}`;
+}
+
+/** The day on which the customer got it. */
+const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted_on).slice(0, 10);
+
+/** What customers were billed, and what of it they owe. */
+export const invoices: RecordList<JsonRecord> = {
+  title: 'Invoice',
+  fields: {
+    paid: { called: '', by: ['unpaid', 'owed', 'balance', 'debt'], of: howPaid },
+    customers: { called: 'mteja', by: ['who'], of: (row) => fieldText(row.customer_name) },
+    when: { called: '', of: dayOf },
+    trucks: { called: 'lori', of: (row) => fieldText(row.registration_number) },
+    trips: { called: 'safari', of: tripOfInvoice },
+    where: { called: '', by: ['goingTo', 'comingFrom'], of: roadOf },
+    number: { called: '', of: numberOf },
+    companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
+  },
+  moduleId: 'invoices',
+  // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
+  meant(asked) {
+    const { says, limit } = asked;
+    const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
+    const told = isOfAll ? says.filter((said) => said !== 'paid') : says;
+    // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
+    const isOfDebtors =
+      limit && !says.includes('invoices') && ['owed', 'debtors', 'debt'].some((word) => says.includes(word));
+    return { ...asked, says: isOfDebtors && !told.includes('customers') ? [...told, 'customers'] : told };
+  },
+  async read(token, asked) {
+    const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
+    const [rows, ownerOf, tripOf] = await Promise.all([
+      readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
+      readPersonOf('owner', token, asked),
+      asked.says.includes('trips') ? readTrips(token) : NO_TRIPS,
+    ]);
+    return rows.map((row) => ({
+      ...withOwner(row, ownerOf(fieldText(row.registration_number))),
+      ...(tripOf.has(row.route_id) && { trip_number: tripOf.get(row.route_id) }),
+    }));
+  },
+  only: [
+    { ...Object.fromEntries(DEBT.map((word) => [word, UNPAID])), paid: ['zilizolipwa', isPaid] },
+    {
+      half: ['zilizolipwa sehemu', (invoice) => isUnpaid(invoice) && partOf(invoice, 'paid').worth > 0],
+    },
+    { notArrived: ['ambazo hazijapelekwa kwa mteja', (invoice) => !submittedOn(invoice)] },
+  ],
+  of: {
+    customer: (invoice) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
+    company: (invoice) => [fieldText(invoice.invoice_name)],
+    truck: (invoice) => [fieldText(invoice.registration_number)],
+    owner: ownerIn,
+    number: (invoice) => [...numbersOf(invoice), tripOfInvoice(invoice)],
+    trip: (invoice) => [tripOfInvoice(invoice)],
+    place: (invoice) => withCountries([fieldText(invoice.route_from), fieldText(invoice.route_to)]),
+    origin: (invoice) => withCountries([fieldText(invoice.route_from)]),
+    destination: (invoice) => withCountries([fieldText(invoice.route_to)]),
+  },
+  dayOf,
+  moneyOf: (invoice, says) => partOf(invoice, isAboutDebt(says) ? 'unpaid' : 'total'),
+  inDollars: true,
+  knowsRate: true,
+  isAged: isAboutDebt,
+  sums: ({ says }) => (isAboutDebt(says) && !says.includes('late') ? ['customer'] : []),
+  more: (rows, { says }) =>
+    isAboutDebt(says) || says.includes('paid')
+      ? []
+      : [`• Zimelipwa: ${paidText(rows)} · bado: ${moneyText(rows.map((row) => partOf(row, 'unpaid')))}`],
+  lineOf(invoice, says) {
+    const head = `${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}`;
+    if (isAboutDebt(says)) return `${head} · ${moneyText([partOf(invoice, 'unpaid')])}`;
+    const state = isPaid(invoice) ? 'imelipwa' : `bado ${moneyText([partOf(invoice, 'unpaid')])}`;
+    return `${head} · ${moneyText([partOf(invoice, 'total')])} · ${state}`;
+  },
+  cellsOf: (invoice) => invoice,
+};
+
+/** "Zimelipwa ngapi?" counts those that were paid in part, too. Without any, the days may be those of the payments. */
+export const tellInvoices: TellRecords = async (token, asked) => {
+  const { says, number, period } = asked;
+  const paid = await tellList(invoices)(token, asked);
+  const isOfPaid = says.includes('paid') && !number && !['half', 'amount', ...DEBT].some((word) => says.includes(word));
+  if (!isOfPaid || (paid.behind && !says.includes('count'))) return paid;
+  const half = await tellList(invoices)(token, { ...asked, says: [...says, 'half'] });
+  if (paid.behind && half.behind)
+    return { ...paid, message: `${paid.message}\n\n${half.message.split('\n', 2).join('\n')}` };
+  if (paid.behind || half.behind) return paid.behind ? paid : half;
+  const payments = period && (await tellList(received)(token, asked));
+  return payments?.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
+};
+
+/** One invoice: whose it is, and what was paid on it. */
+export const tellInvoice: TellRecords = async (token, { number = '' }) => {
+  const wanted = number.toLowerCase();
+  const rows = await readModuleRows(token, { moduleId: 'invoices' });
+  const [invoice, another] = rows.filter((row) => numbersOf(row).some((own) => own.toLowerCase() === wanted));
+  if (!invoice || another) return { message: `Sijapata invoice ${number} kwenye mfumo.` };
+  const payments = (await loadInvoicePayments(token)).filter(({ invoice_id }) => invoice_id === invoice.id);
+  const truck = fieldText(invoice.registration_number);
+  const trip = tripOfInvoice({ ...invoice, trip_number: (await readTrips(token)).get(invoice.route_id) });
+  const road = joinFilled([trip && `Safari ${trip}`, roadOf(invoice)], ' · ');
+  return {
+    message: [
+      `Invoice ${numberOf(invoice)} · ${fieldText(invoice.customer_name)} · ${dayOf(invoice)}${truck && ` · ${truck}`}`,
+      `• Jumla: ${moneyText([partOf(invoice, 'total')])}`,
+      isPaid(invoice)
+        ? '• Imelipwa yote.'
+        : `• Imelipwa: ${paidText([invoice])} · bado: ${moneyText([partOf(invoice, 'unpaid')])}`,
+      ...(road ? [`• ${road}`] : []),
+      ...payments.map((payment) => `• Malipo ${paidOn(payment)}: ${moneyText([paidIn(payment, invoice)])}`),
+      `• ${submittedOn(invoice) ? `Ilipelekwa kwa mteja ${submittedOn(invoice)}` : 'Haijapelekwa kwa mteja'}.`,
+    ].join('\n'),
+    told: {
+      names: [{ kind: 'customer', name: fieldText(invoice.customer_name), id: fieldText(invoice.customer_id) }],
+      plates: truck ? [truck] : [],
+      numbers: [numberOf(invoice)],
+    },
+  };
+};
+
+const paidOn = (payment: JsonRecord) => fieldText(payment.payment_date).slice(0, 10);
+
+function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
+  const worth = readableAmount(payment.amount_paid);
+  return { ...inOwnCurrency(invoice, { tzs: worth, usd: readableAmount(payment.amount_paid_usd) }), worth };
+}
+
+interface Received {
+  readonly payment: JsonRecord;
+  readonly invoice: JsonRecord;
+  /** Into which it came. */
+  readonly account: JsonRecord | undefined;
+}
+
+/** What customers have paid. */
+export const received: RecordList<Received> = {
+  title: 'Malipo yaliyopokelewa',
+  fields: {
+    when: { called: '', of: ({ payment }) => paidOn(payment) },
+    howLong: { called: 'siku', of: ({ payment }) => `${daysBetween(paidOn(payment), businessDay())} zilizopita` },
+    invoices: { called: 'invoice', of: ({ invoice }) => numberOf(invoice) },
+    banks: {
+      called: 'akaunti',
+      of: ({ account }) => fieldText(account?.account_name),
+    },
+    customers: { called: 'mteja', by: ['who'], of: ({ invoice }) => fieldText(invoice.customer_name) },
+  },
+  moduleId: 'invoices',
+  async read(token) {
+    const [payments, all, banks] = await Promise.all([
+      loadInvoicePayments(token),
+      readModuleRows(token, { moduleId: 'invoices' }),
+      loadBanks(token).catch(() => []),
+    ]);
+    const byId = new Map(all.map((invoice) => [fieldText(invoice.id), invoice]));
+    return payments.flatMap((payment) => {
+      const invoice = byId.get(fieldText(payment.invoice_id));
+      const account = banks.find(({ id }) => fieldText(id) !== '' && id === payment.account_id);
+      return invoice ? { payment, invoice, account } : [];
+    });
+  },
+  of: {
+    customer: ({ invoice }) => [fieldText(invoice.customer_name), fieldText(invoice.customer_id)],
+    company: ({ invoice }) => [fieldText(invoice.invoice_name)],
+    truck: ({ invoice }) => [fieldText(invoice.registration_number)],
+    bank: ({ account }) => [fieldText(account?.account_name), fieldText(account?.bank_name)],
+    number: ({ invoice }) => numbersOf(invoice),
+  },
+  dayOf: ({ payment }) => paidOn(payment),
+  moneyOf: ({ payment, invoice }) => paidIn(payment, invoice),
+  inDollars: true,
+  knowsRate: true,
+  isOneADay: true,
+  more(rows, { says }) {
+    const paid = new Set(rows.map(({ invoice }) => invoice));
+    return says.includes('invoices')
+      ? [`• Invoice: ${paid.size} · zilizolipwa zote: ${[...paid].filter(isPaid).length}`]
+      : [];
+  },
+  lineOf: ({ payment, invoice, account }, says) =>
+    joinFilled(
+      [
+        `${paidOn(payment)} · ${numberOf(invoice)} · ${fieldText(invoice.customer_name)}`,
+        moneyText([paidIn(payment, invoice)]),
+        says.includes('banks') && fieldText(account?.account_name),
+      ],
+      ' · ',
+    ),
+  cellsOf({ payment, invoice, account }) {
+    const { tzs, usd } = paidIn(payment, invoice);
+    return {
+      payment_date: paidOn(payment),
+      invoice_number: numberOf(invoice),
+      customer_name: invoice.customer_name,
+      account: account?.account_name,
+      amount_tzs: tzs,
+      amount_usd: usd,
+    };
+  },
+};
+
+/** Whoever asks whether a customer has paid wants to know what is still open, too. */
+export const tellReceived: TellRecords = async (token, asked) => {
+  const paid = await tellList(received)(token, asked);
+  if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;
+  const open = await tellList(invoices)(token, { ...asked, says: ['unpaid'], period: undefined, limit: undefined });
+  return { ...paid, message: `${paid.message}\n\n${open.message.split('\n', 1)[0]}` };
+};

@@ -1,0 +1,233 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
+import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+
+import { lastDays, type Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { askedAccounts, currencyOf, isSelcom, nameOf, readSelcom, sumText } from './balances';
+import { inCurrency, moneyText, type RecordList } from './recordList';
+import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
+
+interface Statement {
+  readonly account: JsonRecord;
+  readonly opening: number;
+  readonly closing: number;
+  readonly lines: readonly StatementLine[];
+}
+
+async function readStatement(token: string, account: JsonRecord, { from, to }: Period): Promise<Statement> {
+  const address = `${apiPath`/bank-accounts/${fieldText(account.id)}/statement`}?from=${from}&to=${to}`;
+  const reply = await fetchAuthedResource(address, token, { priority: true });
+  return statementIn(account, isJsonRecord(reply) ? reply : {});
+}
+
+function statementIn(account: JsonRecord, { opening_balance, closing_balance, rows }: JsonRecord): Statement {
+  const opening = readableAmount(opening_balance);
+  const lines = readStatementLines(recordsIn(rows).map(withItsWay), opening);
+  return { account, opening, closing: readableAmount(closing_balance), lines };
+}
+
+/** Selcom calls the kind of a line its type, and its way "in" or "out". */
+function withItsWay(row: JsonRecord): JsonRecord {
+  const ways: Readonly<Record<string, string>> = { in: 'credit', out: 'debit' };
+  const way = ways[fieldText(row.direction)];
+  return way ? { ...row, category: row.transaction_type, transaction_type: way } : row;
+}
+
+async function readStatements(token: string, asked: AskedRecords, period: Period): Promise<readonly Statement[]> {
+  const isOfSelcom = asked.says.includes('selcom');
+  const accounts = isOfSelcom ? [] : await askedAccounts(token, asked);
+  const selcom = isOfSelcom || isOfAll(asked) ? await readSelcom(token, period) : null;
+  const statements = await Promise.all(accounts.map((account) => readStatement(token, account, period)));
+  return selcom ? [...statements, statementIn(selcom, selcom)] : statements;
+}
+
+const isOfAll = ({ names, says, currency }: AskedRecords) =>
+  !names.some(({ kind }) => kind === 'bank') && !says.includes('cash') && currency !== 'USD';
+
+/** Money that came into an account, or left it. */
+interface Move {
+  readonly account: JsonRecord;
+  readonly line: StatementLine;
+  /** Who paid it, or got it. */
+  readonly who: string;
+}
+
+const KINDS: readonly (readonly [category: RegExp, called: string])[] = [
+  [/invoice/, 'Malipo ya wateja'],
+  [/topup/, 'Top-up za suppliers'],
+  [/payout|order/, 'Malipo kwa suppliers'],
+  [/transfer/, 'Uhamisho kati ya akaunti zetu'],
+  [/charge|fee/, 'Ada'],
+  [/expense/, 'Gharama'],
+  [/deposit/, 'Pesa iliyowekwa'],
+  [/withdraw/, 'Pesa iliyotolewa'],
+];
+const TRANSFER = /transfer/;
+
+const categoryOf = ({ line }: Move) => line.category.toLowerCase();
+const isOf = (category: RegExp) => (move: Move) => category.test(categoryOf(move));
+const kindOf = (move: Move) =>
+  KINDS.find(([category]) => category.test(categoryOf(move)))?.[1] ?? codeWords(move.line.category);
+const isToSupplier = isOf(/topup|payout|order/);
+const dayOf = ({ line }: Move) => line.date.slice(0, 10);
+const moneyOf = ({ account, line }: Move) => inCurrency(line.amount, currencyOf(account));
+
+const OUT = ['iliyotoka', ({ line }: Move) => !line.isCredit] as const;
+const DIRECTIONS = { received: ['iliyoingia', ({ line }: Move) => line.isCredit] as const, wentOut: OUT, paidOut: OUT };
+const isIn = ({ line }: Move) => line.isCredit;
+const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn);
+
+/** "Nani amepokea malipo kutoka kwetu": what others have received went out, as does what comes from an account. */
+function withOneWay(question: AskedRecords): AskedRecords {
+  // "Malipo makubwa yaliyotoka benki" are single ones, "benki gani" asks for each bank.
+  const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
+  const asked = isOfEach ? question : { ...question, says: question.says.filter((word) => word !== 'banks') };
+  const { says, names } = asked;
+  // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
+  if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
+    return withOneWay({ ...asked, currency: undefined });
+  const isOut = ['paidOut', 'comingFrom'].some((word) => says.includes(word));
+  if (isOut)
+    return { ...asked, says: [...says.filter((word) => word !== 'received' && word !== 'paidOut'), 'paidOut'] };
+  // A transfer stands in both accounts.
+  const isGot =
+    says.includes('goingTo') || (['from', 'to'] as const).every((side) => names.some((name) => name.side === side));
+  return isGot ? { ...asked, says: [...says, 'received'] } : asked;
+}
+
+const IS_DONE = /^(?:$|complete|done|posted|success|cleared|settled)/i;
+const PENDING = ['ambayo haijathibitishwa', ({ line }: Move) => !IS_DONE.test(line.status)] as const;
+
+const WEEK = 7;
+const YEAR = 365;
+
+/** What came into the banks, the tills and Selcom, and what left them. */
+export const moves: RecordList<Move> = {
+  title: 'Miamala',
+  fields: {
+    who: {
+      called: '',
+      of: (move) => `${move.who || kindOf(move)}, ${moneyText([moneyOf(move)])}`,
+    },
+    when: { called: '', of: dayOf },
+    banks: { called: 'akaunti', of: ({ account }) => fieldText(account.account_name) },
+    details: { called: '', of: ({ line }) => fieldText(line.record.description) },
+  },
+  moduleId: 'banks',
+  // The last payment to somebody may lie far back.
+  meant: (asked) => {
+    const isFar =
+      ['last', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
+      asked.names.some(({ kind }) => kind !== 'bank');
+    const days = lastDays(isFar ? YEAR : WEEK);
+    // Of the last one, its day is told.
+    const period = asked.says.includes('last') ? { ...days, name: '' } : days;
+    return withOneWay(asked.period ? asked : { ...asked, period });
+  },
+  async read(token, asked) {
+    const { names, says, period = lastDays(WEEK) } = asked;
+    const ofBanks = { ...asked, names: names.filter(({ kind }) => kind === 'bank') };
+    const all = (await readStatements(token, ofBanks, period)).flatMap(({ account, lines }) =>
+      // Statements end with the newest line, and lists begin with it, also within a day.
+      [...lines].reverse().map((line): Move => {
+        const who = line.customer || line.counterparty || fieldText(line.record.recipient);
+        return { account, line, who };
+      }),
+    );
+    if (!isOfAll(asked)) return all;
+    // What only changes the account has neither come in nor gone out, and is no two transfers.
+    return all.filter((move) => !isOf(TRANSFER)(move) || (says.includes('transfers') && !isIn(move)));
+  },
+  only: [
+    DIRECTIONS,
+    {
+      transfers: ['ya uhamisho kati ya akaunti zetu', isOf(TRANSFER)],
+      withdrawals: ['iliyotolewa benki', isOf(/withdraw/)],
+      fees: ['ya ada', isOf(/charge|fee/)],
+      topUps: ['ya top-up za suppliers', isOf(/topup/)],
+      owners: ['ya wamiliki wa lori', ({ who }) => /owner/i.test(who)],
+      suppliers: ['ya suppliers', isToSupplier],
+      orders: ['ya orders', isOf(/order/)],
+      customers: ['ya wateja', isOf(/invoice/)],
+    },
+    { waiting: PENDING, unapproved: PENDING },
+    { selcom: ['ya Selcom', ({ account }) => isSelcom(account)] },
+    { cash: ['ya cash', ({ account }) => /cash/i.test(nameOf(account))] },
+  ],
+  of: {
+    supplier: ({ who, line }) => [who, fieldText(line.record.supplier_id)],
+    customer: ({ who }) => [who],
+    bank: ({ account }) => [fieldText(account.account_name), fieldText(account.bank_name)],
+    truck: ({ who, line }) => [line.truck || who],
+    kind: (move) => [kindOf(move)],
+  },
+  sidesOf({ account, line, who }) {
+    const own = [fieldText(account.account_name), fieldText(account.bank_name)];
+    return line.isCredit ? { from: [who], to: own } : { from: own, to: [who] };
+  },
+  dayOf,
+  moneyOf,
+  inDollars: true,
+  sums: ({ names, says }) =>
+    names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word)) ? [] : ['kind'],
+  // What came in and what went out are no sum.
+  total(all) {
+    const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));
+    return areOfOneWay(all) ? undefined : `imeingia ${sum(true)} · imetoka ${sum(false)}`;
+  },
+  lineOf(move) {
+    const { account, line, who } = move;
+    const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, currencyOf(account))}`;
+    // "Pending"
+    const state = !IS_DONE.test(line.status) && codeWords(line.status);
+    const what = fieldText(line.record.description);
+    return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
+  },
+  cellsOf: (move) => ({
+    date: dayOf(move),
+    account: nameOf(move.account),
+    direction: move.line.isCredit ? 'in' : 'out',
+    kind: kindOf(move),
+    party: move.who,
+    currency: currencyOf(move.account),
+    amount: move.line.amount,
+    reference: move.line.reference,
+  }),
+};
+
+/** What lay in the accounts when some days began, and at their end. */
+export const tellBankDays: TellRecords = async (token, asked) => {
+  const period = asked.period ?? lastDays(WEEK);
+  const accounts = await askedAccounts(token, asked);
+  const days = await Promise.all(accounts.map((account) => readStatement(token, account, period)));
+  const sum = (part: 'opening' | 'closing') => sumText(days.map((day) => [day[part], currencyOf(day.account)]));
+  const title = `Benki — ${scopeOf({ ...asked, period })}`;
+  const lines = days.map(({ account, opening, closing }) => {
+    const [before, after] = [opening, closing].map((amount) => formatMoneyWhole(amount, currencyOf(account)));
+    return `• ${nameOf(account)}: ${before} → ${after}`;
+  });
+  return {
+    message: [
+      `${title}:`,
+      `• Salio mwisho wa ${period.to}: ${sum('closing')}`,
+      `• Mwanzo wa ${period.from}: ${sum('opening')}`,
+      ...(days.length > 1 ? ['', ...lines] : []),
+    ].join('\n'),
+    ...rowsBehind(
+      'banks',
+      title,
+      days.map(({ account, opening, closing }) => ({
+        account: nameOf(account),
+        currency: currencyOf(account),
+        opening_balance: opening,
+        closing_balance: closing,
+      })),
+    ),
+  };
+};

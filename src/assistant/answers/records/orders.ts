@@ -1,0 +1,94 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import {
+  readOrderNumber,
+  readOrderRegistrationName,
+  readOrderSortDate,
+  readOrderSupplierId,
+  readOrderUnpaidTzs,
+} from '@/records/orders/stockOrders';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { orderSupplierName } from '../orders/unpaidOrders';
+import { tzs } from '../reading/answerTexts';
+import { loadOrdersWithItems, loadStockOrders } from '../reading/companyLists';
+import { COST_WORDS } from './expenses';
+import { inShillings, type RecordList, type Said } from './recordList';
+
+const isUnpaid = (order: JsonRecord) => readOrderUnpaidTzs(order) > 0;
+const UNPAID = ['hazijalipwa', isUnpaid] as const;
+
+const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =>
+  ['which', 'last', 'tyres', 'spares'].some((word) => says.includes(word)) ||
+  names.some(({ kind }) => kind === 'item') ||
+  number !== undefined ||
+  period !== undefined ||
+  search.length > 0;
+
+/** "12 × Engine oil 20 l", where its description doesn't say so. */
+function itemsOf(order: JsonRecord): string {
+  const items = recordsIn(order.ordered_items).map(
+    (item) => `${readableAmount(item.quantity)} × ${fieldText(item.item_name)}`,
+  );
+  return items.join(', ') || fieldText(order.description);
+}
+
+function howPaid(order: JsonRecord): string {
+  const total = tzs(readableAmount(order.total_order_price));
+  return isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))} kati ya ${total}` : `imelipwa yote, ${total}`;
+}
+
+const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
+
+/** All of it, and what one of each costs. */
+function priceOf(order: JsonRecord): string {
+  const [item, another] = recordsIn(order.ordered_items);
+  const isOfMany = item !== undefined && another === undefined && readableAmount(item.quantity) > 1;
+  const total = tzs(readableAmount(order.total_order_price));
+  return isOfMany ? `${total}, moja ${tzs(readableAmount(item.price))}` : total;
+}
+
+const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
+
+/** What was ordered from suppliers. */
+export const orders: RecordList<JsonRecord> = {
+  title: 'Order',
+  fields: {
+    suppliers: { called: 'supplier', by: ['who'], of: orderSupplierName },
+    details: { called: '', of: itemsOf },
+    paid: { called: '', by: [...DEBT, 'paidOut'], of: howPaid },
+    amount: { called: '', of: priceOf },
+    when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
+  },
+  moduleId: 'stock-orders',
+  // "Imebaki kiasi gani?" asks for no price.
+  meant: ({ says, ...asked }) => ({
+    ...asked,
+    says: asked.number && says.some((said) => DEBT.includes(said)) ? says.filter((said) => said !== 'amount') : says,
+  }),
+  // Sums need no items.
+  read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
+  only: [
+    { unpaid: UNPAID, owing: UNPAID, owed: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] },
+    { half: ['zilizolipwa sehemu', (order) => isUnpaid(order) && readableAmount(order.paid_amount) > 0] },
+    { tyres: ['za matairi', isOfTyres], spares: ['za vipuri', (order) => !isOfTyres(order)] },
+  ],
+  of: {
+    supplier: (order) => [orderSupplierName(order), readOrderSupplierId(order)],
+    company: (order) => [readOrderRegistrationName(order)],
+    item: (order) => recordsIn(order.ordered_items).map((item) => fieldText(item.item_name)),
+    number: (order) => [readOrderNumber(order)],
+  },
+  dayOf: (order) => readOrderSortDate(order).slice(0, 10),
+  moneyOf: (order, says) =>
+    inShillings(
+      DEBT.some((word) => says.includes(word)) ? readOrderUnpaidTzs(order) : readableAmount(order.total_order_price),
+    ),
+  lineOf(order) {
+    const what = itemsOf(order);
+    const state = isUnpaid(order) ? `bado ${tzs(readOrderUnpaidTzs(order))}` : 'imelipwa';
+    const day = readOrderSortDate(order).slice(0, 10);
+    return `${readOrderNumber(order)} · ${day} · ${orderSupplierName(order)}${what && ` · ${what}`} · ${tzs(readableAmount(order.total_order_price))} · ${state}`;
+  },
+  cellsOf: ({ ordered_items, ...order }) => ({ ...order, items: itemsOf({ ...order, ordered_items }) }),
+};

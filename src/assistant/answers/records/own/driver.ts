@@ -1,0 +1,158 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
+
+import { tzs } from '../../reading/answerTexts';
+import { readList } from '../../reading/companyLists';
+import { inShillings, type RecordList } from '../recordList';
+import type { TellRecords } from '../recordsAnswer';
+import { tellList } from '../tellList';
+import type { OwnRecords } from './ownList';
+
+const roadOf = ({ initial_location, final_location }: JsonRecord) =>
+  `${fieldText(initial_location)} → ${fieldText(final_location)}`;
+
+/** A trip of the driver who asks: the server tells no days of it. */
+const drivenTrips: RecordList<JsonRecord> = {
+  title: 'Safari zako',
+  isOwn: true,
+  moduleId: 'trips',
+  read: async (token, { says }) => {
+    const all = await readList('/trips/drivers/me', token);
+    // The newest trip stands first, and so does its way out.
+    const waysOf = ({ trip_routes }: JsonRecord) =>
+      says.includes('last') ? recordsIn(trip_routes).toReversed() : recordsIn(trip_routes);
+    return all.flatMap((trip) => waysOf(trip).map((way) => ({ ...trip, ...way })));
+  },
+  fields: {
+    where: { called: '', of: roadOf },
+    trailers: { called: 'trailer', of: ({ trailer_registration_number }) => fieldText(trailer_registration_number) },
+  },
+  only: [
+    { isOpen: ['zilizo wazi', isUnderWay], underWay: ['zilizo wazi', isUnderWay] },
+    { began: ['', ({ status }) => !/not_started/i.test(fieldText(status))] },
+  ],
+  of: {
+    truck: ({ truck_registration_number }) => [fieldText(truck_registration_number)],
+    number: ({ route_number, trip_number }) => [fieldText(route_number), fieldText(trip_number)],
+    destination: ({ final_location }) => [fieldText(final_location)],
+  },
+  lineOf: (trip) =>
+    joinFilled(
+      [
+        fieldText(trip.route_number) || fieldText(trip.trip_number),
+        roadOf(trip),
+        fieldText(trip.truck_registration_number),
+        codeWords(fieldText(trip.status)),
+      ],
+      ' · ',
+    ),
+  cellsOf: (trip) => trip,
+};
+
+function isUnderWay({ status }: JsonRecord): boolean {
+  return !/clos|complete|done|cancel|not_started/i.test(fieldText(status));
+}
+
+/** "Niko safari gani sasa?" */
+const tellDriven: TellRecords = async (token, asked) => {
+  const { says, period } = asked;
+  // "Gari yangu iko wapi?"
+  if (says.includes('where') && says.includes('trucks')) return tellDrivenTruck(token, asked);
+  // The last one has begun.
+  if (says.includes('last'))
+    return tellList(drivenTrips)(token, { ...asked, says: [...says, 'began'], period: undefined });
+  if (period)
+    return tellList({ ...drivenTrips, title: 'Safari zako zote (tarehe zake hazionekani hapa)' })(token, {
+      ...asked,
+      period: undefined,
+    });
+  if (['closed', 'count'].some((word) => says.includes(word))) return tellList(drivenTrips)(token, asked);
+  return tellList(drivenTrips)(token, { ...asked, says: [...asked.says, 'isOpen'] });
+};
+
+/** The truck that he drives, with where it is now. */
+const drivenTruck: RecordList<JsonRecord> = {
+  title: 'Lori lako',
+  none: 'hujapangiwa lori kwa sasa',
+  moduleId: 'trucks',
+  async read(token) {
+    const [vehicles, assigned] = await Promise.all(
+      ['/fleet/vehicles', '/tracking/assigned-truck'].map((address) =>
+        fetchAuthedResource(address, token, { priority: true }),
+      ),
+    );
+    const gps = isJsonRecord(assigned) ? assigned : {};
+    const trucks = isJsonRecord(vehicles) ? recordsIn(vehicles.trucks) : [];
+    const own = trucks.filter(({ registration_number }) => registration_number === gps.plate);
+    return own.length > 0 || !fieldText(gps.plate)
+      ? own.map((truck) => ({ ...truck, ...gps }))
+      : [{ ...gps, registration_number: gps.plate }];
+  },
+  fields: {
+    owners: { called: 'mmiliki', of: ({ owner_name }) => fieldText(owner_name) },
+    trailers: { called: 'trailer', of: ({ trailer_number }) => fieldText(trailer_number) || 'hakuna' },
+    companies: { called: 'kampuni', of: ({ registration_name }) => fieldText(registration_name) },
+    where: { called: '', of: ({ placeName }) => fieldText(placeName) },
+    trucks: { called: '', of: ({ registration_number }) => fieldText(registration_number) },
+  },
+  of: { truck: ({ registration_number }) => [fieldText(registration_number)] },
+  lineOf: ({ registration_number, trailer_number, owner_name, placeName, movement, lastGpsLabel }) =>
+    joinFilled(
+      [
+        fieldText(registration_number),
+        fieldText(trailer_number) && `trailer ${fieldText(trailer_number)}`,
+        fieldText(owner_name) && `mmiliki ${fieldText(owner_name)}`,
+        ...[placeName, movement, lastGpsLabel].map(fieldText),
+      ],
+      ' · ',
+    ),
+  cellsOf: (truck) => truck,
+};
+const tellDrivenTruck = tellList(drivenTruck);
+
+/** "Paid", "Due now" */
+const standingOf = ({ display, status, requestStatus }: JsonRecord) =>
+  codeWords(fieldText(display) || fieldText(status) || fieldText(requestStatus));
+const amountOf = ({ entitlement, amount }: JsonRecord) => readableAmount(entitlement ?? amount);
+
+/** What he gets for each stage of his trip, and for waiting. */
+const mileage: RecordList<JsonRecord> = {
+  title: 'Posho yako ya safari',
+  isOwn: true,
+  moduleId: 'hr',
+  async read(token) {
+    const reply = await fetchAuthedResource('/mileage/mine', token, { priority: true });
+    const mine = isJsonRecord(reply) ? reply : {};
+    const waits = recordsIn(nestedRecord(mine, 'overstay')?.locations);
+    return [...recordsIn(mine.stages), ...waits].map((row) => ({ ...row, trip: mine.tripNumber }));
+  },
+  only: [
+    { atBorder: ['ya mpakani', (row) => /border|mpaka/i.test(fieldText(row.name))] },
+    {
+      paid: ['iliyolipwa', ({ status }) => status === 'paid'],
+      unpaid: ['ambayo haijalipwa', ({ status }) => status !== 'paid'],
+    },
+  ],
+  of: { number: ({ trip }) => [fieldText(trip)], place: ({ location }) => [fieldText(location)] },
+  moneyOf: (row) => inShillings(amountOf(row)),
+  lineOf: (row) =>
+    joinFilled([fieldText(row.name), fieldText(row.location), tzs(amountOf(row)), standingOf(row)], ' · '),
+  cellsOf: (row) => row,
+};
+
+/** His papers lie in the office. */
+const tellPapers: TellRecords = async () => ({
+  message: 'Tarehe za hati za lori lako zipo ofisini: sioni hapa. Wapigie ofisi wakuambie.',
+});
+
+export const OF_DRIVERS: OwnRecords = {
+  trips: tellDriven,
+  trucks: tellDrivenTruck,
+  trailers: tellDrivenTruck,
+  owners: tellDrivenTruck,
+  expenses: tellList(mileage),
+  papers: tellPapers,
+};

@@ -1,0 +1,165 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
+import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
+import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
+import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
+
+import { withCountries } from '../../logistics/places';
+import { tzs } from '../../reading/answerTexts';
+import { loadPapers } from '../../reading/companyLists';
+import { papers, papersFrom } from '../papers';
+import { inShillings, type RecordList } from '../recordList';
+import type { TellRecords } from '../recordsAnswer';
+import { tellList } from '../tellList';
+import { type OwnRecords, ownOf } from './ownList';
+
+const gpsOf = ({ gps }: JsonRecord) => (isJsonRecord(gps) ? fieldText(gps.location) : '');
+const trailerOf = (truck: JsonRecord) => fieldText(nestedRecord(truck, 'trailer')?.registration);
+const badgeOf = ({ documentBadge }: JsonRecord) => (isJsonRecord(documentBadge) ? fieldText(documentBadge.label) : '');
+
+/** The trucks of the owner who asks, and where they are. */
+const ownedTrucks: RecordList<JsonRecord> = {
+  title: 'Magari yako',
+  isOwn: true,
+  moduleId: 'truck-owners',
+  oneFor: 'truck',
+  async read(token) {
+    const reply = await fetchAuthedResource('/truck-owner/command-center', token, { priority: true });
+    return isJsonRecord(reply) ? recordsIn(reply.trucks) : [];
+  },
+  fields: {
+    where: { called: 'ipo', of: gpsOf },
+    drivers: { called: 'dereva', of: ({ driver }) => fieldText(driver) || 'hakuna' },
+    trailers: { called: 'trailer', of: (truck) => trailerOf(truck) || 'hakuna' },
+  },
+  only: [
+    { noDriver: ['bila dereva', ({ driver }) => !fieldText(driver)] },
+    { underWay: ['safarini', ({ route }) => route !== null], noTrip: ['bila safari', ({ route }) => route === null] },
+  ],
+  of: {
+    truck: (truck) => [fieldText(truck.registration), trailerOf(truck)],
+    driver: ({ driver }) => [fieldText(driver)],
+    place: (truck) => withCountries([gpsOf(truck)]),
+    // "Lubumbashi - Dar es Salaam"
+    origin: ({ route }) => withCountries(fieldText(route).split(' - ').slice(0, 1)),
+    destination: ({ route }) => withCountries(fieldText(route).split(' - ').slice(1)),
+  },
+  count: (all) => `${all.length} · safarini ${all.filter(({ route }) => route !== null).length}`,
+  lineOf: (truck) =>
+    joinFilled(
+      [
+        fieldText(truck.registration),
+        fieldText(truck.driver) || 'bila dereva',
+        fieldText(truck.route) || 'hakuna safari wazi',
+        gpsOf(truck),
+        trailerOf(truck) && `trailer ${trailerOf(truck)}`,
+        badgeOf(truck),
+      ],
+      ' · ',
+    ),
+  cellsOf: (truck) => ({
+    registration_number: truck.registration,
+    driver_name: truck.driver,
+    route: truck.route,
+    position: gpsOf(truck),
+  }),
+};
+
+const profitOf = ({ netProfit }: OwnerTruckSummary) => netProfit;
+const costOf = ({ directExpenses, indirectExpenses }: OwnerTruckSummary) => directExpenses + indirectExpenses;
+
+/** What each truck of the owner who asks has earned and cost. */
+const earnedBy = (title: string, amountOf: (truck: OwnerTruckSummary) => number): RecordList<OwnerTruckSummary> => ({
+  title,
+  isOwn: true,
+  moduleId: 'truck-owners',
+  async read(token, { asker = '', period }) {
+    const report = await fetchOwnerReport(asker, token, { from: period?.from ?? '', to: period?.to ?? '' });
+    if (!report) return [];
+    const { root } = report;
+    return buildTruckOwnerPerTruckSummaries(extractOwnerTrucksFromRoot(root), root.owner_unpaid_invoices);
+  },
+  of: { truck: ({ registrationNumber }) => [registrationNumber] },
+  moneyOf: (truck) => inShillings(amountOf(truck)),
+  lineOf: (truck) =>
+    `${truck.registrationNumber} · mapato ${tzs(truck.income)} · gharama ${tzs(costOf(truck))} · faida ${tzs(truck.netProfit)}`,
+  cellsOf: (truck) => ({
+    truck: truck.registrationNumber,
+    income: truck.income,
+    costs: costOf(truck),
+    profit: truck.netProfit,
+  }),
+});
+
+/** What the owner who asks has asked for. */
+const ownedRequests: RecordList<JsonRecord> = {
+  title: 'Maombi yako',
+  isOwn: true,
+  moduleId: 'truck-owners',
+  async read(token) {
+    const reply = await fetchAuthedResource('/truck-owner/payout-requests', token, { priority: true });
+    return isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  },
+  fields: {
+    report: {
+      called: '',
+      by: ['approved', 'unapproved', 'paid', 'unpaid', 'waiting'],
+      of: ({ status }) => codeWords(fieldText(status)),
+    },
+  },
+  only: [
+    {
+      approved: ['yaliyoidhinishwa', ({ status }) => /authorised|settled/.test(fieldText(status))],
+      waiting: ['yanayosubiri', ({ status }) => /^waiting/.test(fieldText(status))],
+      rejected: ['yaliyokataliwa', ({ status }) => /reject|cancel/.test(fieldText(status))],
+      paid: ['yaliyolipwa', ({ status }) => /settled/.test(fieldText(status))],
+      unpaid: ['ambayo hayajalipwa', (row) => readableAmount(row.remaining_amount) > 0],
+    },
+  ],
+  moneyOf: (row) => inShillings(readableAmount(row.approved_amount) || readableAmount(row.requested_amount)),
+  lineOf: (row) =>
+    joinFilled(
+      [
+        fieldText(row.purpose),
+        tzs(readableAmount(row.approved_amount) || readableAmount(row.requested_amount)),
+        codeWords(fieldText(row.status)),
+        readableAmount(row.paid_amount) > 0 && `imelipwa ${tzs(readableAmount(row.paid_amount))}`,
+      ],
+      ' · ',
+    ),
+  cellsOf: (row) => row,
+};
+
+const tellOwnBalance: TellRecords = async (token) => {
+  const reply = await fetchAuthedResource('/truck-owner/payout-availability', token, { priority: true });
+  const { accountBalance, availableToRequest, reservedForRequests } = isJsonRecord(reply) ? reply : {};
+  return {
+    message: [
+      `Salio lako: ${tzs(readableAmount(accountBalance))}`,
+      `• Unaloweza kuomba sasa: ${tzs(readableAmount(availableToRequest))}`,
+      `• Limeshikiliwa kwa maombi: ${tzs(readableAmount(reservedForRequests))}`,
+    ].join('\n'),
+  };
+};
+
+/** Their screens show no numbers. */
+const tellWhoKnows: TellRecords = async () => ({
+  message: 'Namba za simu zipo kwa ofisi yetu: waulize wao. Hapa naona jina la dereva tu.',
+});
+
+export const OF_OWNERS: OwnRecords = {
+  contacts: tellWhoKnows,
+  trucks: tellList(ownedTrucks),
+  trips: tellList(ownedTrucks),
+  drivers: tellList(ownedTrucks),
+  papers: ownOf(papers, 'Hati za magari yako', async (token) => papersFrom(token, await loadPapers(token))),
+  expenses: tellList(earnedBy('Gharama za magari yako', costOf)),
+  invoices: tellList(earnedBy('Mapato ya magari yako', ({ income }) => income)),
+  result: tellList(earnedBy('Faida ya magari yako', profitOf)),
+  payRequests: tellList(ownedRequests),
+  ownerPosition: tellOwnBalance,
+  ownerBalances: tellOwnBalance,
+};

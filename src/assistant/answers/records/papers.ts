@@ -1,0 +1,155 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
+
+import { readTruckList } from '@/records/trucks/truckList';
+import { nextSuch, type Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
+import { loadPapers, loadTrailerPapers } from '../reading/companyLists';
+import { normPlate } from '../reading/plates';
+import type { RecordList } from './recordList';
+
+const isCalled = (written: RegExp) => (paper: TruckDocument) => written.test(paper.typeName);
+const TYPES = {
+  insurance: ['za bima', isCalled(/insurance|bima/i)],
+  latra: ['za LATRA', isCalled(/latra/i)],
+  comesa: ['za COMESA', isCalled(/comesa/i)],
+  inspection: ['za ukaguzi', isCalled(/inspection|ukaguzi/i)],
+} as const;
+export const PAPER_TYPES = Object.keys(TYPES);
+const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
+  /trailer/i.test(typeName) || (truckId === '' && trailerPlate !== '');
+/** Whose it is; a trailer's paper also tells which truck pulls it. */
+const plateOf = (paper: TruckDocument) =>
+  (ofTrailer(paper) && paper.trailerPlate) || documentTruckPlate(paper) || paper.trailerPlate;
+const OVER = ['zilizoisha', isExpired] as const;
+
+/** With whose truck it is for; a trailer's is that of the truck that pulls it. */
+interface Paper extends TruckDocument {
+  readonly company: string;
+  readonly owner: readonly string[];
+  readonly driver: readonly string[];
+  /** The make of the truck. */
+  readonly make: string;
+}
+
+async function withTrucks(papers: readonly TruckDocument[], token: string): Promise<readonly Paper[]> {
+  const trucks = await readTruckList(token);
+  const byPlate = new Map(
+    trucks.flatMap((truck) =>
+      [truck.registration_number, truck.trailer_registration_number].map((plate) => [normPlate(plate), truck] as const),
+    ),
+  );
+  return papers.map((paper) => {
+    const truck = byPlate.get(normPlate(plateOf(paper)));
+    return {
+      ...paper,
+      trailerPlate: paper.trailerPlate || (ofTrailer(paper) ? fieldText(truck?.trailer_registration_number) : ''),
+      company: fieldText(truck?.registration_name),
+      owner: [fieldText(truck?.owner_display_name), fieldText(truck?.owner_id)],
+      driver: [fieldText(truck?.driver_name)],
+      make: fieldText(truck?.brand_name),
+    };
+  });
+}
+
+/** Of those that were renewed, the new ones. */
+function latestOf(papers: readonly Paper[]): readonly Paper[] {
+  const latest = new Map<string, Paper>();
+  for (const paper of papers) {
+    const key = `${normPlate(plateOf(paper))} ${paper.typeName}`;
+    const known = latest.get(key);
+    if (!known || known.expiryDate < paper.expiryDate) latest.set(key, paper);
+  }
+  return [...latest.values()];
+}
+
+/** What these trucks and trailers carry now. */
+export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
+  return latestOf(await withTrucks(all, token));
+}
+
+const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
+
+/** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
+export function toCome(period: Period): Period {
+  const next = nextSuch(period);
+  return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
+}
+
+/** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
+function meant(asked: AskedRecords): AskedRecords {
+  const { says, plate, period } = asked;
+  // "Mwisho lini" asks when it ends.
+  const told = [
+    ...(plate ? ['expired'] : []),
+    ...(plate || period ? ['expiring'] : []),
+    ...(plate || says.includes('when') ? ['last'] : []),
+  ];
+  // "T 619 DKW ina bima?"
+  const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
+  const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
+  return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
+}
+
+/** The papers of a truck, an owner or a company, or those of all that run out. */
+export const papers: RecordList<Paper> = {
+  title: 'Hati',
+  fields: {
+    when: {
+      called: '',
+      by: ['expired', 'expiring', 'howLong'],
+      of: paperStanding,
+    },
+    companies: {
+      called: 'imetolewa na',
+      by: ['suppliers'],
+      of: ({ providerName, supplierName }) => providerName || supplierName,
+    },
+  },
+  moduleId: 'truck-documents',
+  meant,
+  async read(token, { says, names, plate, period }) {
+    const [ofTrucks, ofTrailers] = await Promise.all([loadPapers(token), loadTrailerPapers(token)]);
+    const all = await papersFrom(token, [...ofTrucks, ...ofTrailers]);
+    const isOfAll = names.length > 0 || period !== undefined || says.includes('count');
+    return plate
+      ? all
+      : all.filter((paper) => paper.truckIsActive !== false && (isOfAll || isExpired(paper) || expiresSoon(paper)));
+  },
+  only: [
+    TYPES,
+    { expired: OVER, expiring: ['zinazoisha karibuni', expiresSoon] },
+    { trailers: ['za trailer', ofTrailer] },
+  ],
+  of: {
+    truck: (paper) => [documentTruckPlate(paper) || paper.truckPlate, paper.trailerPlate],
+    company: ({ company }) => [company],
+    owner: ({ owner }) => owner,
+    driver: ({ driver }) => driver,
+    supplier: ({ supplierName, supplierId, providerName }) => [supplierName, supplierId, providerName],
+    kind: ({ typeName }) => [typeName],
+  },
+  dayOf: ({ expiryDate }) => expiryDate,
+  isOldestFirst: true,
+  more(all, { says }) {
+    const [over, soon] = [all.filter(isExpired).length, all.filter(expiresSoon).length];
+    const isAsked = says.includes('expired') || says.includes('expiring');
+    return all.length > 1 && !isAsked ? [`• Zimeisha: ${over} · zinaisha ndani ya siku 30: ${soon}`] : [];
+  },
+  lineOf(paper, says) {
+    const line = paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
+    // "Bima yake ni ya kampuni gani?" asks who has issued it.
+    const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
+    const issuer = paper.providerName || paper.supplierName;
+    return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;
+  },
+  cellsOf: (paper) => ({
+    truck: plateOf(paper),
+    document: paper.typeName,
+    make: paper.make,
+    expired_date: paper.expiryDate,
+    days_left: Math.round(paper.daysLeft),
+  }),
+};

@@ -1,0 +1,220 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+import { type Period, periodBefore, thisMonth } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { firstLines, sumOf, tzs } from '../reading/answerTexts';
+import { eachOf, foundRows, groupsOf, isOfMany, percent } from './recordGroups';
+import {
+  EACH,
+  type Money,
+  moneyText,
+  RANKS,
+  type RecordList,
+  type Said,
+  type Subject,
+  saidOf,
+  sumText,
+  TIMES,
+} from './recordList';
+import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
+
+const MOST_GROUPS = 8;
+
+/** How much, or how many, there is of some rows: what two times or parts are held against each other by. */
+function sizeOf<Row>({ moneyOf }: RecordList<Row>, rows: readonly Row[], says: Said): number {
+  return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : rows.length;
+}
+
+export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): string {
+  const { moneyOf, count, total } = list;
+  const money =
+    moneyOf &&
+    (total?.(rows, says) ??
+      sumText(
+        list,
+        rows.map((row) => moneyOf(row, says)),
+      ));
+  return joinFilled([count ? count(rows) : `${rows.length}`, money], ' · ');
+}
+
+const sized = ({ moneyOf }: { readonly moneyOf?: unknown }, size: number) => (moneyOf ? tzs(size) : `${size}`);
+
+/** "TZS 2,000 zaidi (+12%)" */
+function differenceText<Row>(list: RecordList<Row>, before: number, after: number): string {
+  const difference = after - before;
+  if (difference === 0) return 'sawa';
+  const share =
+    before === 0 ? '' : ` (${difference > 0 ? '+' : '−'}${percent(Math.abs(difference), Math.abs(before))})`;
+  return `${sized(list, Math.abs(difference))} ${difference > 0 ? 'zaidi' : 'pungufu'}${share}`;
+}
+
+/** "Diesel imepanda?" holds a time against the one before it, and without any this month against the last. */
+export function withTimeBefore(asked: AskedRecords): AskedRecords {
+  const { says, names, plates = [], periods = [], period } = asked;
+  const isOfOthers =
+    plates.length > 1 || names.some(({ kind, name }) => kind === names[0]?.kind && name !== names[0].name);
+  if (!says.includes('changed') || periods.length > 1 || isOfOthers) return asked;
+  const now = period ?? thisMonth();
+  return { ...asked, periods: [periodBefore(now), now] };
+}
+
+const FEW_ROWS = 10;
+const COMPARED: Said = [...RANKS, 'compare'];
+const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
+
+/** The same of several times, beside each other: "diesel ya Septemba na Oktoba", "wiki hii kuliko wiki iliyopita". */
+export async function tellTimes<Row>(
+  list: RecordList<Row>,
+  title: string,
+  token: string,
+  asked: AskedRecords,
+): Promise<RecordsAnswer> {
+  const { says } = asked;
+  const periods = [...(asked.periods ?? [])].sort((a, b) => a.from.localeCompare(b.from));
+  const times = await Promise.all(
+    periods.map(async (period) => ({
+      period,
+      rows: await foundRows(list, token, { ...asked, period, periods: undefined }),
+    })),
+  );
+  const [first, last] = [times[0], times.at(-1)];
+  const size = (rows: readonly Row[]) => sizeOf(list, rows, says);
+  const isRunning = ({ from, to }: Period) => from <= businessDay() && businessDay() < to;
+  // "Jana na leo zipi zimefanyika?" wants to hear of each.
+  const isOfEach =
+    says.includes('which') && !COMPARED.some((word) => says.includes(word)) && sumOf(times, ofRows) <= FEW_ROWS;
+  const lines = times.flatMap(({ period, rows }) => [
+    `• ${period.name}${isRunning(period) ? ' (hadi leo)' : ''}: ${countText(list, rows, says)}`,
+    ...(isOfEach ? rows.map((row) => `  ${list.lineOf(row, says)}`) : []),
+  ]);
+  const change =
+    times.length === 2 && first && last
+      ? `${last.period.name}: ${differenceText(list, size(first.rows), size(last.rows))}`
+      : `Kubwa zaidi: ${[...times].sort((a, b) => size(b.rows) - size(a.rows))[0]?.period.name}`;
+  const [subject] = eachOf(list, asked).filter((each) => !TIMES.includes(each) && isOfMany(asked)(each));
+  return {
+    message: [
+      `${joinFilled([title, scopeOf({ ...asked, period: undefined })], ' — ')}:`,
+      ...lines,
+      change,
+      ...(subject && first && last ? changesOf(list, subject, first.rows, last.rows, says) : []),
+    ].join('\n'),
+    ...rowsBehind(
+      list.moduleId,
+      joinFilled([title, scopeOf({ ...asked, period: undefined }), periods.map(({ name }) => name).join(', ')], ' — '),
+      times.flatMap(({ rows }) => rows.map(list.cellsOf)),
+    ),
+  };
+}
+
+/** What went up and down most between two times. */
+function changesOf<Row>(
+  list: RecordList<Row>,
+  subject: Subject,
+  before: readonly Row[],
+  after: readonly Row[],
+  says: Said,
+): readonly string[] {
+  const sizes = (rows: readonly Row[]) =>
+    new Map(groupsOf(list, rows, subject, says).map((group) => [group.name, sizeOf(list, group.rows, says)]));
+  const [old, now] = [sizes(before), sizes(after)];
+  const changes = [...new Set([...old.keys(), ...now.keys()])].map((name) => ({
+    name,
+    from: old.get(name) ?? 0,
+    to: now.get(name) ?? 0,
+  }));
+  const rose = ({ from, to }: (typeof changes)[number]) => (says.includes('most') ? to - from : Math.abs(to - from));
+  const lines = changes
+    .sort((a, b) => rose(b) - rose(a))
+    .map(
+      ({ name, from, to }) =>
+        `• ${name || '—'}: ${sized(list, from)} → ${sized(list, to)} · ${differenceText(list, from, to)}`,
+    );
+  return ['', ...firstLines(lines, MOST_GROUPS)];
+}
+
+/** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103". */
+export function differenceOf<Row>(
+  list: RecordList<Row>,
+  groups: readonly { readonly name: string; readonly rows: readonly Row[] }[],
+  says: Said,
+): readonly string[] {
+  const [one, other, another] = groups;
+  if (!says.includes('compare') || !one || !other || another) return [];
+  const [size, otherSize] = [one, other].map(({ rows }) => sizeOf(list, rows, says));
+  return [`Tofauti: ${one.name} ${differenceText(list, otherSize ?? 0, size ?? 0)}`];
+}
+
+/** "Diesel na posho ngapi?", "ngapi zinapakia na ngapi zinashusha?": the rows of each state that was named beside another. */
+export function partsOf<Row>(
+  { only = [] }: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+): readonly { readonly name: string; readonly rows: readonly Row[]; readonly says: Said }[] {
+  return only.flatMap((states) => {
+    const names = [...new Set(saidOf(states, says).map(([name]) => name))];
+    if (names.length < 2) return [];
+    return names.map((name) => {
+      const others = Object.entries(states).flatMap(([word, state]) => (state?.[0] === name ? [] : word));
+      const own = says.filter((said) => !others.includes(said));
+      const isSo = saidOf(states, own)[0]?.[1];
+      return { name, rows: rows.filter((row) => isSo?.(row, own)), says: own };
+    });
+  });
+}
+
+/** "Safari ya Lusaka huchukua siku ngapi?", "wastani wa diesel kwa safari": null where nothing is left to share. */
+export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], asked: AskedRecords): string | null {
+  const { daysOf, moneyOf } = list;
+  const { says } = asked;
+  const isOfTime = ['lasts', 'howLong'].some((said) => says.includes(said)) || !moneyOf;
+  if (isOfTime && daysOf) {
+    const days = rows.flatMap((row) => daysOf(row) ?? []);
+    if (days.length === 0) return null;
+    const mean = sumOf(days, (each) => each) / days.length;
+    return `siku ${mean.toFixed(1)} · za ${days.length} (${Math.min(...days)} hadi ${Math.max(...days)})`;
+  }
+  if (!moneyOf || rows.length === 0) return null;
+  const each = EACH.find(
+    ([word, subject]) => says.includes(word) && subject in (list.of ?? {}) && isOfMany(asked)(subject),
+  );
+  if (each) {
+    const { length } = groupsOf(list, rows, each[1], says).filter(({ name }) => name);
+    const share = ({ tzs: inTzs, usd, worth }: Money): Money => ({
+      tzs: inTzs / length,
+      usd: usd / length,
+      worth: worth / length,
+    });
+    return `${moneyText(rows.map((row) => share(moneyOf(row, says))))} kwa kila moja (${each[2]} ${length})`;
+  }
+  // Those in shillings and those in dollars have an average each.
+  const money = rows.map((row) => moneyOf(row, says));
+  const mean = (part: 'tzs' | 'usd') => {
+    const own = money.filter((amount) => amount[part] !== 0);
+    return own.length === 0 ? 0 : sumOf(own, (amount) => amount[part]) / own.length;
+  };
+  return `${moneyText([{ tzs: mean('tzs'), usd: mean('usd'), worth: 0 }])} kwa moja (${rows.length})`;
+}
+
+/** "Invoice zisizolipwa ni asilimia ngapi?": of all that would be meant without what chooses some of them. */
+export async function shareOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  token: string,
+  asked: AskedRecords,
+): Promise<string> {
+  const { only = [], moneyOf } = list;
+  const { says } = asked;
+  const states = only.filter((each) => saidOf(each, says).length > 0).flatMap(Object.keys);
+  // "Asilimia ngapi ya madeni ni ya Kopa Ridge?" is a part of all debts, "invoice zao zisizolipwa" one of their invoices.
+  const isNamed = asked.names.length > 0 || asked.plate !== undefined;
+  const isOfState = states.length > 0 && !(isNamed && !['paid', 'unpaid'].some((said) => says.includes(said)));
+  const all = await foundRows(list, token, {
+    ...asked,
+    says: isOfState ? says.filter((said) => !states.includes(said)) : says,
+    ...(!isOfState && { names: [], plate: undefined, plates: undefined }),
+  });
+  const [part, whole] = [sizeOf(list, rows, says), sizeOf(list, all, isOfState ? [] : says)];
+  const counts = `${rows.length} kati ya ${all.length} (${percent(rows.length, all.length)})`;
+  return moneyOf ? `${percent(part, whole)} ya pesa · ${counts}` : counts;
+}

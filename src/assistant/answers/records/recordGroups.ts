@@ -1,0 +1,180 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { firstLines, sumOf } from '../reading/answerTexts';
+import { daysBetween } from '../reading/days';
+import {
+  bySize,
+  EACH,
+  inShillings,
+  isNameKind,
+  isWithinLimit,
+  type Money,
+  monthName,
+  RANKS,
+  type RecordList,
+  rowsOf,
+  type Said,
+  type Subject,
+  saidOf,
+  subjectsIn,
+  sumText,
+  TIMES,
+} from './recordList';
+
+/** The rows of one of them: of a customer, a truck, a month. */
+export interface Group<Row> {
+  readonly name: string;
+  readonly rows: readonly Row[];
+  readonly money: readonly Money[];
+}
+
+/** Two people may have one name. */
+function namesOf(names: AskedRecords['names'], subject: Subject): readonly string[] {
+  return [...new Set(names.flatMap(({ kind, name }) => (kind === subject ? name : [])))];
+}
+
+export function isOfMany({ names, plate, plates = [] }: AskedRecords) {
+  return (subject: Subject) =>
+    subject === 'truck' ? !plate || plates.length > 1 : namesOf(names, subject).length !== 1;
+}
+
+const OF_LIMIT: readonly Subject[] = ['trip', ...TIMES];
+
+/** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
+export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
+  const { of = {}, only = [], sums } = list;
+  const { says, names, plates = [], limit } = asked;
+  const isRanked = RANKS.some((rank) => says.includes(rank)) || limit?.isCount === true;
+  const ranked = EACH.flatMap(([word, subject]) => {
+    const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
+    // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
+    const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
+    const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
+    return isAsked && (isRanked || isSum || isCounted || TIMES.includes(subject) || says.includes('share'))
+      ? subject
+      : [];
+  });
+  const isSummed = list.moneyOf !== undefined;
+  const compared = [
+    ...subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1),
+    ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),
+  ];
+  // "Kati ya diesel na posho ipi inakula hela zaidi?"
+  const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
+  if (isOfKinds && ranked.length === 0) return ['kind'];
+  // "Nani anadaiwa zaidi?"
+  const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
+  const who =
+    isOfSums && says.includes('who') && !['longest', 'last'].some((word) => says.includes(word))
+      ? subjectsIn(of).find((subject) => isNameKind(subject))
+      : undefined;
+  // "Nani alilipwa zaidi kutoka petty cash?"
+  if (ranked.length === 0 && who && isOfMany(asked)(who)) return [who];
+  return [...new Set([...ranked, ...compared])];
+}
+
+const allOf = (money: readonly Money[]): Money => ({
+  tzs: sumOf(money, ({ tzs }) => tzs),
+  usd: sumOf(money, ({ usd }) => usd),
+  worth: sumOf(money, ({ worth }) => worth),
+});
+
+const PEOPLE: readonly Subject[] = ['employee', 'driver', 'owner'];
+
+/** The rows of each, the largest first; months in their order. */
+export function groupsOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  subject: Subject,
+  says: Said,
+): readonly Group<Row>[] {
+  const { of = {}, moneyOf } = list;
+  const groups = new Map<string, { readonly name: string; readonly own: Row[] }>();
+  for (const row of rows) {
+    const [name = '', id = ''] = of[subject]?.(row, says) ?? [];
+    // Four of those who work here are called Thomas Ngowi.
+    const key = PEOPLE.includes(subject) ? id || name : name;
+    const group = groups.get(key) ?? { name, own: [] };
+    group.own.push(row);
+    groups.set(key, group);
+  }
+  const inOrder = bySize(list, says);
+  const way = says.includes('least') ? -1 : 1;
+  const isInTime = TIMES.includes(subject) && !says.includes('most') && !says.includes('least');
+  return [...groups.values()]
+    .sort((a, b) => (isInTime ? a.name.localeCompare(b.name) : 0))
+    .map(({ name, own }) => ({
+      name: subject === 'month' && name ? monthName(name) : name,
+      rows: own,
+      money: moneyOf ? own.map((row) => moneyOf(row, says)) : [],
+    }))
+    .sort((a, b) => {
+      if (isInTime) return 0;
+      return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
+    });
+}
+
+/** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
+export async function foundRows<Row>(
+  list: RecordList<Row>,
+  token: string,
+  asked: AskedRecords,
+): Promise<readonly Row[]> {
+  const { limit, says } = asked;
+  const [subject] = limit && limit.exactly === undefined && (list.moneyOf || limit.isCount) ? eachOf(list, asked) : [];
+  if (!limit || !subject) return rowsOf(list, token, asked);
+  const rows = await rowsOf(list, token, { ...asked, limit: undefined });
+  return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
+    const size = limit.isCount ? inShillings(own.length) : allOf(money);
+    return isWithinLimit(size, limit) ? own : [];
+  });
+}
+
+export function sumCells<Row>({ name, rows, money }: Group<Row>): JsonRecord {
+  const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
+  return { name, count: rows.length, ...(money.length > 0 && sums) };
+}
+
+export function percent(part: number, whole: number): string {
+  return whole === 0 ? '0%' : `${Math.round((part / whole) * 100)}%`;
+}
+
+/** What the rows of each come to. */
+export function sumsOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  subject: Subject,
+  says: Said,
+  most: number,
+): readonly string[] {
+  // What belongs to nobody is in no ranking.
+  const isRanked = says.includes('most') || says.includes('least');
+  const groups = groupsOf(list, rows, subject, says).filter(({ name }) => name !== '' || !isRanked);
+  const sizeOf = ({ rows: own, money }: Group<Row>) =>
+    money.length > 0 ? sumOf(money, ({ worth }) => worth) : own.length;
+  const all = sumOf(groups, sizeOf);
+  const lines = groups.map((group) => {
+    const { name, rows: own, money } = group;
+    const count = list.count ? list.count(own) : `${own.length}`;
+    const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? sumText(list, money)), count], ' · ');
+    const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
+    return `• ${name || '—'}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;
+  });
+  return firstLines(lines, most);
+}
+
+/** For how long the oldest of some rows has waited. */
+export function waited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
+  if (!dayOf || !isAged?.(says)) return '';
+  const [row, another] = rows;
+  const took = row !== undefined && another === undefined ? daysOf?.(row) : undefined;
+  if (took !== undefined) return ` · siku ${took}`;
+  const days = rows
+    .map((row) => dayOf(row, says))
+    .filter(Boolean)
+    .sort();
+  return days[0] ? ` · siku ${daysBetween(days[0], businessDay())}` : '';
+}

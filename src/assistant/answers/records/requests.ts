@@ -1,0 +1,210 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { capitalized, codeWords } from '@/core/text/codeWords';
+
+import { COST_TYPES, COST_WORDS } from './expenses';
+import { inCurrency, type RecordList } from './recordList';
+
+const KINDS: Readonly<Record<string, string>> = {
+  salary_payment: 'Mshahara',
+  salary_advance: 'Advance ya mshahara',
+  mileage_overstay: 'Posho ya safari',
+  expense_approval: 'Expense',
+  staff_expense: 'Expense ya mfanyakazi',
+  supplier_payment: 'Malipo ya supplier',
+  supplier_transfer: 'Uhamisho kati ya suppliers',
+  owner_payout: 'Malipo ya mmiliki',
+};
+const DIESEL = 'diesel_fuel';
+const OF_STAFF = ['expense_approval', 'staff_expense', 'mileage_overstay', 'salary_payment', 'salary_advance'];
+
+/** Whoever decides sees all of them, others their own. */
+async function readInbox(token: string): Promise<readonly JsonRecord[]> {
+  const inbox = await fetchAuthedResource('/requests-approvals/inbox', token, { priority: true });
+  const categories = (isJsonRecord(inbox) && nestedRecord(inbox, 'categories')) || {};
+  return Object.entries(categories).flatMap(([category, rows]) => recordsIn(rows).map((row) => ({ ...row, category })));
+}
+
+const MOST = 500;
+
+/** What was approved and isn't paid yet stands in a list of its own, of which the inbox holds some. */
+async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
+  const address = `/requests-approvals/awaiting-payment?limit=${MOST}`;
+  const reply = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
+    // Only those who pay may read it, and older servers have none.
+    if (failedWithStatus(error, 403) || lacksAddress(error)) return null;
+    throw error;
+  });
+  const rows = isJsonRecord(reply) ? recordsIn(reply.items) : [];
+  return rows.map((row) => ({ ...row, current_status: row.pay_eligible === false ? 'waiting_approval' : 'approved' }));
+}
+
+async function readPayRequests(token: string): Promise<readonly JsonRecord[]> {
+  const [inbox, awaiting] = await Promise.all([readInbox(token), readAwaiting(token)]);
+  const known = new Set(inbox.map(numberOf));
+  return [
+    ...inbox.filter(({ category }) => category !== DIESEL),
+    ...awaiting.filter((row) => !known.has(numberOf(row))),
+  ];
+}
+
+const saysStatus = (...words: readonly string[]) => {
+  return ({ current_status }: JsonRecord) => words.some((word) => fieldText(current_status).includes(word));
+};
+const isUndecided = saysStatus('waiting', 'requested', 'submitted');
+const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
+const isRejected = saysStatus('reject', 'cancel');
+const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
+
+/** "Haijalipwa bado, Approved" */
+function howPaid(row: JsonRecord): string {
+  const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
+    formatMoneyWhole(sum, currencyOf(row)),
+  );
+  if (isPaidInPart(row)) return `imelipwa ${paid} kati ya ${all}`;
+  return isOver(row) && !isRejected(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
+}
+
+/** Others are called by what they are for. */
+const numberOf = ({ display_reference }: JsonRecord) => /^[A-Z]{2}-\w+$/.exec(fieldText(display_reference))?.[0] ?? '';
+
+const isOfKind =
+  (...kinds: readonly string[]) =>
+  ({ category }: JsonRecord) =>
+    kinds.includes(fieldText(category));
+
+const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
+const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
+/** Not every list writes out what its codes mean. */
+const stateOf = ({ current_status_label: label, current_status: code }: JsonRecord) =>
+  fieldText(label) || capitalized(codeWords(fieldText(code).replace(/^waiting/, 'awaiting')));
+const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
+const amountOf = (row: JsonRecord) => readableAmount(row.approved_amount) || readableAmount(row.requested_amount);
+const isPaidInPart = (row: JsonRecord) =>
+  readableAmount(row.paid_amount) > 0 && readableAmount(row.paid_amount) < amountOf(row);
+const kindOf = ({ category }: JsonRecord) => KINDS[fieldText(category)] ?? fieldText(category);
+
+const isFor =
+  (type: keyof typeof COST_WORDS) =>
+  ({ purpose }: JsonRecord) =>
+    COST_WORDS[type][1].test(fieldText(purpose));
+
+/** Money that somebody has asked for. */
+export const payRequests: RecordList<JsonRecord> = {
+  title: 'Maombi ya malipo',
+  none: 'hakuna kwenye maombi unayoyaona wewe',
+  fields: {
+    who: { called: '', of: whoOf },
+    details: { called: '', of: (row) => fieldText(row.purpose) },
+    report: {
+      called: '',
+      by: ['approved', 'unapproved', 'rejected', 'waiting'],
+      of: stateOf,
+    },
+    paid: { called: '', by: ['unpaid', 'paidOut', 'received'], of: howPaid },
+    when: { called: '', of: askedOn },
+    amount: { called: '', by: ['count'], of: (row) => formatMoneyWhole(amountOf(row), currencyOf(row)) },
+  },
+  moduleId: 'requests-approvals',
+  read: readPayRequests,
+  only: [
+    { waiting: ['yanayosubiri', (row) => !isOver(row)] },
+    {
+      unapproved: ['ambayo hayajaidhinishwa', isUndecided],
+      approved: ['yaliyoidhinishwa', isApproved],
+      rejected: ['yaliyokataliwa', isRejected],
+    },
+    {
+      advance: ['ya advance', isOfKind('salary_advance')],
+      owners: ['ya wamiliki', isOfKind('owner_payout')],
+      suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
+      salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
+    },
+    // "Advance za wafanyakazi" are still advances.
+    {
+      staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],
+    },
+    {
+      unpaid: ['ambayo hayajalipwa', (row) => !isOver(row)],
+      paid: ['yaliyolipwa', saysStatus('paid', 'settled')],
+    },
+    Object.fromEntries(
+      COST_TYPES.map((type) => [type, [COST_WORDS[type][0].replace(/^za/, 'ya'), isFor(type)] as const]),
+    ),
+  ],
+  of: {
+    employee: (row) => [whoOf(row)],
+    driver: (row) => [whoOf(row)],
+    owner: (row) => [whoOf(row)],
+    supplier: (row) => [fieldText(row.supplier_name), whoOf(row)],
+    number: ({ display_reference }) => [fieldText(display_reference)],
+    kind: (row) => [kindOf(row)],
+    state: (row) => [stateOf(row)],
+  },
+  dayOf: askedOn,
+  moneyOf: (row) => inCurrency(amountOf(row), currencyOf(row)),
+  inDollars: true,
+  sums: ({ names }) => (names.length > 0 ? [] : ['state', 'kind']),
+  lineOf: (row) =>
+    joinFilled(
+      [
+        askedOn(row),
+        numberOf(row),
+        whoOf(row),
+        fieldText(row.purpose),
+        formatMoneyWhole(amountOf(row), currencyOf(row)),
+        stateOf(row),
+        isPaidInPart(row) && `imelipwa ${formatMoneyWhole(readableAmount(row.paid_amount), currencyOf(row))}`,
+      ],
+      ' · ',
+    ),
+  cellsOf: (row) => ({
+    number: numberOf(row),
+    date: askedOn(row),
+    kind: kindOf(row),
+    payee: whoOf(row),
+    purpose: row.purpose,
+    currency: currencyOf(row),
+    amount: amountOf(row),
+    status: stateOf(row),
+  }),
+};
+
+/** Fuel that drivers have asked for. */
+export const dieselRequests: RecordList<JsonRecord> = {
+  oneFor: 'truck',
+  title: 'Maombi ya diesel',
+  fields: {
+    drivers: { called: 'dereva', by: ['who'], of: whoOf },
+    details: { called: '', of: (row) => fieldText(row.purpose) },
+    report: { called: '', by: ['approved', 'unapproved', 'rejected', 'waiting'], of: stateOf },
+    amount: { called: '', of: ({ display_reference }) => fieldText(display_reference) },
+  },
+  moduleId: 'requests-approvals',
+  read: async (token) => (await readInbox(token)).filter(({ category }) => category === DIESEL),
+  only: [
+    {
+      waiting: ['yanayosubiri', isUndecided],
+      unapproved: ['ambayo hayajaidhinishwa', isUndecided],
+      approved: ['yaliyoidhinishwa', isApproved],
+      rejected: ['yaliyokataliwa', isRejected],
+    },
+  ],
+  of: { driver: (row) => [whoOf(row)], truck: ({ truck }) => [fieldText(truck)] },
+  dayOf: askedOn,
+  lineOf: (row) =>
+    `${askedOn(row)} · ${fieldText(row.truck)} · ${whoOf(row)} · ${fieldText(row.display_reference)} · ${fieldText(row.purpose)} · ${stateOf(row)}`,
+  cellsOf: (row) => ({
+    date: askedOn(row),
+    truck: row.truck,
+    driver_name: whoOf(row),
+    litres: row.display_reference,
+    route: row.route,
+    reason: row.purpose,
+    status: stateOf(row),
+  }),
+};

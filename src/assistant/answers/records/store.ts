@@ -1,0 +1,44 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import { tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { inShillings, type RecordList } from './recordList';
+
+const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
+const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
+const FEW = 2;
+
+/** What lies in the store. */
+export const stock: RecordList<JsonRecord> = {
+  title: 'Stock',
+  fields: {
+    count: { called: 'zimebaki', by: ['balance', 'expired', 'expiring'], of: (row) => `${left(row)}` },
+    used: {
+      called: 'zimetumika',
+      of: (row) => `${readableAmount(row.total_used)}`,
+    },
+    amount: { called: 'bei', of: (row) => tzs(readableAmount(row.price)) },
+  },
+  moduleId: 'stocks',
+  read: (token) => readList('/stocks', token),
+  only: [
+    {
+      tyres: ['ya matairi', isCalled(/tyre|tire|tairi/i)],
+      spares: ['ya vipuri', (row) => !isCalled(/tyre|tire|tairi|oil/i)(row)],
+    },
+    {
+      expired: ['iliyoisha', (row) => left(row) <= 0],
+      expiring: [`inayoisha (${FEW} au chini)`, (row) => left(row) <= FEW],
+    },
+  ],
+  of: { item: (row) => [fieldText(row.item_name)] },
+  // "Vimebaki vichache" are few, whatever they cost.
+  moneyOf: (row, says) => {
+    const value = inShillings(left(row) * readableAmount(row.price));
+    return says.includes('balance') ? { ...value, worth: left(row) } : value;
+  },
+  lineOf: (row) =>
+    `${fieldText(row.item_name)}: ${left(row)} · zimetumika ${readableAmount(row.total_used)} · moja ${tzs(readableAmount(row.price))}`,
+  cellsOf: (row) => row,
+};

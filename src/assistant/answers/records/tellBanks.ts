@@ -1,0 +1,27 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { loadBanks } from '../../lists/moneyLists';
+import { askedAccounts, banks, beginningsOf, currencyOf } from './balances';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+/** "Na ya dola?" below an account in shillings means that of the same company. */
+export const tellBanks: TellRecords = async (token, asked) => {
+  const tell = tellList(banks);
+  if (!asked.currency || (await askedAccounts(token, asked)).length > 0) return tell(token, asked);
+  const accounts = (await loadBanks(token)).filter((account) => currencyOf(account) === asked.currency);
+  const others = asked.names.flatMap(({ kind, name }) =>
+    kind === 'bank'
+      ? accounts.filter(({ account_name }) => beginningsOf(fieldText(account_name)).includes(ownerIn(name)))
+      : [],
+  );
+  const names = others.map(({ id, account_name }) => ({
+    kind: 'bank' as const,
+    name: fieldText(account_name),
+    id: fieldText(id),
+  }));
+  return tell(token, names.length > 0 ? { ...asked, names } : asked);
+};
+
+/** "QIM TRANSPORT collections" */
+const ownerIn = (account: string) => account.split(' ').slice(0, -1).join(' ');

@@ -1,0 +1,43 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import { sumOf, tzs } from '../reading/answerTexts';
+import { expenses, monthlyExpenses } from './expenses';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+/** Beside these, only some of its costs are asked for, or something else about them. */
+const OF_SOME = [
+  ...(expenses.only ?? []).flatMap(Object.keys),
+  ...['trips', 'goingTo', 'comingFrom', 'underWay', 'returning', 'suppliers', 'kinds', 'each'],
+  ...['last', 'perUnit', 'average', 'compare', 'changed', 'share', 'when'],
+];
+
+const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: AskedRecords) =>
+  plate !== undefined &&
+  names.length === 0 &&
+  [plates, number, search, limit].every((each) => each === undefined) &&
+  !says.some((said) => OF_SOME.includes(said));
+
+/** A truck also costs what stands in no trip: its insurance, each month. */
+export const tellExpenses: TellRecords = async (token, asked) => {
+  const ofTrips = await tellList(expenses)(token, asked);
+  const ofMonths = isOfWholeTruck(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
+  if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
+  const monthly = ofMonths.behind.rows.map((row) => ({
+    expense_date: fieldText(row.expense_date).slice(0, 10),
+    expense_name: row.expense_name,
+    truck: row.truck_registration_number,
+    supplier_name: row.supplier_name,
+    total_amount: row.amount,
+    paid_amount: row.paid_amount,
+  }));
+  const rows = [...ofTrips.behind.rows, ...monthly];
+  const sum = tzs(sumOf(rows, ({ total_amount }) => readableAmount(total_amount)));
+  return {
+    ...ofTrips,
+    message: `${ofTrips.message}\n\n${ofMonths.message}\n\nJumla yote: ${sum}`,
+    behind: { ...ofTrips.behind, rows },
+  };
+};

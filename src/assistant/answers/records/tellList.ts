@@ -1,0 +1,275 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { AskedRecords } from '../../requests/assistantAction';
+import type { Meaning } from '../../requests/meanings';
+import { isPlace } from '../../requests/placeRoles';
+import { firstLines } from '../reading/answerTexts';
+import { tellWithout } from './missingIn';
+import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
+import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
+import {
+  bySize,
+  EACH,
+  fieldsAsked,
+  isNameKind,
+  RANKS,
+  type RecordList,
+  type Said,
+  type Subject,
+  saidOf,
+  subjectsIn,
+  TIMES,
+  withoutStandings,
+  withTimes,
+} from './recordList';
+import { rowsBehind, scopeOf, type TellRecords, type ToldOf } from './recordsAnswer';
+
+const MOST_LINES = 10;
+const FEW_LINES = 4;
+const MOST_SUMS = 8;
+
+/** Whoever asks for dollars isn't told of shillings. */
+function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
+  const { moneyOf } = list;
+  if (!currency || !moneyOf) return list;
+  return {
+    ...list,
+    knowsRate: undefined,
+    moneyOf(row, says) {
+      const { tzs, usd, worth } = moneyOf(row, says);
+      return currency === 'USD' ? { tzs: 0, usd, worth: usd } : { tzs, usd: 0, worth };
+    },
+  };
+}
+
+/** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
+function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords): AskedRecords {
+  const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
+  const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
+  if (!isOne && !isNamed) return asked;
+  const states = only.flatMap(Object.keys);
+  return { ...asked, says: asked.says.filter((said) => !states.includes(said)) };
+}
+
+const PAID_OR_NOT = ['paid', 'unpaid'];
+
+/** "Paid and unpaid" are all of them, and what was paid by half isn't paid. */
+function ofBoth(asked: AskedRecords): AskedRecords {
+  if (asked.says.includes('half')) return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
+  const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
+  return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
+}
+
+/** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */
+function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: Said): string {
+  const line = lineOf(row, says);
+  const asked = EACH.flatMap(([word, subject, , called]) => {
+    const value = says.includes(word) && !TIMES.includes(subject) ? (of[subject]?.(row, says)[0] ?? '') : '';
+    return value && !line.toLowerCase().includes(value.toLowerCase()) ? `${called} ${value}` : [];
+  });
+  return joinFilled([line, ...asked], ' · ');
+}
+
+const MOST_OTHERS = 4;
+
+/** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
+async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords, none: string) {
+  const { says, names, plate, number } = asked;
+  const others = withoutStandings(list, says);
+  // Of one's own, too, there are few.
+  const isNamed = names.length > 0 || plate !== undefined || number !== undefined || list.isOwn === true;
+  if (!isNamed || (others.length === says.length && !asked.currency)) return null;
+  const whole = { ...asked, says: others, currency: undefined };
+  const rows = await foundRows(list, token, whole);
+  if (rows.length === 0 || (rows.length > MOST_OTHERS && !says.includes('last'))) return null;
+  const told = await tellList(list)(token, whole);
+  // Of a single one, that is the answer.
+  const standing = rows.length === 1 ? fieldsAsked(list, rows, asked, asked) : '';
+  const [head = '', ...lines] = told.message.split('\n');
+  return standing
+    ? { ...told, message: [head.replace(/(?<=: ).*/, standing), ...lines].join('\n') }
+    : { ...told, message: `${none}\n\n${told.message}` };
+}
+
+/** Answers from a list: the rows of which all that was said holds, and what they come to. */
+export function tellList<Row>(whole: RecordList<Row>): TellRecords {
+  return async (token, question) => {
+    const meant = whole.meant?.(question) ?? question;
+    const asked = withTimeBefore(ofOne(whole, ofBoth(meant)));
+    const list = withTimes(inAskedMoney(whole, asked.currency));
+    const { moduleId, only = [], dayOf, moneyOf } = list;
+    const { says, first, nth } = asked;
+    const states = only.flatMap((each) => saidOf(each, says).map(([name]) => name));
+    const left = only.flatMap((each) => saidOf(each, asked.except ?? []).map(([name]) => `bila ${name}`));
+    const named = [...new Set([list.state?.(asked), ...states, ...left].filter(Boolean))].join(', ');
+    const called = joinFilled([list.title, named], ' ');
+    if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
+    const found = await foundRows(list, token, asked);
+    const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
+    if (without) return without;
+    const scope = scopeOf(asked);
+    const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');
+    if (found.length === 0) {
+      const none = `${title}: ${list.none ?? (list.isOwn ? 'hakuna kwenye rekodi zako' : 'hakuna')}.`;
+      return (await withoutState(whole, token, question, none)) ?? { message: none };
+    }
+
+    const isLeast = says.includes('least');
+    // "Ya zamani zaidi" is the oldest, and not the largest.
+    const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
+    const isWaiting = list.isOldestFirst || list.isAged?.(says);
+    const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
+    // "Zilizochukua siku nyingi": of those that are over, how long they took.
+    const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
+    const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
+    const inOrder = bySize(list, says);
+    const rows = [...found].sort((a, b) => {
+      const order = isRanked ? inOrder(moneyOf(a, says), moneyOf(b, says)) : 0;
+      const later = dayOf ? dayOf(b, says).localeCompare(dayOf(a, says)) : 0;
+      return took(b) - took(a) || order || (isOldFirst ? -later : later);
+    });
+    const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
+    if (average && !RANKS.some((rank) => says.includes(rank)))
+      return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
+    // Sums of one row each say less than the rows.
+    const subjects = eachOf(list, asked);
+    const isTold = found.length <= MOST_LINES && !asksSums(asked);
+    const isSum = (subject: Subject) =>
+      TIMES.includes(subject) || (!isTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
+    const each = subjects.filter(isSum);
+    // "The last payment" is one, "the five biggest" are five.
+    const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
+    const ofLastDay = lastDay && dayOf ? rows.filter((row) => dayOf(row, says) === lastDay).length : 1;
+    const most = first ?? (says.includes('last') ? ofLastDay : undefined);
+    const shown = each.length === 0 && most !== undefined ? rows.slice(0, most) : rows;
+    const isOverview =
+      shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
+    const isPart = says.includes('share') && states.length > 0;
+    // What can be told row by row needs no sums.
+    const isLong = shown.length > MOST_LINES;
+    const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
+    const groups = each.length > 0 ? each : sums;
+    const share = says.includes('share') && groups.length === 0 ? await shareOf(list, found, token, asked) : '';
+    const field = whatIsAsked(list, shown, meant, question);
+    const count = field || joinFilled([countText(list, shown, says), share], ' · ');
+    const parts = isOverview && each.length === 0 ? partsOf(list, shown, meant.says) : [];
+    const lines =
+      parts.length > 0 && moneyOf
+        ? []
+        : groups.length > 0
+          ? groups.flatMap((subject) => ['', ...sumsOf(list, shown, subject, says, first ?? MOST_SUMS)])
+          : firstLines(
+              list.isTold && shown.length === 1
+                ? []
+                : shown.map((row) => `• ${lineWithAsked(list, row, says)}${waited(list, [row], says)}`),
+              Math.max(asksOnlySum(says) ? FEW_LINES : MOST_LINES, first ?? 0),
+            );
+    const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
+    const filled = lines.filter(Boolean);
+    // "Muhula wa tatu" below a single one is no place in the list.
+    const ranked = nth && nth <= filled.length ? nth : undefined;
+    const place = ranked ? ranked - 1 : 0;
+    const best = filled[place] ?? '';
+    const others = filled.toSpliced(place, 1);
+    const [subject] = each;
+    // "Wateja wangapi?" counts them, and not their invoices.
+    const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
+    const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
+    // "Ipi imekaa zaidi?", and then "dereva wake?"
+    const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
+    const told = isOfOne
+      ? toldOf(list, shown.slice(place), says)
+      : subject && toldOf(list, shown, says, subject, place);
+    return {
+      message:
+        rank || ranked
+          ? [
+              `${joinFilled([title, rank], ', ')}${ranked ? ` (ya ${ranked})` : ''}:`,
+              best,
+              '',
+              ...others,
+              `Jumla: ${count}`,
+              ...(average ? [`Wastani: ${average}`] : []),
+            ].join('\n')
+          : [
+              joinFilled([`${title}:`, joinFilled([people, count], ' · ')], ' '),
+              ...parts.map((part) => `• ${part.name}: ${countText(list, part.rows, part.says)}`),
+              ...(parts.length > 0 ? [] : (list.more?.(shown, asked) ?? [])),
+              ...lines,
+              ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
+            ].join('\n'),
+      // The count of one kind alone says nothing of which ones they are.
+      ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
+        ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
+        : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
+      told,
+    };
+  };
+}
+
+const FEW_ROWS = 3;
+
+/** What was asked of a single record, or of the few that one truck, trip or person has: "trip 1045 iliisha lini?" */
+function whatIsAsked<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  asked: AskedRecords,
+  question: AskedRecords,
+): string {
+  if (rows.length === 1) return fieldsAsked(list, rows, asked, question);
+  const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
+  const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
+  if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
+  // What has chosen them, and what they come to, is told of all of them.
+  const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS];
+  return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
+}
+
+const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
+
+/** Who only asks which ones there are reads them himself, if they are few. */
+function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
+  const isOfSeveral =
+    plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
+  return OF_SUMS.some((said) => says.includes(said)) || limit !== undefined || isOfSeveral;
+}
+
+/** Who asks for the largest is told of that one first. */
+const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
+
+function rankIn(says: Said): string | undefined {
+  const [rank] = (['longest', 'least', 'most'] as const).filter((word) => says.includes(word));
+  return rank && RANK_NAMES[rank];
+}
+
+/** "Ngapi?" and "kiasi gani?" are answered by the first line. */
+function asksOnlySum(says: Said): boolean {
+  const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
+  return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who']);
+}
+
+/** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */
+function toldOf<Row>(
+  list: RecordList<Row>,
+  rows: readonly Row[],
+  says: Said,
+  first?: Subject,
+  place = 0,
+): ToldOf | undefined {
+  const { of = {} } = list;
+  const row = first ? groupsOf(list, rows, first, says)[place]?.rows[0] : rows[0];
+  if (row === undefined) return undefined;
+  const asked = EACH.flatMap(([word, subject]) => (says.includes(word) && subject !== 'truck' ? subject : []));
+  const subjects = subjectsIn(of).filter(
+    (subject) => asked.length === 0 || !isNameKind(subject) || asked.includes(subject),
+  );
+  const named = (first ? [first] : subjects).map((subject) => ({ subject, texts: of[subject]?.(row, says) ?? [] }));
+  const textOf = (wanted: Subject) => named.flatMap(({ subject, texts }) => (subject === wanted && texts[0]) || []);
+  return {
+    names: named.flatMap(({ subject, texts: [name = '', id = ''] }) =>
+      name && isNameKind(subject) ? { kind: subject, name, id } : [],
+    ),
+    plates: textOf('truck'),
+    numbers: textOf('number'),
+  };
+}

@@ -1,0 +1,413 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+
+import type { Period } from '../../language/askedPeriod';
+import type { AskedRecords } from '../../requests/assistantAction';
+import { isPlace } from '../../requests/placeRoles';
+import { isBorderText, withCountries } from '../logistics/places';
+import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
+import { daysBetween, isToday } from '../reading/days';
+import {
+  DELAY_DAYS,
+  HAS_ARRIVED,
+  isCompletedRoute,
+  isOpenRoute,
+  type RouteFacts,
+  routeAgeDays,
+} from '../reading/routeFacts';
+import { readPersonOf } from '../reading/truckOwners';
+import type { RecordList } from './recordList';
+import type { TellRecords } from './recordsAnswer';
+import { tellList } from './tellList';
+
+const LAST_TRIPS = 3;
+
+interface Trip extends RouteFacts {
+  readonly owner: readonly string[];
+  /** Ours, for which the truck drives. */
+  readonly company: readonly string[];
+  /** Of all trips, and not only of those that are open, those that were loaded are told with those that load. */
+  readonly isOfPast: boolean;
+}
+
+const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
+const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
+
+/** How far a trip that is open has come. */
+export const TRIP_STAGES = [
+  'loading',
+  'offloading',
+  'loaded',
+  'offloaded',
+  'atBorder',
+  'arrived',
+  'notArrived',
+] as const;
+
+const NOW: readonly string[] = [
+  ...['isOpen', 'underWay', 'where', 'late', 'howLong', 'standing', 'notPosted'],
+  ...TRIP_STAGES,
+];
+const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
+const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
+/** "Zaidi ya siku 3" are those that have been there since. */
+const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
+
+/** No open trip tells of these. */
+const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
+  // "Trips za T 810 DVD" are all that it made.
+  (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
+  number !== undefined ||
+  (period !== undefined &&
+    !isForLong(period) &&
+    !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
+  // "Which driver has the most trips?" counts all of them.
+  (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
+  ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
+
+/** "Safari za leo" are those on the road, and not only those that began today. */
+function ofToday(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
+    says.includes(word),
+  );
+  return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
+}
+
+/** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
+function ofRoad(asked: AskedRecords): AskedRecords {
+  const { names, says } = asked;
+  const isOfRoad = ['goingTo', 'comingFrom'].some((word) => says.includes(word));
+  if (!says.includes('where') || isOfRoad || !names.some(({ kind }) => kind === 'place')) return asked;
+  return {
+    ...asked,
+    says: ['trips', ...says.filter((said) => !['trips', 'where', 'trucks', 'arrived'].includes(said))],
+  };
+}
+
+/** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
+function whatCrossed(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
+  // "Kafika wapi?" asks where somebody is.
+  if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
+    return { ...asked, says: says.filter((said) => said !== 'arrived') };
+  // "Zinashusha zaidi ya siku 1", "ziko Ndola": since when they do so, and not since the trip began.
+  if (
+    asked.period &&
+    isForLong(asked.period) &&
+    (AT_PLACE.some((said) => says.includes(said)) || names.some(({ kind }) => kind === 'place')) &&
+    !says.includes('howLong')
+  )
+    return whatCrossed({ ...asked, says: [...says, 'howLong'] });
+  // "Ilichukua siku ngapi?" asks of one that is over.
+  if (says.includes('took') && says.includes('howLong'))
+    return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
+  // "T 103 DQC imefika Tunduma?", "mizigo imefika mpaka wa Tunduma?": who is there has come there, wherever he goes.
+  const there = names.find(({ kind }) => kind === 'place');
+  if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
+    return whatCrossed({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
+  // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
+  if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
+  // "Imeshusha?", and then "bado, siyo?"
+  if (says.includes('offloaded') && says.includes('notOffloaded'))
+    return whatCrossed({ ...asked, says: says.filter((said) => said !== 'offloaded') });
+  if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
+  // "Zimelala mpakani": they are there, since whenever.
+  if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
+    return { ...asked, says: says.filter((said) => said !== 'standing') };
+  // "Tano zimekwama Kasumbalesa": all that are there, each with its days.
+  if (says.includes('standing') && names.some(({ kind }) => kind === 'place'))
+    return { ...asked, says: [...says.filter((said) => said !== 'standing'), 'where', 'howLong'] };
+  if (!border) return asked;
+  return {
+    ...asked,
+    says: [...says.filter((said) => !['wentOut', 'comingFrom', 'atBorder'].includes(said)), 'crossed'],
+    names: names.map((name) => (name === border ? { ...name, kind: 'place' } : name)),
+  };
+}
+
+/** "Hazijasasishwa tangu tarehe 18": that day, or one before it, was the last. */
+function untilWhenPosted(asked: AskedRecords): AskedRecords {
+  const { says, period } = asked;
+  if (!says.includes('notPosted')) return asked;
+  return {
+    ...asked,
+    says: says.filter((said) => said !== 'where' && said !== 'trucks'),
+    period: period && !isToday(period) ? { ...period, from: '', to: period.from } : undefined,
+  };
+}
+
+/** "Mzigo wake ulitoka wapi?", "yupo Rusumo, anaenda wapi?": it is asked for, where no such place is named. */
+function askedForRoad(asked: AskedRecords): AskedRecords {
+  const { says, names } = asked;
+  const isAsked = (said: string, kind: string) => says.includes(said) && !names.some((name) => name.kind === kind);
+  const isOfRoad = isAsked('goingTo', 'destination') || isAsked('comingFrom', 'origin');
+  return isOfRoad && !says.includes('where') ? { ...asked, says: [...says, 'where'] } : asked;
+}
+
+const isOfOne = ({ plate, number, names }: AskedRecords) =>
+  plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
+
+/** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
+function askedForDay(asked: AskedRecords): AskedRecords {
+  if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
+  const says = asked.says.filter((said) => !NOW.includes(said) && said !== 'crossed');
+  return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
+}
+
+/** When it came to the border that is named, and left it. */
+function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: AskedRecords['says']): string {
+  const left = leftBorder ? `iliondoka ${leftBorder}` : 'bado inaonyeshwa hapo';
+  const planned = !leftBorder && leavesBorder && `kuondoka ${leavesBorder}`;
+  return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
+}
+
+/** The day that is asked for: that of what it did, or on which it came to a place. */
+function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
+  const placeOfKind = (...kinds: readonly string[]) =>
+    question.names.find(({ kind }) => kinds.includes(kind))?.name.toLowerCase();
+  const place = placeOfKind('place');
+  const came = question.says.includes('arrived') || says.includes('where');
+  const { position, since, border, reachedBorder, to, arrived } = trip;
+  const hasLeft = ['wentOut', 'crossed', 'comingFrom'].some((said) => question.says.some((word) => word === said));
+  if (hasLeft && border && placeOfKind('place', 'origin') === border.toLowerCase())
+    return daysAtBorder(trip, question.says);
+  if (!place || !came) return trips.dayOf?.(trip, question.says) || 'bado';
+  const days = [
+    [border, reachedBorder],
+    [to, arrived],
+    [position, since],
+  ] as const;
+  const day = days.find(([at, on]) => on && at.toLowerCase() === place)?.[1];
+  return day ?? 'bado haijafika huko';
+}
+
+/** Where it is, or where it comes from and goes to; trucks are only where they are. */
+function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
+  if (says.includes('crossed')) return withCountries([border]);
+  // "Mzigo wa Bujumbura upo border gani?"
+  const asksBorder = says.includes('atBorder') && says.includes('which');
+  const isThere = !asksBorder && ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
+  return withCountries(isThere ? [position] : [position, from, to]);
+}
+
+/** "Tunduma (Border, tangu 2026-10-17)" */
+const placeOf = ({ position, stage, since }: Trip) =>
+  since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
+
+/** "Anaenda wapi, na amefika wapi?" */
+const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
+  joinFilled(
+    [
+      says.includes('comingFrom') && `kutoka ${trip.from}`,
+      says.includes('goingTo') && `kwenda ${trip.to}`,
+      isCompletedRoute(trip) ? `ilifika ${trip.to} ${trip.arrived}`.trim() : placeOf(trip),
+    ],
+    ' · ',
+  );
+
+/** How long it has stood where it is, or was on the road. */
+function stayOf(trip: Trip): string {
+  if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
+  const { since, began, position } = trip;
+  return since
+    ? `${position} tangu ${since}, siku ${daysBetween(since, businessDay())}`
+    : `safarini tangu ${began}, siku ${daysBetween(began, businessDay())}`;
+}
+
+const STUCK_DAYS = 2;
+const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
+
+/** Which day is meant with each of these. */
+const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
+  ['notPosted', ({ posted }) => posted],
+  ['howLong', ({ since }) => since],
+  ['standing', ({ since }) => since],
+  ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
+  ['crossed', ({ leftBorder }) => leftBorder],
+  // "Zilizorudi jana" have come home by then.
+  ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],
+  ['arrived', ({ arrived }) => arrived],
+  ['closed', ({ ended }) => ended],
+  ['expired', ({ ended }) => ended],
+  ['loaded', ({ loaded }) => loaded],
+  ['offloaded', ({ offloaded }) => offloaded],
+  ['loading', ({ isOfPast: isPast, loaded, began }) => (isPast ? loaded : began)],
+  ['offloading', ({ isOfPast: isPast, offloaded, began }) => (isPast ? offloaded : began)],
+  ['wentOut', ({ departed, began }) => departed || began],
+];
+
+/** The trips that are open, or that were driven in some days, with where each truck is. */
+export const trips: RecordList<Trip> = {
+  title: 'Safari',
+  fields: {
+    where: { called: '', of: whereAsked },
+    drivers: { called: 'dereva', by: ['who'], of: ({ driver }) => driver },
+    contact: { called: 'simu', of: ({ driverPhone }) => driverPhone },
+    customers: { called: 'mteja', of: ({ customer }) => customer },
+    trucks: { called: 'lori', of: ({ truck }) => truck },
+    when: { called: '', of: whenAsked },
+    howLong: { called: '', of: stayOf },
+  },
+  moduleId: 'trips',
+  async read(token, asked) {
+    const isPast = isOfPast(asked);
+    const [routes, ownerOf, companyOf] = await Promise.all([
+      isPast ? loadAllRoutes(token) : loadOpenRoutes(token),
+      readPersonOf('owner', token, asked),
+      readPersonOf('company', token, asked),
+    ]);
+    return routes.map((route) => ({
+      ...route,
+      owner: ownerOf(route.plate),
+      company: companyOf(route.plate),
+      isOfPast: isPast,
+    }));
+  },
+  meant: (asked) => askedForDay(ofToday(whatCrossed(ofRoad(askedForRoad(untilWhenPosted(asked)))))),
+  state: (asked) => (isOfPast(asked) ? '' : 'zilizo wazi'),
+  only: [
+    { closed: CLOSED, expired: CLOSED },
+    {
+      late: ['zilizochelewa', (trip) => routeAgeDays(trip, businessDay()) >= DELAY_DAYS],
+      standing: [`zilizokaa mahali pamoja siku ${STUCK_DAYS} au zaidi`, isStuck],
+    },
+    {
+      loading: ['zinazopakia', (trip) => (trip.isOfPast ? trip.loaded !== '' : isAt(/^loading/i)(trip))],
+      offloading: ['zinazoshusha', (trip) => (trip.isOfPast ? trip.offloaded !== '' : isAt(/^off-?loading/i)(trip))],
+      loaded: ['zilizopakia', ({ loaded }) => loaded !== ''],
+      offloaded: ['zilizoshusha', ({ offloaded }) => offloaded !== ''],
+      crossed: ['zilizovuka mpaka', ({ leftBorder }) => leftBorder !== ''],
+      atBorder: ['mpakani', (trip) => isAt(/^border/i)(trip) || isBorderText(trip.position) !== undefined],
+      notArrived: ['ambazo hazijafika', (trip) => !isCompletedRoute(trip) && !isAt(HAS_ARRIVED)(trip)],
+      notOffloaded: ['ambazo hazijashusha', isAt(/^arriv/i)],
+      arrived: ['zilizofika', (trip) => isCompletedRoute(trip) || isAt(HAS_ARRIVED)(trip)],
+    },
+    { returning: ['za kurudi', ({ isReturn }) => isReturn] },
+    { notPosted: ['ambazo position haijasasishwa', ({ posted }) => posted < businessDay()] },
+    { began: ['zilizoanza', () => true], wentOut: ['zilizoanza', () => true] },
+  ],
+  of: {
+    customer: ({ customer, customerId }) => [customer, customerId],
+    driver: ({ driver, driverPhone }) => [driver, driverPhone],
+    owner: ({ owner }) => owner,
+    company: ({ company }) => company,
+    truck: ({ truck }) => [truck],
+    number: ({ number, invoice }) => [number, number.split('-')[0] ?? '', invoice],
+    place: placesOf,
+    origin: ({ from }) => withCountries([from]),
+    destination: ({ to }) => withCountries([to]),
+    state: ({ stage }) => [stage],
+  },
+  dayOf: (trip, says) => DAYS.find(([word]) => says.includes(word))?.[1](trip) ?? trip.began,
+  daysOf: (trip) => (isCompletedRoute(trip) ? daysBetween(trip.began, trip.ended) : undefined),
+  isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
+  sums({ says, names, plate, period }) {
+    if (says.length === 1 && names.length === 0 && !plate && !period) return ['state'];
+    // "Kila mpaka ngapi?"
+    const isOfBorders = says.includes('atBorder') && !['who', 'which', 'howLong'].some((word) => says.includes(word));
+    return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
+  },
+  // "T 457 DRK lina safari?" asks for one that goes on.
+  more: (rows, { plate, number, period, says }) =>
+    plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
+      ? ['• Sasa hakuna safari wazi.']
+      : [],
+  count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
+  lineOf(trip, says) {
+    const {
+      number,
+      truck,
+      driver,
+      driverPhone,
+      customer,
+      from,
+      to,
+      position,
+      began,
+      status,
+      stage,
+      since,
+      loaded,
+      posted,
+    } = trip;
+    const isThere = isCompletedRoute(trip) || HAS_ARRIVED.test(stage);
+    const arrived = isThere && trip.arrived ? `ilifika ${trip.arrived}` : '';
+    const departed = trip.departed && `iliondoka ${trip.departed}`;
+    const crossed = trip.leftBorder && `ilivuka ${trip.border} ${trip.leftBorder}`;
+    const isOfDays = ['when', 'crossed', 'wentOut', 'loaded', 'offloaded'].some((word) => says.includes(word));
+    const days = isOfDays ? [loaded && `ilipakia ${loaded}`, departed, crossed, arrived] : [];
+    const place = joinFilled(
+      [since ? placeOf(trip) : position, says.includes('notPosted') && posted && `position ya ${posted}`],
+      ' · ',
+    );
+    const isOpen = /open|active|progress/i.test(status);
+    const where = joinFilled(
+      [
+        isOpen ? place : '',
+        `${joinFilled(['safari', number.split('-')[0]], ' ')} ilianza ${began}`,
+        ...days,
+        isOpen ? '' : status,
+      ],
+      ' · ',
+    );
+    const who = driver && ` · dereva ${joinFilled([driver, driverPhone], ' ')}`;
+    return `${truck || 'Lori'} · ${customer || '—'} · ${from || '—'} → ${to || '—'} · ${where || '—'}${who}`;
+  },
+  cellsOf: ({ number, truck, driver, customer, from, to, position, began, status }) => ({
+    route_number: number,
+    truck,
+    driver_name: driver,
+    customer_name: customer,
+    initial_location: from,
+    final_location: to,
+    current_position: position,
+    start_date: began,
+    status,
+  }),
+};
+
+const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];
+
+/** What is told where nothing fits: where that one is now, or which trucks are on the road to or from a place. */
+function askedElse(asked: AskedRecords): AskedRecords | null {
+  const { names, says, plate } = asked;
+  const people = names.filter(({ kind }) => ['driver', 'owner', 'customer'].includes(kind));
+  const isOfSomebody = people.length > 0 || plate !== undefined;
+  // "Rashid Sabuni amefika Mwanza?"
+  const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
+  if (!isChosen || names.length + (plate ? 1 : 0) === 0) return null;
+  const places = names.map((name) => (name.kind === 'origin' ? { ...name, kind: 'place' as const } : name));
+  return isOfSomebody
+    ? { ...asked, period: undefined, says: ['trips', 'underWay'], names: people }
+    : { ...asked, period: undefined, says: ['trips'], names: places };
+}
+
+/** Of whoever has no open trip, the last ones are told. */
+export const tellTrips: TellRecords = async (token, asked) => {
+  const tell = tellList(trips);
+  const open = await tell(token, asked);
+  // "Ilitoka lini?" of a truck that is home by now
+  const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
+  if (open.behind || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
+  const others = asksWhen ? null : askedElse(asked);
+  const told = others && (await tell(token, others));
+  // Who only asks where they are wants no "none" first.
+  const isOfRoad =
+    others !== null && others.names.length < asked.names.length && asked.says.every((said) => said === 'trips');
+  const isOfState =
+    isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
+  // Whose place fits nothing is told so first.
+  const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
+  if (told?.behind)
+    return isOfState || isOfOtherPlace ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
+  const isNamed = asked.names.length > 0 || asked.plate !== undefined;
+  // "T 125 DEF imeshusha?" of one that has no open trip
+  const whose = others?.says.includes('underWay') ? others : null;
+  if (!isNamed || (!asksWhen && !whose && asked.says.some((said) => said !== 'trips'))) return open;
+  const says = ['trips', 'last', ...(asksWhen ? asked.says : [])];
+  const last = await tell(token, { ...(whose ?? asked), period: undefined, says, first: asksWhen ? 1 : LAST_TRIPS });
+  return { ...last, message: `${open.message}\n\nZa mwisho: ${last.message}` };
+};

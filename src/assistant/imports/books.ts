@@ -1,0 +1,212 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { failedWithStatus } from '@/core/http/errorTests';
+import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { dedupeRows } from '@/core/server-calls/listCalls';
+import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { readExpense, readExpenseDay } from '@/records/expenses/expense';
+import { monthlyIndirectAmount, readMonthlyExpenseTruckPlate } from '@/records/expenses/monthly/monthlyExpenses';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
+import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { withLikelyTruck, withWholePlate } from './likelyTruck';
+import { requestKey } from './requestKey';
+import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfTrip } from './routeResolution';
+
+type Rows = readonly JsonRecord[];
+
+const PAGE_SIZE = 200;
+const MOST_FAILURES = 4;
+/** Colleagues book, too: what was read before that is read again before anything is posted. */
+const FRESH_MS = 10 * 60_000;
+const ROWS_AT_ONCE = 100;
+
+/** What the server holds for some days. */
+export interface Books {
+  readonly readAt: number;
+  readonly expenses: readonly BookedExpense[];
+  /** Of what trucks cost by the month. */
+  readonly monthlyNames: readonly string[];
+  readonly isWhole: boolean;
+  readonly routes: Rows;
+}
+
+/** Is told how many expenses have come. */
+type OnProgress = (progress: string) => void;
+
+export async function readList(token: string, path: string): Promise<Rows> {
+  return normalizeApiListResponse(await fetchAuthedResource(path, token));
+}
+
+function routeDetailOf(expense: JsonRecord): string {
+  if (isJsonRecord(expense.route)) return readRouteDetailLabel(expense.route);
+  const names = ['route_number', 'trip_number', 'initial_location', 'final_location'];
+  return joinFilled(
+    names.map((name) => fieldText(expense[name])),
+    ' · ',
+  );
+}
+
+function bookedExpense(row: JsonRecord): BookedExpense {
+  const { id, day, routeId, truck, typeName, supplierName, quantity, unitPrice, total, totalUsd } = readExpense(row);
+  return {
+    id,
+    day,
+    routeId,
+    truck,
+    typeName,
+    supplierName,
+    routeDetail: routeDetailOf(row),
+    qty: Math.round(quantity ?? 0),
+    unitPrice: Math.round(unitPrice ?? 0),
+    total: Math.round(total ?? 0),
+    ...(totalUsd && { dollars: totalUsd }),
+  };
+}
+
+/** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
+async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
+  const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
+    if (failedWithStatus(error, 403, 404)) return [];
+    throw error;
+  });
+  return rows.map((row) => ({
+    ...bookedExpense(row),
+    typeName: fieldText(row.expense_name),
+    month: Number(row.month) || Number(readExpenseDay(row).slice(5, 7)),
+    truck: readMonthlyExpenseTruckPlate(row),
+    total: Math.round(monthlyIndirectAmount(row)),
+    isMonthly: true as const,
+  }));
+}
+
+function ofDays(rows: Rows, days: ReadonlySet<string>): Promise<readonly BookedExpense[]> {
+  return runInSlices(
+    (function* () {
+      const found: BookedExpense[] = [];
+      for (const [at, row] of rows.entries()) {
+        if (days.has(readExpenseDay(row))) found.push(bookedExpense(row));
+        if (at % ROWS_AT_ONCE === 0) yield;
+      }
+      return found;
+    })(),
+  );
+}
+
+/** All expenses, as many as there are. On a bad line it goes on from where the last page came. */
+async function readExpenses(token: string, onProgress?: OnProgress) {
+  let rows: Rows = [];
+  for (let failures = 0; ; ) {
+    const read = fetchExpensesListPaged(token, {
+      limit: PAGE_SIZE,
+      maxPages: Number.POSITIVE_INFINITY,
+      offset: rows.length,
+      onPage: (page) => {
+        const count = [rows.length + page.rows.length, page.paging?.matched].filter(Boolean).join(' / ');
+        onProgress?.(`Ninasoma matumizi ya mfumo: ${count}…`);
+      },
+    });
+    const list = await (rows.length > 0 ? read.catch(() => null) : read);
+    const known = rows.length;
+    rows = dedupeRows([...rows, ...(list?.rows ?? [])], (row) => fieldText(row?.id));
+    if (rows.length === known) failures += 1;
+    if (list?.complete || failures === MOST_FAILURES) return { rows, isWhole: list?.complete === true };
+  }
+}
+
+/** What is missing here would be booked a second time. */
+export async function readBooks(
+  token: string,
+  lines: readonly Pick<ExpenseImportRow, 'file'>[],
+  { supplierId, onProgress }: { readonly supplierId?: string; readonly onProgress?: OnProgress } = {},
+): Promise<Books> {
+  const readAt = Date.now();
+  const ofSupplier = supplierId
+    ? readList(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
+    : Promise.resolve([]);
+  const days = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
+  const [list, routes, others, monthly] = await Promise.all([
+    readExpenses(token, onProgress),
+    readList(token, '/routes'),
+    ofSupplier,
+    readMonthly(token),
+  ]);
+  const known = new Set(list.rows.map(({ id }) => fieldText(id)));
+  const added = others.filter(({ id }) => fieldText(id) && !known.has(fieldText(id)));
+  const months = new Set([...days].map((day) => day.slice(0, 7)));
+  const ofMonths = monthly.filter(({ day }) => months.has(day.slice(0, 7)));
+  const expenses = [...(await ofDays([...list.rows, ...added], days)), ...ofMonths];
+  const monthlyNames = [...new Set(monthly.map(({ typeName }) => typeName).filter(Boolean))];
+  return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };
+}
+
+/** The lines held against the books, of which only those of the file's trucks and days are kept. */
+export function layBooks(
+  imported: ExpenseImportSession,
+  { readAt, expenses, isWhole, routes }: Books,
+  change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
+): ExpenseImportSession {
+  const open = {
+    ...imported,
+    rows: imported.rows.map((row) => withLikelyTruck(withTruckOfTrip(withWholePlate(row, routes), routes), routes)),
+  };
+  const plates = [...new Set(open.rows.map(({ file }) => plateOfLine(file)).filter(Boolean))];
+  const days = [...new Set(open.rows.map(({ file }) => file.expenseDate))];
+  const routesCatalog = routes
+    .filter((route) => plates.some((plate) => truckPlatesMatch(plate, routePlate(route))))
+    .filter((route) => days.some((day) => dateInRouteRange(day, route)))
+    .map(keptOfRoute);
+  const routeIds = new Set(routesCatalog.map(({ id }) => fieldText(id)));
+  const isNamed = (truck: string) => plates.some((plate) => truckPlatesMatch(plate, truck));
+  const trucks = new Set([...new Set(expenses.map(({ truck }) => truck))].filter(isNamed));
+  const isOfFile = ({ routeId, truck }: BookedExpense) => routeIds.has(routeId) || trucks.has(truck);
+  const compared = change({
+    ...open,
+    days,
+    routesCatalog,
+    systemExpenses: expenses.filter(isOfFile),
+    booksReadAt: readAt,
+    booksAreWhole: isWhole,
+  });
+  return { ...compared, rows: withSimilar(compared.rows, expenses) };
+}
+
+/** Sent, and nobody knows yet whether it is in the books. */
+export function isInDoubt(row: ExpenseImportRow): boolean {
+  const key = requestKey(row);
+  return key !== null && openSubmissions().some((open) => open.key === key);
+}
+
+/** May lines be posted on what was read of the books? */
+export function areBooksFresh({ rows, days, booksReadAt, booksAreWhole }: ExpenseImportSession): boolean {
+  const isKnown = rows.every(({ file }) => days.includes(file.expenseDate));
+  return booksAreWhole && isKnown && Date.now() - booksReadAt < FRESH_MS && !rows.some(isInDoubt);
+}
+
+/** Reads them again. What went out without an answer and is found in them, is booked. */
+export async function refreshBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+  const supplierId = open.isStatement && open.supplierId;
+  const books = await readBooks(token, open.rows, { supplierId: supplierId || undefined });
+  const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isInDoubt(row) ? at : [])));
+  const next = layBooks(open, books);
+  let posted = open.posted;
+  const rows = await Promise.all(
+    next.rows.map(async (row, at) => {
+      if (!doubtful.has(at) || !row.matchedExpenseId) return row;
+      posted += 1;
+      await closeSubmission(requestKey(row) ?? '');
+      return { ...row, isBooked: true as const };
+    }),
+  );
+  return { ...next, rows, posted };
+}
+
+export const BOOKS_NOT_WHOLE =
+  '⚠ Matumizi ya mfumo hayakusomeka yote, kwa hiyo hakuna kinachochapishwa: huenda baadhi ya mistari imo tayari. ' +
+  'Sema "post zote" kujaribu tena.';

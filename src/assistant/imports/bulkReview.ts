@@ -1,0 +1,277 @@
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { rateText } from './dollarLines';
+import { reResolveRoutesInSession } from './expenseComparison';
+import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
+import { type ExpenseImportRow, type ExpenseImportSession, type ImportReply, isRowAlreadyPosted } from './importTypes';
+import { officeText } from './officeCosts';
+import { plateOfLine } from './routeResolution';
+import { anotherCost } from './rowEdits';
+import { isTillCharge } from './tillCharges';
+
+type Positions = readonly number[];
+
+/** The lines by what becomes of them. */
+interface BulkReviewPlan {
+  readonly alreadyPosted: Positions;
+  readonly ready: Positions;
+  /** Equal to a line above them: they aren't sent, and not booked. */
+  readonly repeated: Positions;
+  /** Their user doesn't want them booked. */
+  readonly skipped: Positions;
+  readonly issues: Positions;
+}
+
+const MOST_READY = 25;
+const MOST_ISSUES = 15;
+const MOST_AMOUNTS = 3;
+
+function placeOf(row: ExpenseImportRow): keyof BulkReviewPlan {
+  if (isRowAlreadyPosted(row)) return 'alreadyPosted';
+  if (row.isSkipped) return 'skipped';
+  if (row.sameAs !== undefined) return 'repeated';
+  const hasPlace = row.monthly ?? ((row.routeId && row.expenseTypeId) || isTillCharge(row));
+  return row.status === 'not_posted' && hasPlace ? 'ready' : 'issues';
+}
+
+export function buildBulkReviewPlan({ rows }: Pick<ExpenseImportSession, 'rows'>): BulkReviewPlan {
+  const places = rows.map(placeOf);
+  const at = (place: keyof BulkReviewPlan) => places.flatMap((each, position) => (each === place ? position : []));
+  return {
+    alreadyPosted: at('alreadyPosted'),
+    ready: at('ready'),
+    repeated: at('repeated'),
+    skipped: at('skipped'),
+    issues: at('issues'),
+  };
+}
+
+export function rowsAt({ rows }: ExpenseImportSession, positions: Positions): readonly ExpenseImportRow[] {
+  return positions.flatMap((position) => rows[position] ?? []);
+}
+
+export function countIssuesByStatus(open: ExpenseImportSession, positions: Positions): string {
+  const counts = new Map<string, number>();
+  for (const row of rowsAt(open, positions)) counts.set(issueOf(row), (counts.get(issueOf(row)) ?? 0) + 1);
+  return [...counts].map(([issue, count]) => `${count} ${issue}`).join(', ');
+}
+
+const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
+  unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
+
+/** Its figures agree: something else is asked about it. */
+const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
+
+function issueOf(row: ExpenseImportRow): string {
+  if (row.status === 'missing_route' && isOfUnknownTruck(row)) return 'lori halijulikani';
+  return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
+}
+
+/** The first lines, and how many more there are. */
+function firstLines(lines: readonly string[], most: number): readonly string[] {
+  const more = lines.length > most ? [`  … na ${lines.length - most} zingine`] : [];
+  return [...lines.slice(0, most), ...more];
+}
+
+function bulkLineLabel({ rows }: ExpenseImportSession, position: number): string {
+  const row = rows[position];
+  if (!row) return '';
+  const { file, routeDetail, routeLabel, expenseTypeLabel: type, monthly, paidBy, dollars } = row;
+  if (isTillCharge(row)) {
+    const facts = [file.expenseDate, file.description, formatMoneyWhole(file.total), `makato ya ${paidBy?.label}`];
+    return `${position + 1}. ${facts.join(' · ')}`;
+  }
+  const route = monthly ? `gharama ya mwezi ${monthly.month}` : (routeDetail ?? routeLabel ?? 'route?');
+  const what = costKindIn(type) === 'fuel' ? `${file.qty}L` : `${type}${file.qty > 1 ? ` ×${file.qty}` : ''}`;
+  const money = formatMoneyWhole(file.total) + (dollars ? ` (${formatMoneyWithCents(dollars.total, 'USD')})` : '');
+  const facts = [file.expenseDate, truckOf(row), what, money, route];
+  return `${position + 1}. ${facts.join(' · ')}`;
+}
+
+function reasonOf(row: ExpenseImportRow, at: number): string {
+  const { status, file, routeCandidates, likelyTruck, possibleTrucks = [], maybeBooked } = row;
+  if (status === 'missing_route' && likelyTruck) {
+    return ` — lori hili halipo. Ni ${likelyTruck}? Sema "mstari ${at + 1} lori ${likelyTruck}"`;
+  }
+  if (status === 'maybe_posted') return `: ${maybeBooked}. Ni nyingine? Sema "${anotherCost(at)}"`;
+  if (status === 'pick_route' && routeCandidates) return ` (${routeCandidates.length} routes)`;
+  if (status === 'missing_route' && !plateOfLine(file) && possibleTrucks[0]) {
+    const written = file.truckHint ? `"${file.truckHint}" ni` : 'ni ya';
+    return ` — ${written} ${possibleTrucks.join(' au ')}? Sema "mstari ${at + 1} lori ${possibleTrucks[0]}"`;
+  }
+  if (status === 'missing_route' && !plateOfLine(file)) return ' — haina lori';
+  if (status === 'missing_route' && isOfUnknownTruck(row)) {
+    return ` — lori hili si la kampuni. Ni lori gani? Sema "mstari ${at + 1} lori …"`;
+  }
+  if (status === 'missing_route') return ` — tarehe ${file.expenseDate} haiko ndani ya route yoyote ya lori`;
+  if (status === 'missing_type') return ` ("${file.expenseTypeName}"): sema "mstari ${at + 1} aina …"`;
+  if (file.currency) return ` — iko kwa ${file.currency}, andika bei kwa TZS`;
+  if (!file.doubt) return '';
+  const line = `mstari ${at + 1}`;
+  const answers = {
+    sum: 'ni jumla',
+    summary: 'ruka',
+    'left over': 'ruka',
+    'several trucks': 'ruka',
+    refused: 'ruka',
+    planned: 'ruka',
+    'too small': 'bei …',
+  };
+  if (file.doubt === 'no day') return ` — ${DOUBTS['no day']}: sema "${line} tarehe …"`;
+  if (file.doubt === 'amount') {
+    const maybe = file.amounts?.slice(0, MOST_AMOUNTS).map((amount) => formatMoneyWhole(amount, file.currency));
+    return ` — ${DOUBTS.amount}${maybe?.length ? ` (${maybe.join(' au ')}?)` : ''}: sema "${line} kiasi …"`;
+  }
+  const other = answers[file.doubt];
+  return ` — ${formatMoneyWhole(file.total)} ${DOUBTS[file.doubt]}: sema "${line} ni gharama" au "${line} ${other}"`;
+}
+
+function issueLine({ rows }: ExpenseImportSession, position: number): string {
+  const row = rows[position];
+  if (!row) return '';
+  const hasNoTruck = !plateOfLine(row.file) || isOfUnknownTruck(row);
+  const isTold =
+    (row.status === 'missing_route' && hasNoTruck && !row.likelyTruck) ||
+    (row.status === 'file_math_error' && isAsked(row));
+  const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
+  const { expenseDate, description, total, currency } = row.file;
+  // Without a truck, only its words tell which line it is.
+  const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
+  return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
+}
+
+/** Names lines that count as one with another. */
+export function repeatedLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
+  if (positions.length === 0) return [];
+  const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
+  return [
+    '',
+    `⚠ Haitarekodiwa, ni sawa na mstari mwingine wa faili: ${pairs.join(', ')}.`,
+    `Ni gharama mbili kweli? Sema **${anotherCost(positions[0] ?? 0)}**, nao utarekodiwa pia.`,
+  ];
+}
+
+function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const suppliers = suppliersOf(ready);
+  const isOne = suppliers.length === 1 && suppliers[0]?.count === ready.length;
+  return suppliers.map(({ label, isKnown, count }) => {
+    const lines = isOne ? '' : ` · mistari ${count}`;
+    return isKnown
+      ? `Supplier: ${label} (itaonekana chini ya supplier huyu)${lines}`
+      : `⚠ Supplier "${label}" haijulikani — zitaonekana kwenye route tu, si chini ya supplier${lines}`;
+  });
+}
+
+/** The tills and accounts that have paid: the others are owed. */
+function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
+  const sums = new Map<string, { count: number; sum: number }>();
+  for (const { paidBy, file } of ready) {
+    if (!paidBy) continue;
+    const { count, sum } = sums.get(paidBy.label) ?? { count: 0, sum: 0 };
+    sums.set(paidBy.label, { count: count + 1, sum: sum + file.total });
+  }
+  return [...sums].map(
+    ([label, { count, sum }]) => `Imelipwa kutoka ${label}: ${formatMoneyWhole(sum)} · mistari ${count}`,
+  );
+}
+
+const IS_CASH = /\b(?:cash|petty|till)\b/i;
+
+/** "Cash" may be that of any till: until somebody says which, the cost is owed. */
+function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const at = ready.find((position) => !rows[position]?.paidBy && IS_CASH.test(rows[position]?.file.paidFrom ?? ''));
+  const text = rows[at ?? -1]?.file.paidFrom;
+  return at === undefined
+    ? []
+    : [
+        `⚠ "${text}" ni akaunti gani? Sema mf. "mstari ${at + 1} imelipwa na petty cash Tunduma", la sivyo inabaki deni.`,
+      ];
+}
+
+/** A cost without a day of its own is booked as of today: whoever says yes knows it. */
+function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
+  const [first, another] = undated;
+  if (!first) return [];
+  const told = '⚠ Tarehe haikusomeka, nimeweka ya leo';
+  return another && undated.length === rows.length
+    ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
+    : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+}
+
+const HEAD = 'Ukaguzi wa pamoja';
+
+export function isReview(message: string): boolean {
+  return message.startsWith(HEAD);
+}
+
+function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPlan): string {
+  const { alreadyPosted, ready, repeated, skipped, issues } = plan;
+  const readyRows = rowsAt(open, ready);
+  const sum = readyRows.reduce((total, { file }) => total + file.total, 0);
+  const other = otherAmounts(open);
+  const numbers = (isRefused: boolean) =>
+    skipped
+      .filter((at) => (open.rows[at]?.file.doubt === 'refused') === isRefused)
+      .map((at) => at + 1)
+      .join(', ');
+  const leftOut = [numbers(false), numbers(true) && `${numbers(true)} (${DOUBTS.refused})`].filter(Boolean).join('; ');
+  return [
+    `${HEAD} — ${open.fileName}`,
+    `Mistari: ${open.rows.length} · ✓ tayari imepost (mfumo/DONE): ${alreadyPosted.length} · → zinaweza kuchapishwa: ` +
+      `${ready.length} · ⚠ tatizo: ${issues.length}`,
+    ...(ready.length > 0
+      ? [
+          `Jumla ya zisizokuwa: ${formatMoneyWhole(sum)}`,
+          '',
+          'Zitachapishwa (route + tarehe sahihi):',
+          ...supplierLines(readyRows),
+          ...payerLines(readyRows),
+          ...unknownTill(open, ready),
+          ...firstLines(
+            ready.map((position) => `  ${bulkLineLabel(open, position)}`),
+            MOST_READY,
+          ),
+          ...undatedLines(open, ready),
+        ]
+      : ['', 'Hakuna zisizokuwa zinazoweza kuchapishwa kiotomatiki.']),
+    ...rateText(open),
+    ...(other.length > 0 ? ['', ...other] : []),
+    ...repeatedLines(open, repeated),
+    ...(skipped.length > 0 ? ['', `Imerukwa, haitachapishwa: ${leftOut}.`] : []),
+    ...(issues.length > 0
+      ? [
+          '',
+          `Mistari yenye tatizo (${countIssuesByStatus(open, issues)}):`,
+          ...firstLines(
+            issues.map((position) => issueLine(open, position)),
+            MOST_ISSUES,
+          ),
+        ]
+      : []),
+    ...officeText(open),
+    ...(ready.length > 0
+      ? ['', 'Jibu **ndio** kuchapisha zote mara moja. **mstari mmoja** = ukaguzi wa moja moja. **ghairi** = acha.']
+      : []),
+  ].join('\n');
+}
+
+/** Finds all trips anew and shows what one yes will book. */
+export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
+  const open = reResolveRoutesInSession(imported);
+  const plan = buildBulkReviewPlan(open);
+  const hasReady = plan.ready.length > 0;
+  return {
+    message: formatBulkReviewMessage(open, plan),
+    session: {
+      ...open,
+      awaitingBulkConfirm: hasReady,
+      isUnclear: undefined,
+      awaitingRouteConfirm: false,
+      awaitingConfirm: false,
+      oneByOneMode: !hasReady && plan.issues.length > 0,
+      index: hasReady ? 0 : (plan.issues[0] ?? 0),
+    },
+  };
+}

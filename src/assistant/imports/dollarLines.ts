@@ -1,0 +1,130 @@
+import { roundedToCents } from '@/core/money/amounts';
+import { formatMoneyWithCents, formatWithCents } from '@/core/money/moneyText';
+import { type Currency, currenciesIn, currencyPlacesIn } from '@/core/money/namedCurrency';
+
+import { lastRate } from '../lists/lastRate';
+import { readRate } from '../statements/dollarRate';
+import { analyseRows } from './expenseComparison';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { applyRowEdit, type RowEdit } from './rowEdits';
+
+/** What one of a currency is worth in shillings. */
+interface Rate {
+  readonly currency: Currency;
+  readonly rate: number;
+}
+
+function isIn(row: ExpenseImportRow, currency: Currency): boolean {
+  const isOfIt = row.file.currency === currency || (currency === 'USD' && row.dollars !== undefined);
+  return isOfIt && !row.isSkipped && !isRowAlreadyPosted(row);
+}
+
+const AROUND =
+  /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha)\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
+
+/** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
+function rateOfOther(words: string): Rate | null {
+  const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
+  const rest = currencyPlacesIn(words).reduceRight(
+    (left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`,
+    words,
+  );
+  const figure = rest.replace(AROUND, ' ').trim();
+  const rate = /^\d[\d,]*(?:\.\d+)?$/.test(figure) ? Number(figure.replaceAll(',', '')) : 0;
+  return currency && !another && rate > 0 ? { currency, rate } : null;
+}
+
+/** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
+export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
+  const other = rateOfOther(words);
+  if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
+  const isBare = /^\W*\d/.test(words);
+  const isAwaited =
+    open.rows.some((row) => isIn(row, 'USD')) && !(isBare && (open.askedRate === undefined || open.heldEdit));
+  const rate = isAwaited ? readRate(words) : null;
+  return rate ? { currency: 'USD', rate } : null;
+}
+
+/** All lines in that currency with what it is worth in shillings. */
+export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
+  const rows = open.rows.map((row): ExpenseImportRow => {
+    if (!isIn(row, of)) return row;
+    const { currency: _, ...file } = row.file;
+    const written = row.dollars?.total ?? file.total;
+    const total = Math.round(written * rate);
+    const dollars = of === 'USD' ? { dollars: { total: written, rate } } : {};
+    return { ...row, ...dollars, file: { ...file, total, unitPrice: Math.round(total / file.qty) } };
+  });
+  return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
+}
+
+/** At the last rate of the books: whoever knows a better one says it. */
+export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+  if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
+  const rate = await lastRate(token);
+  return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
+}
+
+/** So much less than a line costs is no price in shillings. */
+const MANY = 20;
+
+/** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
+export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
+  const { dollars, file } = row;
+  if (!dollars) return applyRowEdit(row, edit);
+  const { rate } = dollars;
+  const isSaidIn = (figure = 0) => figure > 0 && figure * MANY < file.total;
+  const [total, unitPrice] = [edit.total, edit.unitPrice].map((figure) =>
+    isSaidIn(figure) ? Math.round((figure ?? 0) * rate) : figure,
+  );
+  const areShillings = [total, unitPrice].some(
+    (figure) => figure && (figure === edit.total || figure === edit.unitPrice),
+  );
+  const changed = applyRowEdit(row, { ...edit, total, unitPrice });
+  const left = { total: roundedToCents(changed.file.total / rate), rate };
+  return { ...changed, dollars: areShillings ? undefined : left };
+}
+
+/** Beside the review: how lines in dollars are booked. */
+export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
+  const rated = rows.filter((row) => row.dollars && isIn(row, 'USD'));
+  const [first] = rated;
+  if (!first?.dollars) return [];
+  const sum = rated.reduce((all, { dollars }) => all + (dollars?.total ?? 0), 0);
+  return [
+    '',
+    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${formatWithCents(first.dollars.rate)}. Kama ni nyingine, andika mf. **rate 2,650**.`,
+  ];
+}
+
+function sumIn(open: ExpenseImportSession, currency: Currency) {
+  const rows = open.rows.filter((row) => isIn(row, currency) && row.file.currency === currency);
+  return { count: rows.length, sum: rows.reduce((all, { file }) => all + file.total, 0) };
+}
+
+/** Only of the dollar the books know the last rate. */
+function askForOthers(open: ExpenseImportSession): readonly string[] {
+  const others = new Set(
+    open.rows.flatMap(({ file }) => (file.currency && file.currency !== 'USD' ? file.currency : [])),
+  );
+  return [...others].flatMap((currency) => {
+    const { count, sum } = sumIn(open, currency);
+    return count > 0
+      ? `Mistari ${count} iko kwa ${currency} (${formatMoneyWithCents(sum, currency)}). Sema "${currency} 1 ni shilingi …".`
+      : [];
+  });
+}
+
+/** One question for the rate of all lines in each currency; null where there are none. */
+export async function askForRate(open: ExpenseImportSession, token: string) {
+  const others = askForOthers(open);
+  const { count, sum } = sumIn(open, 'USD');
+  if (count === 0) return others.length > 0 ? { message: others.join('\n'), askedRate: undefined } : null;
+  const askedRate = await lastRate(token);
+  const proposal = askedRate > 0 ? `rate ${formatWithCents(askedRate)}` : 'rate 2600';
+  const last = askedRate > 0 ? ' (ya mwisho kwenye mfumo)' : '';
+  const message =
+    `Mistari ${count} iko kwa dola (${formatMoneyWithCents(sum, 'USD')}). Dola moja ni shilingi ngapi? ` +
+    `Andika **${proposal}**${last}: yote itabadilishwa kuwa TZS.`;
+  return { message: [message, ...others].join('\n'), askedRate };
+}

@@ -1,0 +1,287 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { costKindIn } from '@/records/expenses/costKind';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import {
+  type BookedExpense,
+  type ExpenseImportRow,
+  type ExpenseImportSession,
+  isRowAlreadyPosted,
+  type SimilarExpense,
+} from './importTypes';
+import { isSameMonthly } from './monthlyLines';
+import { requestKey } from './requestKey';
+import { isSameTruck, plateOfLine, resolveRouteByTruckAndDate, statusOfRoute } from './routeResolution';
+import { withChargesCompared } from './tillCharges';
+import { typeKey } from './typeNames';
+
+type Expenses = readonly BookedExpense[];
+
+const MOST_SIMILAR = 5;
+
+/** Prices are whole shillings, so that a line may be a little off. */
+function isNear(amount: number, expected: number): boolean {
+  return Math.abs(amount - expected) <= Math.max(2, Math.round(expected * 0.01));
+}
+
+function fileMathOk({ file }: ExpenseImportRow): boolean {
+  // Only shillings are booked here.
+  return !file.currency && !file.doubt && isNear(file.total, file.qty * file.unitPrice);
+}
+
+function typesFit(one: string, other: string): boolean {
+  const [a, b] = [typeKey(one), typeKey(other)];
+  return a.includes(b) || b.includes(a);
+}
+
+function isOnTruck(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  if (row.routeId && expense.routeId === row.routeId) return true;
+  const plate = plateOfLine(row.file) || normTruckPlate(row.routeId && row.truckLabel);
+  return plate !== '' && isSameTruck(plate, expense.truck);
+}
+
+function hasSameQuantity({ file }: ExpenseImportRow, { qty }: BookedExpense): boolean {
+  return qty > 1 && qty === file.qty;
+}
+
+function hasSameTotal({ file, dollars: written }: ExpenseImportRow, { total, dollars }: BookedExpense): boolean {
+  // At whichever rate each was booked.
+  return written && dollars ? written.total === dollars : total > 0 && isNear(total, file.total);
+}
+
+/**
+ * Do the books hold this line? Truck or trip, day and type have to fit, and the total or the litres: a toll says nothing
+ * of the parking fee of that day, nor last month's diesel of today's.
+ */
+function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
+  if (row.monthly) return isSameMonthly(row, expense);
+  return (
+    expense.day === row.file.expenseDate &&
+    !isOfOther(row, expense) &&
+    (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
+    // "Comprehensive cover" is what the books call an insurance.
+    (expense.isMonthly || isOfType(row, expense) || isSameCost(row, expense)) &&
+    isOnTruck(row, expense)
+  );
+}
+
+/** The same amount is the same cost, whatever it is called; only another payee's toll may cost as much as the parking. */
+function isSameCost(
+  { file, expenseTypeLabel, supplierId, supplierLabel = '' }: ExpenseImportRow,
+  expense: BookedExpense,
+) {
+  const [own, booked] = [supplierLabel, expense.supplierName].map(normalizeAssistantText);
+  const isOfSame = supplierId !== undefined && own !== '' && own === booked;
+  const [kind, other] = [costKindIn(expenseTypeLabel) ?? costKindIn(file.description), costKindIn(expense.typeName)];
+  return expense.total === file.total && (isOfSame || !kind || !other || kind === other);
+}
+
+function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: BookedExpense): boolean {
+  return typesFit(typeName, file.expenseTypeName) || typesFit(typeName, expenseTypeLabel);
+}
+
+/** What the books say of one line, and what follows for it. */
+function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): ExpenseImportRow {
+  const bare = {
+    ...row,
+    onTruck: undefined,
+    matchedExpenseId: undefined,
+    systemQty: undefined,
+    systemUnitPrice: undefined,
+    systemTotal: undefined,
+  };
+  if (row.order) return { ...bare, status: 'posted_ok', systemTotal: row.order.total };
+  if (!fileMathOk(row)) return { ...bare, status: 'file_math_error' };
+  const match = expenses.find((expense) => isInBooks(row, expense));
+  const status = statusOfRoute(row);
+  const isDone = match !== undefined || row.file.fileMarkedPosted === true;
+  return {
+    ...bare,
+    status: (status === 'not_posted' && isDone) || match?.isMonthly ? 'posted_ok' : status,
+    onTruck: row.truckLabel || row.routeId ? match !== undefined : undefined,
+    ...(match && {
+      matchedExpenseId: match.id,
+      systemQty: match.qty,
+      systemUnitPrice: match.unitPrice,
+      systemTotal: match.total,
+    }),
+  };
+}
+
+function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => Key): ReadonlyMap<Key, Expenses> {
+  const groups = new Map<Key, BookedExpense[]>();
+  for (const expense of expenses) {
+    const group = groups.get(keyOf(expense));
+    if (group) group.push(expense);
+    else groups.set(keyOf(expense), [expense]);
+  }
+  return groups;
+}
+
+const byDay = (expenses: Expenses) => groupedBy(expenses, ({ day }) => day);
+
+/** An expense stands for one line only: of two fills on one day, the books may hold the first. */
+function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): ReadonlyMap<number, BookedExpense> {
+  const days = byDay(expenses);
+  const taken = new Set(rows.flatMap((row) => (row.isBooked && row.matchedExpenseId) || []));
+  const matches = new Map<number, BookedExpense>();
+  const isSame = (row: ExpenseImportRow, expense: BookedExpense) =>
+    hasSameTotal(row, expense) && expense.qty === row.file.qty;
+  const isNamedSame = (row: ExpenseImportRow, expense: BookedExpense) => isSame(row, expense) && isOfType(row, expense);
+  for (const fits of [isNamedSame, isSame, isOfType, () => true]) {
+    for (const [position, row] of rows.entries()) {
+      if (matches.has(position) || (row.isBooked && row.matchedExpenseId) || !fileMathOk(row)) continue;
+      const match = (row.monthly ? expenses : days.get(row.file.expenseDate))?.find(
+        (expense) => !taken.has(expense.id) && fits(row, expense) && isInBooks(row, expense),
+      );
+      if (!match) continue;
+      taken.add(match.id);
+      matches.set(position, match);
+    }
+  }
+  return matches;
+}
+
+/** A line without a day may be of the last weeks, and papers are entered a day or two before or after their own. */
+const DAYS_BEFORE = 14;
+const DAYS_AROUND = 2;
+const DAILY: ReadonlySet<string> = new Set(['parking', 'toll']);
+
+/** The days of the books that may have to do with a line. */
+export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
+  const before = isUndated ? DAYS_BEFORE : DAYS_AROUND;
+  const after = isUndated ? 0 : DAYS_AROUND;
+  return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
+}
+
+/** "Star Oil" has sold it, and the books say that it was bought elsewhere. */
+function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
+  const [own, booked] = [supplierLabel, supplierName].map(normalizeAssistantText);
+  return supplierId !== undefined && Boolean(own && booked) && own !== booked;
+}
+
+/** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. A garage may have taken less than it bills. */
+function isAboutAsMuch(
+  { file, supplierLabel = '' }: ExpenseImportRow,
+  { total, supplierName }: BookedExpense,
+): boolean {
+  const isOfSame =
+    supplierLabel !== '' && normalizeAssistantText(supplierLabel) === normalizeAssistantText(supplierName);
+  return Math.abs(total - file.total) <= file.total * (isOfSame ? 0.3 : 0.1);
+}
+
+/** What the books hold with another day, supplier or amount, and may be this line. */
+function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
+  const days = daysOfLine(row.file);
+  const isLike = (expense: BookedExpense) => {
+    if (expense.day === row.file.expenseDate) {
+      if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
+      return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
+    }
+    // Parking and tolls cost the same every day.
+    const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
+    return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
+  };
+  return expenses.find(
+    (expense) => !taken.has(expense.id) && isLike(expense) && isOfType(row, expense) && isOnTruck(row, expense),
+  );
+}
+
+function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): ExpenseImportRow {
+  const { maybeBooked: _, ...bare } = row;
+  const like =
+    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, taken) : undefined;
+  if (!like) return bare;
+  return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
+}
+
+function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
+  return [day, supplierName, `Qty ${qty}`, formatMoneyWhole(total)].filter(Boolean).join(' · ');
+}
+
+/** A garage's bill of several lines may stand in the books as one cost: all of it, or what was still to be paid. */
+function withWholeInBooks(
+  rows: readonly ExpenseImportRow[],
+  expenses: Expenses,
+  taken: ReadonlySet<string>,
+): readonly ExpenseImportRow[] {
+  const open = rows.filter(({ status, isNew, monthly }) => status === 'not_posted' && !isNew && !monthly);
+  const [first, another] = open;
+  const isOfOneTruck = new Set(open.map(({ file }) => plateOfLine(file))).size === 1;
+  if (!first || !another || !isOfOneTruck) return rows;
+  const sum = open.reduce((all, { file }) => all + file.total, 0);
+  const paid = rows.flatMap(({ file }) => file.credits ?? []).reduce((all, { total }) => all + total, 0);
+  const days = daysOfLine(first.file);
+  const whole = expenses.find(
+    (expense) =>
+      !taken.has(expense.id) &&
+      days.includes(expense.day) &&
+      [sum, sum - paid].some((total) => isNear(expense.total, total)) &&
+      open.some((row) => isOfType(row, expense)) &&
+      isOnTruck(first, expense),
+  );
+  return whole
+    ? rows.map((row) => (open.includes(row) ? { ...row, status: 'maybe_posted', maybeBooked: factsOf(whole) } : row))
+    : rows;
+}
+
+/** Compares all lines with the books, and with each other. */
+export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
+  const matches = matchRows(open.rows, open.systemExpenses);
+  const taken = new Set([...matches.values()].map(({ id }) => id));
+  const ofDays = byDay(open.systemExpenses);
+  const ofTotals = groupedBy(open.systemExpenses, ({ total }) => total);
+  const firstOf = new Map<string, number>();
+  const rows = open.rows.map((row, position): ExpenseImportRow => {
+    const match = matches.get(position);
+    const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
+    const { expenseDate, total } = row.file;
+    const known = withLikeInBooks(
+      compared,
+      [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])],
+      taken,
+    );
+    const key = requestKey(known);
+    const sameAs = key && !isRowAlreadyPosted(known) ? firstOf.get(key) : undefined;
+    const isLeftOut = known.file.fileMarkedPosted || (known.isSkipped && !isRowAlreadyPosted(known));
+    if (key && !isLeftOut && !firstOf.has(key)) firstOf.set(key, position);
+    return { ...known, sameAs };
+  });
+  const compared = withWholeInBooks(rows, open.systemExpenses, taken);
+  return { ...open, rows: withChargesCompared(compared, open.withdrawals) };
+}
+
+function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly SimilarExpense[] {
+  const others = ofDay.filter((expense) => !isOnTruck(row, expense));
+  const sameQuantity = others.filter(({ qty }) => qty > 0 && qty === row.file.qty);
+  const sameType = others.filter(
+    (expense) =>
+      expense.typeName && !sameQuantity.includes(expense) && typesFit(expense.typeName, row.file.expenseTypeName),
+  );
+  const found = new Map<string, SimilarExpense>();
+  for (const { truck, typeName, qty, unitPrice, total, supplierName, routeDetail } of [...sameQuantity, ...sameType]) {
+    const typeLabel = typeName || 'aina haijaandikwa';
+    const key = [truck, qty, typeLabel, unitPrice].join('|');
+    const similar = { truck: truck || '—', typeLabel, unitPrice, total, supplierName, routeDetail };
+    if (!found.has(key)) found.set(key, { ...similar, qty: qty || row.file.qty });
+    if (found.size === MOST_SIMILAR) break;
+  }
+  return [...found.values()];
+}
+
+/** What was booked for other trucks on the day of each line: it may have been meant for this one. */
+export function withSimilar(rows: readonly ExpenseImportRow[], expenses: Expenses): readonly ExpenseImportRow[] {
+  const days = byDay(expenses);
+  return rows.map((row) => ({ ...row, similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []) }));
+}
+
+/** Finds the trips of all lines anew, but of those that are in the books. */
+export function reResolveRoutesInSession(open: ExpenseImportSession): ExpenseImportSession {
+  const { routesCatalog } = open;
+  const rows = open.rows.map((row) =>
+    row.status === 'posted_ok' ? row : resolveRouteByTruckAndDate(row, routesCatalog),
+  );
+  return analyseRows({ ...open, rows });
+}

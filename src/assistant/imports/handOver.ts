@@ -1,0 +1,193 @@
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { readSupplierStatementRowsFromAsset } from '@/records/documents/expenseFiles';
+import { isPictureFile } from '@/records/documents/pickedFile';
+import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/documents/pictureText';
+import { noteOfCost } from '@/records/documents/receiptCosts';
+import { costKindIn } from '@/records/expenses/costKind';
+import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { tidy } from '../language/phrases';
+
+import { withWholePlates } from '../lists/wholePlates';
+import { platesIn } from '../reading/readReplyPlate';
+import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
+import { readList } from './books';
+import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
+import { chipsFor, holdImport } from './importState';
+import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
+import { handleExpenseImportTurn } from './importTurn';
+import type { ExpenseImportSession } from './importTypes';
+import { readLineNumber } from './importWords';
+import { commandIn, ordersIn } from './lineCommand';
+import { STANDING } from './monthlyLines';
+import { POST_ALL, saidOfFile } from './saidOfFile';
+import { inShillingsSaid } from './saidShillings';
+import { supplierIn } from './statementWords';
+import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
+
+const NO_LINES =
+  'Hakuna expenses zilizosomeka kwenye file. Tumia Excel na columns: Date, Expense type, Qty, Unit price, Total, Truck ' +
+  '(lori), Supplier.';
+const NEXT = 'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa.';
+const WHOSE = 'Ni statement ya supplier gani? Andika jina lake — mfano QIM, SELCOM.';
+const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
+
+/** A file is one import; of several, the others wait for their own. */
+function othersOf({ files: [, ...others] }: Upload): string {
+  const names = others.map(({ name }) => name).join(', ');
+  return names && `\n\nFaili huingizwa moja moja. Hizi bado: ${names}.`;
+}
+
+export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
+  const { files, words, session, options, onProgress } = upload;
+  const [file] = files;
+  const name = file.name || 'expenses.xlsx';
+  const rows = await withSaid(await readLines(upload), upload);
+  if (rows.length === 0) throw new NoCosts(NO_LINES);
+  const open = await buildExpenseImportSession(options.token ?? '', name, rows, { words, onProgress });
+  const isPhoto = files.every(({ kind }) => kind === 'image');
+  const read = {
+    said: `Uploaded expense file: ${name}`,
+    // Of a receipt, what a yes books says all.
+    message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
+    session: holdImport(session, open),
+    suggestions: chipsFor(open),
+  };
+  const heard = await withHeard(upload, open, read);
+  return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
+}
+
+/** With all that it holds summed up below what was read. */
+async function reviewed({ options }: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
+  const { message, session } = await handleExpenseImportTurn(POST_ALL, open, options.token ?? '');
+  if (!session) return read;
+  return {
+    ...read,
+    message: [read.message.trim(), message].filter(Boolean).join('\n\n—\n\n'),
+    session: holdImport(read.session, session),
+    suggestions: chipsFor(session),
+    isOrderDone: true,
+  };
+}
+
+/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
+async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
+  const { words, options } = upload;
+  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
+  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  const token = options.token ?? '';
+  const heard = await handleExpenseImportTurn(words, open, token);
+  return reviewed(upload, heard.session ?? open, read);
+}
+
+async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFileRow[]> {
+  const isPicture = isPictureFile(file) || file.kind === 'image';
+  if (!isPicture) return readSupplierStatementRowsFromAsset(file);
+  const text = await recognizeTextFromImageUri(file.uri, file.file);
+  if (!text && !isOcrNativeAvailable()) throw new Error(NO_READER);
+  return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
+}
+
+/** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
+function boughtIn(said: string): string {
+  return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
+    .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
+    .replace(
+      /^(?:(?:weka|ingiza|andika|rekodi|ongeza|add|put|record|book|post|hii|hizi|hiyo|ni|risiti|receipt|slip|matumizi|gharama|this|is|the|ya|za|for|of)\s+)+/i,
+      '',
+    )
+    .replace(/\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|from|leo|jana|today|yesterday)\b.*$/i, '')
+    .replace(/(?:\s+(?:ya|za|wa|kwa|for|of|to|hii|hizi|hiyo|this))+$/i, '');
+}
+
+const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|gari|truck))+\s*$/i;
+
+/** A photo makes a plate of nobody's: "T 160 DX)" is the truck that the words name. */
+async function isTruckOfCompany(plate: string, token: string): Promise<boolean> {
+  const trucks = await readTruckList(token).catch(() => []);
+  const isIt = ({ registration_number }: (typeof trucks)[number]) =>
+    formatSystemTruckPlate(registration_number) === plate;
+  return trucks.length === 0 || trucks.some(isIt);
+}
+
+const ON_ACCOUNT_OF =
+  /\b(?:i?(?:andikwe|andike|ingie|wekwe|katwe)|charge[d]?(?: it)?|book(?:ed)?(?: it)?|supplier(?: ni| is)?|on account|deni|kwa mkopo)\s+(?:(?:kwa|kwenye|ya|to|of|with|under|akaunti|account|supplier)\s+)*([^,;.]+)/i;
+
+/** "Iandikwe kwa QIM" */
+async function supplierSaid(words: string, token: string): Promise<string> {
+  const name = ON_ACCOUNT_OF.exec(words)?.[1] ?? '';
+  const found = name ? supplierNamed(await readList(token, '/suppliers'), name) : {};
+  return (found.supplierId && found.supplierLabel) || '';
+}
+
+/** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
+export async function withSaid(
+  rows: readonly ExpenseFileRow[],
+  { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
+) {
+  const [row, another] = rows;
+  if (!row || another || files[0].kind !== 'image' || !words) return rows;
+  const said = await withWholePlates(words, options.token);
+  const [plate = ''] = platesIn(said);
+  const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
+  // "Tairi 2 za T 742 DZG kabla hajaondoka"
+  const [before = '', ...behind] = plate ? said.split(plate) : [said];
+  const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
+  const part = about.split(/[,;.]\s+/).find(names) ?? about;
+  // "Risiti imefifia: diesel" says something of the photo before.
+  const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, ''));
+  const isNamed = names(words);
+  const truck = formatSystemTruckPlate(plate);
+  const isPrinted = row.truckHint !== '' && (await isTruckOfCompany(row.truckHint, options.token ?? ''));
+  const isOther = plate !== '' && isPrinted && !truckPlatesMatch(truck, row.truckHint);
+  const supplierName = await supplierSaid(words, options.token ?? '');
+  return [
+    {
+      ...inShillingsSaid(row, words),
+      ...(isOther
+        ? { truckHint: '', truckChoices: [truck, row.truckHint] }
+        : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
+      // On whose account it goes, the paper doesn't know.
+      ...(supplierName && { supplierName, letterhead: '' }),
+      ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
+    },
+  ];
+}
+
+/** Whose statement it is, the words, its letterhead or the file's name tell; else their user is asked. */
+export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
+  const { files, words, name: answer, session, options } = upload;
+  const [file] = files;
+  const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
+  const rows = await readLines(upload);
+  const token = options.token ?? '';
+  const suppliers = await readList(token, '/suppliers');
+  const said = supplierIn(words);
+  // "Agents wa Tunduma" may be nobody's name.
+  const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
+  const labelsOf = (named: readonly NamedSupplier[]) =>
+    new Set(named.flatMap(({ supplierId, supplierLabel }) => (supplierId && supplierLabel) || []));
+  const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
+  const ofLines = labelsOf(rows.map(({ supplierName }) => supplierNamed(suppliers, supplierName)));
+  const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
+  // With several, each line is of the one above it.
+  if (another) return importExpenseFile(upload);
+  const supplier = typed || inHead || ofFile || said;
+  const bubble = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;
+  if (supplier.length < 2) return { said: bubble, message: WHOSE, session, asksForName: true };
+  try {
+    const { message, session: open } = await startSupplierStatementImportFromFile(
+      token,
+      supplier,
+      file.name,
+      rows,
+      upload,
+    );
+    const read = { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+    return withHeard(upload, open, read);
+  } catch (error) {
+    if (!(error instanceof UnknownSupplier)) throw error;
+    return { said: bubble, message: typed ? error.message : WHOSE, session, asksForName: true };
+  }
+}

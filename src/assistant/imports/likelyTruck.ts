@@ -1,0 +1,93 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { levenshtein } from '@/records/matching/editDistance';
+import { formatSystemTruckPlate, normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
+import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
+import { plateOfLine, routePlate } from './routeResolution';
+
+const inOrder = (plate: string) => [...plate].sort().join('');
+
+/** One character differs, or two have changed places. */
+function isSlip(written: string, known: string): boolean {
+  const edits = levenshtein(written, known, 2);
+  return edits === 1 || (edits === 2 && inOrder(written) === inOrder(known));
+}
+
+const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
+
+/** "DQV", "945": what people write where it names one truck alone. Of several, the one that was on its way is likely. */
+export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
+  const { truckHint, expenseDate } = row.file;
+  const parts = plateOfLine(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
+  if (parts.length === 0) return row;
+  const own = routes.filter((route) => parts.every((part) => routePlate(route).includes(part.toUpperCase())));
+  const platesOf = (each: readonly JsonRecord[]) => [
+    ...new Set(each.map((route) => formatSystemTruckPlate(routePlate(route)))),
+  ];
+  const [only, another] = platesOf(own);
+  if (only && !another) return { ...row, truckLabel: only, file: { ...row.file, truckHint: only } };
+  const onTheirWay = platesOf(own.filter((route) => dateInRouteRange(expenseDate, route)));
+  const [likely, other] = onTheirWay;
+  if (other) return { ...row, possibleTrucks: onTheirWay };
+  return likely ? { ...row, likelyTruck: likely } : row;
+}
+
+/** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */
+export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
+  const written = normTruckPlate(plateOfLine(row.file));
+  if (!written) return row;
+  const { likelyTruck: _, ...known } = row;
+  if (routes.some((route) => truckPlatesMatch(written, routePlate(route)))) return known;
+  const near = routes.filter(
+    (route) => isSlip(written, normTruckPlate(routePlate(route))) && dateInRouteRange(row.file.expenseDate, route),
+  );
+  const [only, another] = new Set(near.map((route) => formatSystemTruckPlate(routePlate(route))));
+  return only && !another ? { ...known, likelyTruck: only } : known;
+}
+
+/** "Samahani, ni DGX kama ilivyo kwenye risiti": one of the trucks that were asked about. */
+function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): string | null {
+  const said: readonly string[] = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];
+  const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
+    const isCommon = (part: string) => possibleTrucks.every((truck) => truck.includes(part));
+    const isSaid = (truck: string) => truck.split(' ').some((part) => said.includes(part) && !isCommon(part));
+    return plateOfLine(file) ? [] : possibleTrucks.filter(isSaid).map((truck) => `mstari ${at + 1} lori ${truck}`);
+  });
+  return only && !another ? only : null;
+}
+
+const ONLY_TELLS =
+  /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
+
+/** "Ni T 977 DCF", "ya tarehe 19", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
+function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSession): string | null {
+  if (!row || another) return null;
+  const { file, status, unknownPlate } = row;
+  const [plate, other] = platesIn(words);
+  const lacksTruck = status === 'missing_route' && (!plateOfLine(file) || plateOfLine(file) === unknownPlate);
+  if (plate && !other) return lacksTruck && ONLY_TELLS.test(words.replace(plate, '')) ? `mstari 1 lori ${plate}` : null;
+  const [day, second] = dayPlacesIn(words);
+  const isDay = day && !second && ONLY_TELLS.test(words.slice(0, day.from) + words.slice(day.to));
+  if (isDay) return file.doubt === 'no day' ? `mstari 1 tarehe ${day.day}` : null;
+  const [money, more] = readNamedAmounts(words);
+  // Less than the foreign sum is its rate.
+  const isTotal = money?.value && !more && file.currency && money.value > file.total;
+  const isOnlyMoney = isTotal && ONLY_TELLS.test(words.slice(0, money.from) + words.slice(money.to));
+  return isOnlyMoney ? `mstari 1 jumla ${money.value}` : null;
+}
+
+/** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
+export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
+  const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
+  if (ofPossible) return ofPossible;
+  const { rows } = open;
+  const [plate, other] = platesIn(words);
+  const asked = rows.flatMap(({ likelyTruck }, at) =>
+    plate && likelyTruck && truckPlatesMatch(plate, likelyTruck) ? [at + 1] : [],
+  );
+  const isOnlyPlate = plate !== undefined && /^(?:(?:ni|lori|gari|is|it's)\s+)*\W*$/i.test(words.replace(plate, ''));
+  return isOnlyPlate && !other && asked.length === 1 ? `mstari ${asked[0]} lori ${plate}` : null;
+}

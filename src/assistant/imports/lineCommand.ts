@@ -1,0 +1,307 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readOpening } from '../reading/readAnswer';
+import { MONTHS, readReplyDate } from '../reading/readReplyDate';
+import { platesIn } from '../reading/readReplyPlate';
+import { withLineNumbers } from '../uploads/lineOrdinals';
+import {
+  commandForLine,
+  LEAST_AMOUNT,
+  linesNamedIn,
+  orderForSome,
+  type SpokenLine,
+  type UnclearOrder,
+} from '../uploads/spokenLine';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
+import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
+import { lineOfLikelyTruck } from './likelyTruck';
+import { newNameIn, orderIn } from './lineOrder';
+import { orderOfOnlyLine } from './onlyLine';
+import { routeById } from './routeResolution';
+import { isRowEdit } from './rowEdits';
+
+function spokenLines({ rows, routesCatalog }: ExpenseImportSession): readonly SpokenLine[] {
+  return rows.map(({ file, expenseTypeLabel, supplierLabel = '', routeId }, at) => ({
+    line: at + 1,
+    words: [
+      ...[file.description, expenseTypeLabel, file.routeHint, supplierLabel, file.beside],
+      fieldText(routeId && routeById(routesCatalog, routeId)?.driver_name),
+    ].join(' '),
+    kind: costKindIn(expenseTypeLabel) ?? costKindIn(file.description),
+    amount: file.total,
+    truck: file.truckHint,
+    day: file.expenseDate,
+  }));
+}
+
+function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
+  const row = rows[line - 1];
+  return row !== undefined && !isRowAlreadyPosted(row);
+}
+
+/** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
+function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | null {
+  const trucks = rows.flatMap(({ file }) => (platesIn(file.truckHint).length > 0 ? file.truckHint : []));
+  const [only, another] = new Set(trucks.filter((truck) => truck.split(' ').includes(part.toUpperCase())));
+  return only && !another ? `lori ${only}` : null;
+}
+
+/** "876 ni DPT": the rest of a plate of which the file has only a part. */
+function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
+  const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
+  const [, part] = /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
+  const written = /^(?:T\s?)?(\d{3}|[A-Z]{3})$/i.exec(row?.file.truckHint ?? '')?.[1];
+  if (!part || !written || /\d/.test(part) === /\d/.test(written)) return part && otherTruck(part, rows);
+  return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
+}
+
+/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another word of what it says. */
+function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
+  const newName = newNameIn(rest);
+  const old = name.split(' ').at(-1)?.toLowerCase();
+  if (!row || !newName || !old) return null;
+  if (row.supplierLabel?.toLowerCase().includes(old)) return `supplier ${newName}`;
+  const { description } = row.file;
+  if (costKindIn(newName)) return null;
+  const at = description.toLowerCase().indexOf(old);
+  if (row.file.beside?.toLowerCase().includes(old)) return `maelezo ${description} ${newName}`;
+  return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;
+}
+
+/** It would leave the line as it is. */
+function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
+  return (
+    order === `lori ${file.truckHint}` ||
+    order === `tarehe ${file.expenseDate}` ||
+    (order === 'ruka' && isSkipped === true)
+  );
+}
+
+const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number, name: string) => {
+  const row = open.rows[line - 1];
+  const order =
+    wholePlate(rest, row, open.rows) ?? orderIn(rest, row && writtenFigures(row)) ?? renamed(rest, name, row);
+  return order && row && !changesNothing(order, row) ? order : null;
+};
+
+/** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
+function byWords(words: string, open: ExpenseImportSession): string | null {
+  const lines = spokenLines(open);
+  const orderOf = orderOfLine(open);
+  return (
+    commandForLine(
+      words,
+      lines.filter(({ line }) => isOpenAt(open, line)),
+      orderOf,
+    ) ?? commandForLine(words, lines, orderOf)
+  );
+}
+
+/** "Parking ni 10,000" where several lines are parking. */
+export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
+  const said = readOpening(withoutHalfYes(words)).rest;
+  const isClear = hasQuestionWord(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  return isClear ? null : orderForSome(said, lines, orderOfLine(open));
+}
+
+const ONLY_POINTS = /\b(?:ni|ile|hiyo|ya|za|wa|the|one|it'?s|mstari|line|kwa|for)\b|[^\p{L}\d]+/giu;
+
+/** What was held back until its line is named: "3", "ya Mbeya", "zote mbili". */
+function heldOrders(words: string, open: ExpenseImportSession): readonly string[] {
+  const { heldEdit, heldWords, heldLines = [] } = open;
+  if (!heldEdit && !heldWords) return [];
+  /** What was said may mean something else of each line. */
+  const orderFor = (line: number): readonly string[] => {
+    const own = spokenLines(open).filter((each) => each.line === line);
+    const order = heldWords ? commandForLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
+    return order ? [order] : [];
+  };
+  const number = /^(?:(?:ni|ya)\s+)?(?:(?:mstari|line|row)\s+)?(\d{1,5})$/i.exec(withLineNumbers(words).trim())?.[1];
+  if (number) return orderFor(Number(number));
+  if (words.replace(ALL, '').replace(ONLY_POINTS, '') === '') return heldLines.flatMap(orderFor);
+  const lines = spokenLines(open).filter(({ line }) => heldLines.includes(line));
+  const named = linesNamedIn(words, lines).find((each) => each.rest.replace(ONLY_POINTS, '') === '');
+  const [only, another] = named?.lines ?? [];
+  return only !== undefined && another === undefined ? orderFor(only) : [];
+}
+
+/** Does the text speak of a line of the list, whatever it says of it? */
+export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
+  return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed || FORBIDS.test(words));
+}
+
+/** What is not to be done must never go by unheard. */
+export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
+
+const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
+const BOOKS =
+  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
+
+const NUMBERS = [
+  'two|mbili|miwili|2',
+  'three|(?:mi)?tatu|3',
+  'four|(?:mi)?nne|4',
+  'five|(?:mi)?tano|5',
+  'six|sita|6',
+].map((names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'));
+
+const EXCEPT =
+  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
+const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave out)\b/i;
+
+/** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
+function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  const skip = (line: number) => `mstari ${line} ruka`;
+  const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
+  if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
+  const but = EXCEPT.exec(words)?.[1];
+  const [named] = but ? linesNamedIn(but, lines).filter(({ rest }) => rest.replace(BOOKS, '') === '') : [];
+  return named ? named.lines.map(skip) : [];
+}
+
+/** What several lines may have in common. */
+const SHARED = /^(?:tarehe|lori|supplier|malipo|ruka|rudisha)\b/;
+
+/** "T 321 DVG iweke tarehe 16", "posho zote usiweke": all lines of that truck, day or kind. */
+function ofTheseLines(words: string, open: ExpenseImportSession): readonly string[] {
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
+  const areAll = ALL.test(words);
+  const said = words.replace(ALL, ' ');
+  const orders = linesNamedIn(said, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
+    const isGroup = areAll || (isPointed && !readNamedAmounts(name).some(({ value }) => (value ?? 0) >= LEAST_AMOUNT));
+    const order = isGroup && named.length > (areAll ? 0 : 1) ? orderIn(rest) : null;
+    return order && SHARED.test(order) ? [{ named, order }] : [];
+  });
+  const [only, another] = orders;
+  return only && !another ? only.named.map((line) => `mstari ${line} ${only.order}`) : [];
+}
+
+const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*)+/i;
+
+const MONTH = new RegExp(`\\b(?:${MONTHS})\\b`, 'gi');
+const BESIDE_MONTH = /\b(?:mwezi|month|of|for|(?:si|sio|not) (?:the )?(?:jumla|total))\b/gi;
+
+/** "Za Oktoba tu", where a file has several months. */
+function linesOfMonth(words: string, { rows }: ExpenseImportSession): readonly number[] {
+  const [month, another] = words.match(MONTH) ?? [];
+  const rest = words.replace(MONTH, ' ').replace(ONLY, ' ').replace(BESIDE_MONTH, ' ').replace(BOOKS, '');
+  const day = month && !another && rest === '' ? readReplyDate(`1 ${month}`) : null;
+  return day ? rows.flatMap(({ file }, at) => (file.expenseDate.slice(5, 7) === day.slice(5, 7) ? at + 1 : [])) : [];
+}
+
+/** "Weka za tarehe 17 tu", "weka escort zote", "only the first two, …": the others are left out. */
+function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
+  const isOfKind = PUTS.test(words) && ALL.test(words);
+  if (words.search(ONLY) < 0 && !isOfKind) return [];
+  const count = NUMBERS.findIndex((first) => first.test(words)) + 2;
+  const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
+  if (count > 1) return lines.slice(count).map(({ line }) => `mstari ${line} ruka`);
+  const ofMonth = linesOfMonth(words, open);
+  if (ofMonth.length > 0) {
+    const others = lines.filter(({ line }) => !ofMonth.includes(line));
+    return others.length > 0 ? others.map(({ line }) => `mstari ${line} ruka`) : ['post zote'];
+  }
+  const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
+    ({ rest }) => rest.replace(BOOKS, '') === '',
+  );
+  // "Toll tu ndo hazipo" may be all that is left.
+  if (named && named.lines.length === lines.length) return ['post zote'];
+  return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];
+}
+
+/** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
+const WHOSE =
+  /^(?:(?:hii|hiyo)\s+)?(?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+(?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$/i;
+/** "Namba 3 siyo …" */
+const NUMBERED = /^(?:namba|number|no\.?|#)\s*(?=\d{1,3}\s+\p{L})/iu;
+const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;]+)$/i;
+
+/** "Weka ya 748 tu" is about a truck: so many lines there aren't. */
+function withNumbers(words: string, { rows }: ExpenseImportSession): string {
+  const numbered = withLineNumbers(words);
+  const lines = numbered.match(/(?<=\bmstari )\d+/g) ?? [];
+  return lines.some((line) => Number(line) > rows.length) ? words : numbered;
+}
+
+/**
+ * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
+ * shall cost.
+ */
+export function commandIn(words: string, open: ExpenseImportSession): string {
+  const plain = withoutHalfYes(words);
+  if (hasQuestionWord(plain)) return plain;
+  const said = readOpening(plain).rest;
+  const numbered = withNumbers(said, open).replace(NUMBERED, 'mstari ');
+  const [, supplier, ofLine] = WHOSE.exec(numbered) ?? [];
+  if (supplier) return `mstari ${ofLine} supplier ${supplier}`;
+  const line = readLineNumber(numbered);
+  const asSaid = plain === words ? withNumbers(plain, open) : plain;
+  if (!line) {
+    return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
+  }
+  if (!line.rest) return asSaid;
+  // While its type is asked for, "ni ya parking" answers that.
+  const row = open.rows[line.line - 1];
+  const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
+  return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, row && writtenFigures(row)) ?? line.rest)}`;
+}
+
+/** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
+export function namesLine(words: string): boolean {
+  return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
+}
+
+const ALL =
+  /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
+
+/** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
+function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
+  const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
+  if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
+  return rows.flatMap((row, at) => (isRowAlreadyPosted(row) || row.isSkipped ? [] : `mstari ${at + 1} ${order}`));
+}
+
+const CORRECTS =
+  /^(?:(?:hapana|no|samahani|sorry|pole|ah|oh|oops)[\s,.!]+)+(?:(?:ni|it'?s|it was|ilikuwa)\s+)?(\d[\d,.]*\d|\d)(?:\s+(?:(?:ilikuwa|ndiyo|ndio|ni|was|is)\s+)?(?:sahihi|right|correct))?\W*$/i;
+
+/** "Hapana samahani, 520 ilikuwa sahihi": the figure that was just changed. */
+function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly string[] {
+  const figure = CORRECTS.exec(words)?.[1];
+  return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
+}
+
+/** As `orderIn` says it. */
+const ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
+
+/** "Mstari 2 wamekosea namba" tells of a line, and orders nothing. */
+export function isLineOrder(command: string): boolean {
+  return ORDER.test(readLineNumber(command)?.rest ?? '');
+}
+
+const CLAUSES =
+  /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
+
+/** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
+export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
+  const several = [
+    heldOrders(words, open),
+    corrected(words, open),
+    withoutThese(words, open),
+    onlyThese(words, open),
+    ofTheseLines(words, open),
+    ofAllLines(words, open),
+  ].find(({ length }) => length > 0);
+  if (several) return several;
+  const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
+  const isOrder = (order: string) => Boolean(readLineNumber(order)?.rest);
+  if (orders.length < 2 || !orders.some(isOrder)) return [words];
+  // What isn't understood is named, unless it only says why, or what was wrong.
+  const told = orders.filter((order) => isOrder(order) || (/\d/.test(order) && !/^(?:si|sio|siyo|not)\b/i.test(order)));
+  return told.length > 1 ? told : [words];
+}

@@ -1,0 +1,139 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { costKindIn } from '@/records/expenses/costKind';
+
+import { loadBanks } from '../lists/moneyLists';
+import { accountNames } from '../money/accounts';
+import { isInDoubt, readList, refreshBooks } from './books';
+import { editDollars } from './dollarLines';
+import { analyseRows } from './expenseComparison';
+import { expenseTypeName, findExpenseType } from './expenseTypes';
+import { supplierNamed } from './importSession';
+import { sumOfLine } from './importTexts';
+import { changeRow, type ExpenseImportRow, type ExpenseImportSession } from './importTypes';
+import { readPayerCommand, readTypeCommand } from './importWords';
+import { payerNamed, payersOf } from './linePayer';
+import { requestKey } from './requestKey';
+import { resolveRouteByTruckAndDate } from './routeResolution';
+import { readRowEdit } from './rowEdits';
+import { typeKey } from './typeNames';
+
+type Open = ExpenseImportSession;
+
+const BOOKED_ALREADY = 'Mstari huu umerekodiwa tayari: ubadilishe kwenye Expenses.';
+const IN_DOUBT =
+  'Mstari huu umetumwa na jibu la server halikufika: huenda umerekodiwa. Utume tena kwanza kama ulivyo — utarekodiwa ' +
+  'mara moja tu — kisha urekebishe.';
+
+/** What was done with a line, and the import with it. */
+export interface Change {
+  readonly said: string;
+  readonly session: Open;
+}
+
+/** Of a file that names several, only lines without a known supplier get the one that is typed. */
+export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
+  const { supplierId, supplierLabel } = supplierNamed(await readList(token, '/suppliers'), name);
+  if (!supplierId) {
+    const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
+    return { said, session: open };
+  }
+  const named = open.rows[line ?? -1];
+  if (named && isInDoubt(named)) return { said: IN_DOUBT, session: open };
+  const known = new Set(open.rows.map((row) => row.supplierId).filter(Boolean));
+  const isMixed = known.size > 1 || (known.size === 1 && open.rows.some((row) => !row.supplierId));
+  const isMeant = (row: ExpenseImportRow, at: number) =>
+    !row.isBooked && !isInDoubt(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
+  const count = open.rows.filter(isMeant).length;
+  if (count === 0) {
+    return { said: `Kila mstari una supplier wake. Kubadilisha mmoja: "mstari 3 supplier ${name}".`, session: open };
+  }
+  const rows = open.rows.map((row, at) =>
+    isMeant(row, at)
+      ? { ...row, supplierId, supplierLabel, file: { ...row.file, supplierName: supplierLabel ?? '' } }
+      : row,
+  );
+  const lines = count === open.rows.length ? 'mistari yote' : `mistari ${count}`;
+  const ofImport = line === undefined && !isMixed ? { supplierId, supplierLabel } : {};
+  return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
+}
+
+/** The type that a reply names for a line, and for all others of which the file says the same. */
+async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const row = open.rows[position];
+  const isAwaited = row !== undefined && row.expenseTypeId === undefined;
+  const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
+  if (!row || !named) return null;
+  const types = await readList(token, '/expense-types');
+  const type = findExpenseType(types, [named]);
+  if (!type) {
+    const said = `Sikupata aina "${named}". Aina zilizopo: ${types.map(expenseTypeName).join(', ')}.`;
+    return { said, session: open };
+  }
+  const isMeant = (each: ExpenseImportRow, at: number) =>
+    at === position ||
+    (isAwaited && !each.expenseTypeId && typeKey(each.file.expenseTypeName) === typeKey(row.file.expenseTypeName));
+  const [expenseTypeId, expenseTypeLabel] = [fieldText(type.id), expenseTypeName(type)];
+  /** "Road toll", of what is parking, says nothing any more. */
+  const described = ({ file }: ExpenseImportRow) => {
+    const { description, expenseTypeName: written } = file;
+    const [kind, now] = [description, expenseTypeLabel].map(costKindIn);
+    const isOldType = kind !== null && kind !== now && typeKey(description) === typeKey(written);
+    return isOldType && description.split(' ').length < 3 ? { ...file, description: expenseTypeLabel } : file;
+  };
+  const rows = open.rows.map((each, at) =>
+    isMeant(each, at) ? { ...each, expenseTypeId, expenseTypeLabel, file: described(each) } : each,
+  );
+  const others = open.rows.filter(isMeant).length - 1;
+  const beside = others > 0 ? ` (na mistari mingine ${others} ya "${row.file.expenseTypeName}")` : '';
+  return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };
+}
+
+/** Not the same as what equals it, in the file or in the books. */
+function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
+  if (row.sameAs === undefined) return { ...row, isNew: true };
+  const key = requestKey(row);
+  const twins = rows.filter(({ file, ...each }) => requestKey({ ...each, file: { ...file, twin: undefined } }) === key);
+  const twin = 1 + Math.max(...twins.map(({ file }) => file.twin ?? 1));
+  return { ...row, file: { ...row.file, twin } };
+}
+
+/** "Malipo petty cash Tunduma": what paid a line. */
+async function changePayer(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const name = readPayerCommand(text);
+  const row = open.rows[position];
+  if (!name || !row) return null;
+  if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
+  const accounts = await loadBanks(token);
+  const paidBy = payerNamed(payersOf(accounts), name);
+  const said = paidBy
+    ? `Imelipwa kutoka ${paidBy.label}.`
+    : `"${name}" ni akaunti gani? Zipo: ${accountNames(accounts, name, 'TZS').join(', ')}.`;
+  return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
+}
+
+/** A line with corrected values; on a new day it has another trip, and may be in the books. */
+export async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
+  const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
+  if (typed) return typed;
+  const edit = readRowEdit(text);
+  const row = open.rows[position];
+  if (!edit || !row) return null;
+  if (row.isBooked) return { said: BOOKED_ALREADY, session: open };
+  if (isInDoubt(row)) return { said: IN_DOUBT, session: open };
+  const isBack = row.isSkipped && edit.isWanted;
+  const counted = isBack ? { ...open, skipped: open.skipped - 1 } : open;
+  const changed = changeRow(counted, position, (old) =>
+    edit.isAnother ? asAnother(open, old) : editDollars(old, edit),
+  );
+  const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
+  const known = isKnown ? changed : await refreshBooks(changed, token);
+  const resolved =
+    edit.expenseDate || edit.truck
+      ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))
+      : known;
+  const session = { ...analyseRows(resolved), awaitingConfirm: false };
+  const now = session.rows[position] ?? row;
+  const route = now.routeDetail ? `\nRoute: ${now.routeDetail}` : '';
+  const day = edit.expenseDate ? `\n\nTarehe mpya: ${now.file.expenseDate}${route}` : '';
+  return { said: `Nimebadilisha thamani kwenye mstari huu:\n${sumOfLine(now)}${day}`, session };
+}

@@ -1,0 +1,151 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { type CostKind, costKindIn } from '@/records/expenses/costKind';
+import { namesCash } from '@/records/funding/fundingSources';
+import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
+
+import type { LinePayer, Payer } from './importTypes';
+
+type Rows = readonly JsonRecord[];
+type Payers = readonly Payer[];
+
+const JOINS = new Set(
+  'from by with via paid na kutoka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
+);
+/** "Petty cash book – Tunduma" */
+const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
+const WORD = /[\p{L}\d]+/gu;
+
+/** Those that are in use and hold shillings. */
+export function payersOf(accounts: Rows): Payers {
+  return accounts.flatMap((account) => {
+    if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
+    const label = fieldText(account.account_name) || fieldText(account.bank_name);
+    const words = readBankAccountSearchHaystack(account).match(WORD) ?? [];
+    return { id: fieldText(account.id), label, isCash: namesCash(`${fieldText(account.bank_name)} ${label}`), words };
+  });
+}
+
+const withWord = (payers: Payers, word: string) =>
+  payers.filter(({ words }) => words.some((each) => each.startsWith(word)));
+
+function only({ id, label, isCash }: Payer): LinePayer {
+  return { id, label, isCash };
+}
+
+/** "Cash Tunduma": the only one that has all of these words. */
+export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
+  const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
+  const [found, another] = words.length > 0 ? words.reduce(withWord, payers) : [];
+  return found && !another ? only(found) : undefined;
+}
+
+const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
+const SAYS_PAID =
+  /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
+/** "Sio petty cash Dar", "petty cash Dar sio, …" */
+const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:ya|kwa|kutoka|from|the)\s+)*$/iu;
+const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
+/** "Toka account ya operations" */
+const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
+
+interface PayerPlace {
+  readonly payer: LinePayer;
+  readonly from: number;
+  readonly to: number;
+}
+
+/** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
+export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
+  const tokens = [...text.matchAll(WORD)]
+    .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
+    .filter(({ word }) => word.replace(OF_BOOK, '') !== '');
+  const places: PayerPlace[] = [];
+  let end = 0;
+  for (const [start, { from }] of tokens.entries()) {
+    if (from < end) continue;
+    let left = payers;
+    let to = from;
+    const said = new Set<string>();
+    for (const token of tokens.slice(start)) {
+      const isNext = to === from || /^[ –—-]+$/.test(text.slice(to, token.from).replace(OF_BOOK, ''));
+      const fitting = isNext ? withWord(left, token.word) : [];
+      // "Ya Tunduma petty cash Tunduma": the first one says what was paid.
+      const isAgain = said.has(token.word);
+      if (isAgain) left = [];
+      if (fitting.length === 0 || isAgain) break;
+      said.add(token.word);
+      left = fitting;
+      to = token.from + token.word.length;
+    }
+    const [found, another] = left;
+    const name = text.slice(from, to);
+    const before = text.slice(0, from);
+    // "Account Harbo" on a supplier's paper is the company's own with them.
+    const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
+    const isMeant = isAccount || (name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
+    const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
+    if (!found || another || !isMeant) continue;
+    if (!isDenied) places.push({ payer: only(found), from, to });
+    end = to;
+  }
+  return places;
+}
+
+/** What tells one line from another, as far as people say with it what has paid it. */
+interface Paid {
+  /** Of its sheet. */
+  readonly letterhead?: string;
+  readonly kind?: CostKind | null;
+}
+
+const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(WORD) ?? [];
+
+/**
+ * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
+ * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
+ * Tunduma petty cash Tunduma".
+ */
+export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
+  const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
+    const before = text.slice(all[at - 1]?.to ?? 0, from);
+    const kinds = wordsIn(before.split(/[,;.]/).at(-1) ?? '').flatMap((word) => costKindIn(word) ?? []);
+    return { payer, before, isOfOther: Boolean(kind) && kinds.length > 0 && !kinds.some((each) => each === kind) };
+  });
+  const own = places.filter(({ isOfOther }) => !isOfOther);
+  const [first, another] = new Set(own.map(({ payer }) => payer.id));
+  if (first && !another) return own[0]?.payer;
+  const sheet = wordsIn(letterhead).filter((word) => word.length > 2);
+  const ofSheet = own.filter(({ before }) => wordsIn(before).some((word) => sheet.includes(word)));
+  return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
+}
+
+/** "Parking yard Cash Dar", "Parking (cash Dar)" */
+const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
+
+interface Said {
+  /** What was said beside the file. */
+  readonly words: string;
+  /** Its name. */
+  readonly title: string;
+}
+
+/** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
+export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
+  const { paidFrom = '', supplierName, description, letterhead = '' } = file;
+  const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
+  const ofSupplier = IS_PAYER.test(supplierName) ? payerNamed(payers, supplierName) : undefined;
+  const behind = tail ? payerNamed(payers, tail) : undefined;
+  const ofLine = payerNamed(payers, paidFrom) ?? ofSupplier ?? behind;
+  const [ofTitle, another] = supplierName ? [] : payerPlacesIn(`${title} · ${letterhead}`, payers, false);
+  const kind = costKindIn(file.expenseTypeName) ?? costKindIn(description);
+  return {
+    paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
+    file: {
+      ...file,
+      // A till sells nothing.
+      ...(ofSupplier && { supplierName: '' }),
+      ...(behind && { description: description.slice(0, -tail.length) }),
+    },
+  };
+}

@@ -1,0 +1,54 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { EndedDraft } from '../turn/turn';
+import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { plateOfLine } from './routeResolution';
+
+/** What was owed before is no new cost. */
+const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
+
+/** Of no truck, as far as the file tells: the office's, or one whose truck has to be named. */
+function isOfNoTruck(row: ExpenseImportRow): boolean {
+  const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
+  const isDebt = DEBT.test(row.file.description);
+  const mayBeOfTruck = plateOfLine(row.file) || row.likelyTruck || row.possibleTrucks;
+  return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
+}
+
+/** What takes such a cost out of petty cash. */
+function withdrawal({ file }: ExpenseImportRow): string {
+  return `toa ${file.total} petty cash tarehe ${file.expenseDate} maelezo ${file.description}`;
+}
+
+/** Only after what the file itself books. */
+export function officeChip({ rows, awaitingBulkConfirm }: ExpenseImportSession): readonly string[] {
+  const hasReady = awaitingBulkConfirm || rows.some(({ status }) => status === 'not_posted');
+  const first = hasReady ? undefined : rows.find(isOfNoTruck);
+  return first ? [withdrawal(first)] : [];
+}
+
+/** A file books the costs of trucks on their trips: says so, and what can be done with all others. */
+export function officeText({ rows }: ExpenseImportSession): readonly string[] {
+  const costs = rows.filter(isOfNoTruck);
+  const [first] = costs;
+  if (!first) return [];
+  const sum = formatMoneyWhole(costs.reduce((all, { file }) => all + file.total, 0));
+  return [
+    '',
+    `Mistari ${costs.length} (${sum}) haina lori: faili hurekodi gharama za malori kwenye safari zao tu.`,
+    `• Ya lori? Sema "mstari ${rows.indexOf(first) + 1} lori T 123 ABC".`,
+    `• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`,
+  ];
+}
+
+/** A cost that was taken out of petty cash just now is done with. */
+export function withoutPaid(open: ExpenseImportSession, { slot, draft, outcome }: EndedDraft): ExpenseImportSession {
+  if (slot !== 'cashWithdrawDraft' || outcome !== 'booked' || !isJsonRecord(draft)) return open;
+  const at = open.rows.findIndex(
+    (row) => isOfNoTruck(row) && row.file.total === draft.amount && row.file.description === draft.notes,
+  );
+  if (at < 0) return open;
+  const rows = open.rows.map((row, place) => (place === at ? { ...row, isSkipped: true as const } : row));
+  return { ...open, rows, skipped: open.skipped + 1 };
+}

@@ -1,0 +1,23 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { readAnswer } from '../reading/readAnswer';
+import { readReplyAmount } from '../reading/readReplyAmount';
+import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
+import { orderIn } from './lineOrder';
+import { plateOfLine } from './routeResolution';
+
+/** What a receipt is asked about: "10,000" where its amount can't be read, a yes to the truck that it may be of. */
+function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseImportSession): string | null {
+  if (!row || awaitingBulkConfirm) return null;
+  const { possibleTrucks: [truck, other] = [], file } = row;
+  if (truck && !other && !plateOfLine(file) && readAnswer(words) === 'yes') return `lori ${truck}`;
+  const amount = file.doubt === 'amount' ? readReplyAmount(words) : null;
+  return amount ? `jumla ${amount}` : null;
+}
+
+/** A receipt is the only line of its import: whatever is said of a line is said of it. `rest` is what follows a yes or no. */
+export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImportSession): string | null {
+  const [row, another] = open.rows;
+  if (!row || another || isRowAlreadyPosted(row) || beginsWithCommand(words)) return null;
+  const order = answerOf(words, open) ?? (rest ? orderIn(rest, row.file) : null);
+  return order && `mstari 1 ${order}`;
+}

@@ -1,0 +1,19 @@
+import type { ExpenseImportRow } from './importTypes';
+
+const LONGEST_KEY = 120;
+
+/** Names a line to the server, which books it once: also from another file, and weeks later. */
+export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImportRow): string | null {
+  if (monthly) {
+    const { truckId, month, name } = monthly;
+    return ['impm', truckId, file.expenseDate.slice(0, 4), month, file.total, name].join('-').slice(0, LONGEST_KEY);
+  }
+  if (!routeId || !expenseTypeId) return null;
+  const { expenseDate, qty, unitPrice, description, documentNumber, twin } = file;
+  const facts = ['imp', routeId, expenseDate, expenseTypeId, qty, unitPrice];
+  // Two equal fills with a receipt each are two.
+  if (documentNumber) facts.push(documentNumber.slice(0, 24));
+  if (twin) facts.push(`x${twin}`);
+  facts.push(description.slice(0, 24));
+  return facts.join('-').slice(0, LONGEST_KEY);
+}

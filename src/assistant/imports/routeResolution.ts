@@ -1,0 +1,265 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { formatSystemTruckPlate, normTruckPlate, plateNamedIn, truckPlatesMatch } from '@/records/trucks/plates';
+
+import type { ExpenseImportRow, RowStatus } from './importTypes';
+
+type Route = JsonRecord;
+
+/** What is read of a route: the rest isn't kept. */
+const ROUTE_FIELDS = (
+  'id,truck_registration_number,truck_registration_name,start_date,end_date,tracking_date,created_at,initial_location,' +
+  'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,status,trip_status,' +
+  'route_type,trip_type,type'
+).split(',');
+
+const TRUCK = fieldList('truck_registration_number', 'truck_registration_name');
+const STATUS = fieldList('status', 'trip_status');
+const GOAL = fieldList('final_location', 'to_location');
+const TRIP = fieldList('trip_id', 'trip_number', 'id');
+const START = fieldList('start_date', 'tracking_date');
+const END = fieldList('end_date', 'start_date', 'tracking_date');
+const REFERENCE = fieldList('tracking_date', 'start_date', 'end_date');
+const PLACES = ['initial_location', 'final_location', 'current_position', 'route_description'];
+const OPEN = ['open', 'not_complete', 'not_started'];
+
+const MOST_CANDIDATES = 8;
+/** Between the scores of two trips: so far ahead, one is meant without any doubt, or when nothing else tells. */
+const CLEAR_LEAD = 80;
+const LEAD = 20;
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** The truck that a line names. */
+export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
+  return plateNamedIn(truckHint, routeHint);
+}
+
+/** "T 123 AB" lacks a letter: T 123 ABC and T 123 ABD both resemble it, and neither is it for certain. */
+export function isSameTruck(one: unknown, other: unknown): boolean {
+  const [a, b] = [one, other].map((plate) => normTruckPlate(plate).replace(/^T(?=\d)/, ''));
+  return a === b || (truckPlatesMatch(a, b) && Math.abs((a ?? '').length - (b ?? '').length) > 1);
+}
+
+export const routePlate = oncePer((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
+
+export function keptOfRoute(route: Route): Route {
+  return Object.fromEntries(ROUTE_FIELDS.filter((name) => route[name] != null).map((name) => [name, route[name]]));
+}
+
+export function routeById(routes: readonly Route[], id: string | undefined): Route | undefined {
+  const wanted = id?.trim();
+  return wanted ? routes.find((route) => fieldText(route.id) === wanted) : undefined;
+}
+
+export function readRouteDetailLabel(route: Route): string {
+  const named = (label: string, value: string) => value && `${label} ${value}`;
+  return joinFilled(
+    [
+      named('Lori', firstPresentText(route, TRUCK)),
+      named('Route', fieldText(route.route_number)),
+      named('Trip', fieldText(route.trip_number)),
+      joinFilled([fieldText(route.initial_location), fieldText(route.final_location)], ' → '),
+      named('Mteja:', fieldText(route.customer_name)),
+      named('kuanzia', leadingDay(route.start_date)),
+      named('hadi', leadingDay(route.end_date)),
+    ],
+    ' · ',
+  );
+}
+
+export function routeDateRangeLabel(route: Route): string {
+  const [start, end] = [leadingDay(firstPresentText(route, START)), leadingDay(route.end_date)];
+  if (start && end) return `${start} → ${end}`;
+  if (start) return `kuanzia ${start}`;
+  return end ? `hadi ${end}` : '—';
+}
+
+export function readRouteLabel(route: Route): string {
+  const names = ['route_number', 'trip_number', 'truck_registration_number', 'truck_registration_name'];
+  return joinFilled(
+    [...names, 'initial_location', 'final_location'].map((name) => fieldText(route[name])),
+    ' · ',
+  );
+}
+
+function describeRoute(route: Route): string {
+  return `${readRouteDetailLabel(route)} · ${routeDateRangeLabel(route)}`;
+}
+
+const placesOf = oncePer((route: Route): string =>
+  normalizeAssistantText(
+    joinFilled(
+      PLACES.map((name) => fieldText(route[name])),
+      ' ',
+    ),
+  ),
+);
+
+function corridorMatchesRoute({ routeHint, description }: ExpenseFileRow, route: Route): boolean {
+  const hint = normalizeAssistantText(`${routeHint} ${description}`.replace(/\bdiesel\b/gi, ''));
+  const places = placesOf(route);
+  if (hint.length < 3) return false;
+  return places.includes(hint) || hint.split(' ').some((word) => word.length >= 4 && places.includes(word));
+}
+
+function timeOf(value: string): number {
+  return Date.parse(leadingDay(value) || '-');
+}
+
+/** "1122", or its leg "1122-1": in a column for it, or behind a word that says what it is. */
+const NUMBERED_TRIP = /\b(?:trip|safari|route|leg)\W{0,3}(?:(?:no|number|namba)\W{0,3})?(\d{2,6}(?:-\d)?)\b/gi;
+const TRIP_ALONE = /^\W*(\d{2,6}(?:-\d)?)\W*$/;
+
+/** The trips that a line names by their numbers. */
+function tripsOfLine({ truckHint, routeHint, description, driverHint = '' }: ExpenseFileRow): readonly string[] {
+  const alone = [truckHint, routeHint].flatMap((text) => TRIP_ALONE.exec(text)?.[1] ?? []);
+  const texts = [truckHint, routeHint, description, driverHint].join(' · ');
+  return [...alone, ...[...texts.matchAll(NUMBERED_TRIP)].flatMap(([, number]) => number ?? [])];
+}
+
+function isNamedTrip(trips: readonly string[], route: Route): boolean {
+  return trips.some((trip) => trip === fieldText(route.route_number) || trip === fieldText(route.trip_number));
+}
+
+/** How well a trip fits a line; -1 when the truck wasn't on it that day. */
+function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route): number {
+  if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
+  const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
+  // A short trip says more than one that lasted for weeks.
+  const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
+  if (isNamedTrip(tripsOfLine(file), route)) return 300 + bonus;
+  const goal = normalizeAssistantText(firstPresentText(route, GOAL));
+  const isGoal = goal !== '' && normalizeAssistantText(file.routeHint) === goal;
+  if (isGoal) return 270 + bonus;
+  return (corridorMatchesRoute(file, route) ? 180 : 100) + bonus;
+}
+
+interface Ranked {
+  readonly route: Route;
+  readonly score: number;
+}
+
+/** The best first. */
+function findRoutesForTruckOnDate(file: ExpenseFileRow, routes: readonly Route[]): readonly Ranked[] {
+  const plate = plateOfLine(file);
+  if (!plate || !file.expenseDate) return [];
+  return routes
+    .map((route) => ({ route, score: scoreRouteForExpense(file, plate, route) }))
+    .filter(({ score }) => score >= 0)
+    .sort((a, b) => b.score - a.score);
+}
+
+/** Fuel of a trip with a way there and a way back is booked on the way there. */
+function legForDiesel(pool: readonly Route[]): Route | undefined {
+  if (new Set(pool.map((route) => firstPresentText(route, TRIP))).size !== 1) return undefined;
+  const legs = (type: string) => pool.filter((route) => normalizeGoReturnRouteType(route) === type);
+  const [going, returning] = [legs('going'), legs('return')];
+  if (going.length === 1) return going[0];
+  return going.length === 0 && returning.length === 1 ? returning[0] : undefined;
+}
+
+function nearestTo(day: string, pool: readonly Route[]): Route | undefined {
+  const dated = pool.flatMap((route) => {
+    const distance = Math.abs(timeOf(firstPresentText(route, REFERENCE)) - timeOf(day));
+    return Number.isNaN(distance) ? [] : { route, distance };
+  });
+  return dated.sort((a, b) => a.distance - b.distance)[0]?.route;
+}
+
+function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): Route | undefined {
+  const [top, second] = ranked;
+  if (!top) return undefined;
+  if (!second || top.score - second.score >= CLEAR_LEAD) return top.route;
+  const near = ranked.filter(({ score }) => top.score - score < CLEAR_LEAD).map(({ route }) => route);
+  const open = near.filter((route) => OPEN.includes(firstPresentText(route, STATUS).toLowerCase()));
+  if (open.length === 1) return open[0];
+  const pool = open.length > 0 ? open : near;
+  const isDiesel = pool.length > 1 && normalizeAssistantText(file.expenseTypeName).includes('diesel');
+  const chosen = (isDiesel && legForDiesel(pool)) || (pool.length > 1 && nearestTo(file.expenseDate, pool));
+  return chosen || (top.score - second.score >= LEAD ? top.route : undefined);
+}
+
+/** Of a line whose arithmetic is sound and that the books don't have. */
+export function statusOfRoute({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): RowStatus {
+  if (monthly) return 'not_posted';
+  if (!routeId) return routeCandidates ? 'pick_route' : 'missing_route';
+  return expenseTypeId ? 'not_posted' : 'missing_type';
+}
+
+export function applyRoutePick(row: ExpenseImportRow, route: Route): ExpenseImportRow {
+  const picked = {
+    ...row,
+    routeId: fieldText(route.id),
+    routeLabel: readRouteLabel(route),
+    routeDetail: describeRoute(route),
+    truckLabel: firstPresentText(route, TRUCK) || row.file.truckHint || row.truckLabel,
+    routeCandidates: undefined,
+  };
+  return { ...picked, status: statusOfRoute(picked) };
+}
+
+const namesOf = (text: string) => normalizeAssistantText(text).split(/[^\p{L}]+/u);
+
+function trucksOf(routes: readonly Route[]): ReadonlySet<string> {
+  return new Set(routes.map((route) => firstPresentText(route, TRUCK)));
+}
+
+/**
+ * Where no truck is named, a trip's number names it; and "Posho ya Zainabu Luhende" is a cost of the truck that she drove
+ * on that day.
+ */
+export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  if (plateOfLine(row.file)) return row;
+  const { driverHint = '', ...file } = row.file;
+  const trips = tripsOfLine(row.file);
+  const said = new Set(namesOf(driverHint));
+  const byTrip = trucksOf(routes.filter((route) => isNamedTrip(trips, route)));
+  const byDriver = trucksOf(
+    routes.filter((route) => {
+      const driver = namesOf(fieldText(route.driver_name));
+      const isNamed = driver.length > 1 && driver.every((name) => said.has(name));
+      return isNamed && dateInRouteRange(file.expenseDate, route);
+    }),
+  );
+  const [only, another] = byTrip.size > 0 ? byTrip : byDriver;
+  return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
+}
+
+/** The trip of a line: that of its truck on its day, never another one. */
+export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
+  if (row.monthly) return row;
+  const { file } = row;
+  const bare = {
+    ...row,
+    routeId: undefined,
+    routeLabel: undefined,
+    routeDetail: undefined,
+    routeCandidates: undefined,
+    routeConfirmed: false,
+  };
+  const plateText = file.truckHint || plateOfLine(file);
+  if (!plateText) return { ...bare, status: 'missing_route' };
+  const truckLabel = formatSystemTruckPlate(plateText) || plateText.trim();
+  const found = findRoutesForTruckOnDate(file, routes);
+  const own = found.filter(({ route }) => isSameTruck(plateOfLine(file), routePlate(route)));
+  const ranked = own.length > 0 ? own : found;
+  const chosen = autoPickRoute(row, own);
+  if (chosen) return applyRoutePick({ ...bare, truckLabel }, chosen);
+  if (ranked.length === 0) {
+    const routeDetail =
+      `Hakuna route kwa lori ${truckLabel} tarehe ${file.expenseDate}. Tarehe ya expense lazima iwe kati ya ` +
+      'kuanza na kumalizika kwa route (si route nyingine).';
+    return { ...bare, truckLabel, routeDetail, status: 'missing_route' };
+  }
+  const routeCandidates = ranked.slice(0, MOST_CANDIDATES).map(({ route }, at) => {
+    const detail = describeRoute(route);
+    return { routeId: fieldText(route.id), label: `(${at + 1}) ${detail}`, detail };
+  });
+  return { ...bare, truckLabel, routeCandidates, status: 'pick_route' };
+}

@@ -1,0 +1,16 @@
+import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+
+const OUR_MONEY = /\b(?:hela|pesa|fedha) (?:yetu|zetu)\b/i;
+
+/** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
+export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
+  const { currency, ...file } = row;
+  if (!currency) return row;
+  const isInShillings = OUR_MONEY.test(words) ? [null, 'TZS'] : ['TZS'];
+  const said = readNamedAmounts(words).filter((named) => !named.isDoubtful && isInShillings.includes(named.currency));
+  const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
+  if (!total || another) return row;
+  return { ...file, ...wholeFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
+}

@@ -1,0 +1,33 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { anywhere, tidy } from '../language/phrases';
+
+const COMMAND = anywhere(
+  'supplier statement, statement ya supplier, statement ya wasambazaji, kagua statement, check supplier statement, ' +
+    'verify supplier statement, post supplier statement, wasambazaji statement, taarifa ya msambazaji, ' +
+    'kagua taarifa ya supplier',
+);
+const NAME_AFTER = /(?:supplier statement|statement ya supplier|kagua statement)\s+(?:ya|for|of|kwa)\s+(.+)/i;
+const NAME_BETWEEN = /\b(?:supplier|wasambazaji)\s+(.+?)\s+statement\b/i;
+/** "…, supplier ni QIM, …" */
+const NAME_SAID = /\b(?:supplier|msambazaji)\s+(?:ni|is)\s+([^,;.]+)/i;
+const FILE_WORDS = anywhere('excel, pdf, picha, picture, upload, file, import', 'gi');
+const OTHER_WORDS = anywhere(
+  'supplier, statement, msambazaji, wasambazaji, taarifa, kagua, check, post, verify, ya',
+  'gi',
+);
+
+export function isSupplierStatementImportCommand(text: string): boolean {
+  return COMMAND.test(normalizeAssistantText(text));
+}
+
+function extractSupplierQueryFromStatementCommand(text: string): string {
+  const name = NAME_SAID.exec(text)?.[1] ?? NAME_AFTER.exec(text)?.[1] ?? NAME_BETWEEN.exec(text)?.[1] ?? '';
+  return tidy(name.replace(FILE_WORDS, ' '));
+}
+
+/** Also "Supplier statement QIM" and a bare "QIM" name somebody. */
+export function supplierIn(text: string): string {
+  const name = text.replace(FILE_WORDS, ' ').replace(OTHER_WORDS, ' ');
+  return extractSupplierQueryFromStatementCommand(text) || tidy(name);
+}

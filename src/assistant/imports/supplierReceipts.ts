@@ -1,0 +1,70 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { leadingDay } from '@/core/time/leadingDay';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readReplyDate, withoutDays } from '../reading/readReplyDate';
+import type { ExpenseImportSession } from './importTypes';
+
+/** "2026-10-12 payment received TZS 1,500,000" */
+const RECEIPT = /^(20\d\d-\d\d-\d\d)\b.*\bTZS ([\d,]+)$/;
+const CAME_FROM =
+  /\b(?:(?:i|zi|ya|tu)li(?:zi|i)?(?:toka|lipa|tuma)(?:\s+(?:kwenye|na|kwa|kutoka))?|kutoka|toka|(?:came |was (?:sent |paid )?)?from)\s+(\D+)$/i;
+/** Between the day of a payment and that on which it is written down. */
+const MOST_DAYS = 3;
+
+interface Receipt {
+  readonly text: string;
+  readonly day: string;
+  readonly amount: number;
+}
+
+export function receiptsIn(credits: readonly string[]): readonly Receipt[] {
+  return credits.flatMap((text) => {
+    const [, day, total = ''] = RECEIPT.exec(text) ?? [];
+    return day ? { text, day, amount: Number(total.replaceAll(',', '')) } : [];
+  });
+}
+
+/**
+ * What a supplier says that they received, and their funds here don't have. Where these have none of it, the supplier is
+ * paid in another way.
+ */
+export async function missingReceipts(
+  token: string,
+  supplierId: string | undefined,
+  credits: readonly string[],
+): Promise<readonly string[]> {
+  const receipts = receiptsIn(credits);
+  const funds =
+    supplierId && receipts.length > 0 ? await fetchSupplierFunds(token, supplierId).catch(() => null) : null;
+  if (!funds) return [];
+  const left: JsonRecord[] = [...funds.bank_topups, ...funds.in_transfered_balance, ...funds.balance_history];
+  const missing = receipts.filter(({ day, amount }) => {
+    const [from, to] = [-MOST_DAYS, MOST_DAYS].map((days) => addCalendarDays(day, days));
+    const at = left.findIndex((entry) => {
+      const booked = leadingDay(entry.date);
+      return Math.abs(amountValue(entry.amount) - amount) < 1 && booked >= (from ?? day) && booked <= (to ?? day);
+    });
+    if (at >= 0) left.splice(at, 1);
+    return at < 0;
+  });
+  return missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
+}
+
+/** "Ile 1.5m ilitoka fuel float": what a supplier says that they received, as the top-up that the books lack. */
+export function topupOf(
+  words: string,
+  { credits = [], missingCredits = [], supplierLabel, isStatement }: ExpenseImportSession,
+): string | null {
+  const said = withoutDays(words).trim();
+  const [amount, another] = readNamedAmounts(said).flatMap(({ value }) => value ?? []);
+  const account = CAME_FROM.exec(said.replace(/\s+(?:tarehe|date|on)\W*$/i, ''))?.[1]?.trim();
+  if (!isStatement || !supplierLabel || !amount || another || !account) return null;
+  const receipts = receiptsIn(missingCredits.length > 0 ? missingCredits : credits);
+  const [only, other] = receipts.filter((receipt) => receipt.amount === amount);
+  const day = readReplyDate(words) ?? (other ? undefined : only?.day);
+  return only && day ? `topup ${supplierLabel} ${amount} kutoka ${account} tarehe ${day}` : null;
+}

@@ -1,0 +1,67 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
+
+import type { Booked, SendOnce } from '../money/postOnce';
+import type { ExpenseImportRow, TillWithdrawal } from './importTypes';
+import { plateOfLine } from './routeResolution';
+
+const CHARGE =
+  /^\W*(?:(?:service|transaction|bank|business|transfer|withdrawal|sending|agent) )?(?:fees?|charges?)\b|\b(?:makato|tozo|ada ya (?:huduma|muamala|kutuma|kutoa)|government levy)\b/i;
+
+const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(file.description);
+
+/** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
+export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
+  return paidBy !== undefined && file.currency === undefined && saysCharge(file);
+}
+
+/** Of the days on which a file has charges; undefined where the books can't be read, or needn't be. */
+export async function withdrawalsOf(
+  lines: readonly ExpenseFileRow[],
+  read: () => Promise<readonly JsonRecord[]>,
+): Promise<readonly TillWithdrawal[] | undefined> {
+  const days = new Set(lines.filter(saysCharge).map(({ expenseDate }) => expenseDate));
+  const rows: readonly JsonRecord[] | null = days.size > 0 ? await read().catch(() => null) : null;
+  return rows?.flatMap(({ account, account_id, amount, total_amount, date }) => {
+    const accountId = fieldText(account_id ?? (isJsonRecord(account) ? account.id : undefined));
+    const day = leadingDay(date);
+    return days.has(day) ? { accountId, day, amount: amountValue(amount ?? total_amount) } : [];
+  });
+}
+
+/** Each withdrawal of the books stands for one charge. */
+export function withChargesCompared(
+  rows: readonly ExpenseImportRow[],
+  withdrawals: readonly TillWithdrawal[] | undefined,
+): readonly ExpenseImportRow[] {
+  if (!withdrawals) return rows;
+  const left = [...withdrawals];
+  return rows.map((row) => {
+    if (row.isBooked || !isTillCharge(row)) return row;
+    const { expenseDate, total } = row.file;
+    const at = left.findIndex(
+      ({ accountId, day, amount }) =>
+        accountId === row.paidBy?.id && day === expenseDate && Math.abs(amount - total) < 1,
+    );
+    if (at >= 0) left.splice(at, 1);
+    return { ...row, status: at >= 0 ? 'posted_ok' : 'not_posted' };
+  });
+}
+
+export function postTillCharge(
+  sendOnce: SendOnce,
+  { file, paidBy }: ExpenseImportRow,
+  { token, title, item }: { readonly token: string; readonly title: string; readonly item: string },
+): Promise<Booked> {
+  const withdrawal = {
+    account_id: paidBy?.id ?? '',
+    amount: file.total,
+    date: file.expenseDate,
+    method: paidBy?.isCash ? 'cash' : 'bank',
+    notes: `BANK CHARGES — ${file.description}`,
+  };
+  return sendOnce.book(title, (form) => saveWithdrawal(token, form, withdrawal), item);
+}

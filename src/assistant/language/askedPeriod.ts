@@ -1,0 +1,380 @@
+import { countWord } from '@/core/money/numberWords';
+import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { daysBetween } from '../answers/reading/days';
+import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
+
+/** From its first to its last day. */
+export interface Period {
+  readonly from: string;
+  readonly to: string;
+  /** As replies name it. */
+  readonly name: string;
+}
+
+export interface PeriodPlace {
+  readonly period: Period;
+  readonly from: number;
+  readonly to: number;
+}
+
+type Found = readonly (string | undefined)[];
+
+/** "Wiki iliyopita", "wiki ya jana", "last week". */
+const lastOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
+const nextOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:ujao|ijayo)|next\s+${english})\b`, 'gi');
+const thisOf = (swahili: string, english: string) =>
+  new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
+
+function weekOf(day: string, name: string): Period {
+  const sinceMonday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
+  const from = addCalendarDays(day, -sinceMonday);
+  return { from, to: addCalendarDays(from, 6), name };
+}
+
+function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} ${year}`): Period {
+  const first = `${year}-${twoDigits(month)}`;
+  return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
+}
+
+export function thisMonth(): Period {
+  const today = businessDay();
+  return monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu');
+}
+
+/** What a month, a week or a day is held against. */
+export function periodBefore({ from, to }: Period): Period {
+  const lastDay = addCalendarDays(from, -1);
+  const [year, month] = [Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7))];
+  const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
+  if (isMonth) return monthOf(year, month);
+  const before = { from: addCalendarDays(from, -daysBetween(from, to) - 1), to: lastDay };
+  return { ...before, name: before.from === before.to ? lastDay : `${before.from} – ${lastDay}` };
+}
+
+/** Three months from January on. */
+function quarter([, english = '', swahili = '']: Found, today: string): Period {
+  const isLast = /last|iliyopita/i.test(english + swahili);
+  const months =
+    Number(today.slice(0, 4)) * 12 + Math.floor((Number(today.slice(5, 7)) - 1) / 3) * 3 - (isLast ? 3 : 0);
+  const [first, last] = [months, months + 2].map((month) => monthOf(Math.floor(month / 12), (month % 12) + 1));
+  return { from: first?.from ?? today, to: last?.to ?? today, name: isLast ? 'robo iliyopita' : 'robo hii' };
+}
+
+const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
+
+const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
+/** "Mwezi wa tisa", from January to December. */
+const COUNTED_MONTHS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'].concat(
+  'kumi na moja',
+  'kumi na mbili',
+);
+const numberOfMonth = (name: string) =>
+  Number(name) ||
+  COUNTED_MONTHS.indexOf(name.toLowerCase().replace(/\s+/g, ' ')) + 1 ||
+  MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
+
+/** "Novemba" is the last one that has begun. */
+function namedMonth([, name = '', ofYear]: Found, today: string): Period {
+  const month = numberOfMonth(name);
+  const year = Number(today.slice(0, 4));
+  return monthOf(Number(ofYear) || (month > Number(today.slice(5, 7)) ? year - 1 : year), month);
+}
+
+export function lastDays(days: number, name = `siku ${days} zilizopita`): Period {
+  const today = businessDay();
+  return { from: addCalendarDays(today, -days), to: today, name };
+}
+
+const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] = [
+  [/wiki|week/i, 7, 'wiki'],
+  [/miezi|mwezi|month/i, 30, 'miezi'],
+  [/./, 1, 'siku'],
+];
+
+/** "Wiki mbili", "3 months" */
+function timeIn([text = '', swahili, english]: Found): { readonly days: number; readonly name: string } | null {
+  const count = /^an?$/.test(english ?? '') ? 1 : countWord(swahili ?? english ?? '');
+  if (!count) return null;
+  const [, days, name] = DAYS_IN.find(([unit]) => unit.test(text)) ?? [/./, 1, ''];
+  return { days: count * days, name: `${name} ${count}` };
+}
+
+/** "Wiki mbili zilizopita", "last 3 months" */
+function lastFew(found: Found): Period | null {
+  const time = timeIn(found);
+  return time && lastDays(time.days, `${time.name} zilizopita`);
+}
+
+/** "Zaidi ya siku 60" */
+function longerThan(found: Found, today: string): Period | null {
+  const time = timeIn(found);
+  return time && { from: '2000-01-01', to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
+}
+
+const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
+const UNTIL = '(?:hadi|mpaka|to|till?|until)';
+const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
+
+/** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one in which it has begun. */
+function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
+  const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8));
+  const lastMonth = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+  const named = month && !/^(?:huu|uliopita|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
+  const start = (named || (isBefore ? lastMonth : today)).slice(0, 8);
+  const [from, to] = [start + first.padStart(2, '0'), start + last.padStart(2, '0')];
+  return { from, to, name: `${from} – ${to}` };
+}
+
+const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
+  [
+    new RegExp(
+      String.raw`\b(?:tarehe|dates?)\s+${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      'gi',
+    ),
+    daysOfMonth,
+  ],
+  [
+    new RegExp(
+      String.raw`\b(?:kati\s+ya|between)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\s+(?:na|and)\s+(?:tarehe\s+)?${DAY_OF_MONTH}\b(?:${OF_MONTH})?`,
+      'gi',
+    ),
+    daysOfMonth,
+  ],
+  // "Tarehe moja"
+  [
+    /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
+    ([, said = ''], today) => {
+      const day = `${countWord(said) ?? 1}`;
+      const { from } = daysOfMonth(['', day, day], today);
+      return { from, to: from, name: from };
+    },
+  ],
+  [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
+  [
+    /\b(?:(?:ndani ya\s+)?(?:siku|wiki|miezi)\s+([a-z]+|\d+)\s+(?:z?ili[zy]opita|[yz]a nyuma)|(?:last|past)\s+([a-z]+|\d+)\s+(?:days|weeks|months))\b/gi,
+    lastFew,
+  ],
+  [
+    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),
+  ],
+  [
+    /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
+    (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu'),
+  ],
+  [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
+  [lastOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
+  [thisOf('wiki', '(?:week|wk)'), (_, today) => weekOf(today, 'wiki hii')],
+  [
+    lastOf('mwezi?', 'month'),
+    (_, today) => {
+      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
+    },
+  ],
+  [/\b(this|last)\s+quarter\b|\brobo\s+(hii|iliyopita)\b/gi, quarter],
+  [
+    /\b(?:the\s+)?(?:week|wk)\s+before(?:\s+(?:that|last))?\b/gi,
+    (_, today) => weekOf(addCalendarDays(today, -14), 'wiki iliyotangulia'),
+  ],
+  [nextOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
+  [
+    nextOf('mwezi?', 'month'),
+    (_, today) => {
+      const nextMonth = addCalendarDays(`${today.slice(0, 8)}28`, 7);
+      return monthOf(Number(nextMonth.slice(0, 4)), Number(nextMonth.slice(5, 7)), 'mwezi ujao');
+    },
+  ],
+  [
+    /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|pitiliza|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
+    longerThan,
+  ],
+  // "Not moved for 3 days" are those that stand since then, or longer.
+  [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],
+  // "Siku zaidi ya 8", "zaidi ya wiki"
+  [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
+  [
+    /\bzaidi\s+ya\s+(?:wiki|mwezi)\b(?!\s+(?:\d|moja|mbili|tatu|nne|huu|uliopita|hii|iliyopita|wa\b))/gi,
+    ([text = ''], today) => longerThan([text, 'moja'], today),
+  ],
+  [
+    /\bm[iw]ezi\s+(?:hii|hiyo)\s+([a-z]+|\d+)\b/gi,
+    ([, said = ''], today) => {
+      const months = countWord(said) ?? 0;
+      const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7)) - months + 1];
+      if (months < 2 || month < 1) return null;
+      return { from: monthOf(year, month).from, to: today, name: `miezi ${months}` };
+    },
+  ],
+  [
+    /\b(?:ndani ya siku|within|in the next|next)\s+(\d{1,3}|[a-z]+)(?:\s+days)?\b(?<=siku \S+|days)/gi,
+    ([, said = ''], today) => {
+      const days = countWord(said) ?? 0;
+      return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
+    },
+  ],
+  [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
+  [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
+  [
+    // "Mwezi huu na uliopita"
+    /(?<=\bmwezi\s+huu\s+(?:\w+\s+)?na\s+(?:ule\s+)?)uliopita\b/gi,
+    (_, today) => {
+      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
+    },
+  ],
+  [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
+];
+
+const MONTHS_ALONE: typeof PERIODS = [
+  // "Mwisho wa Septemba"
+  [
+    new RegExp(
+      String.raw`\b(?:mwisho(?:ni)?\s+[wm]a|end\s+of)\s+(?:mwezi\s+(?:wa\s+)?)?(${MONTHS})\b(?:\s+(20\d\d)\b)?`,
+      'gi',
+    ),
+    (found, today) => {
+      const { to } = namedMonth(found, today);
+      return { from: to, to, name: to };
+    },
+  ],
+  // "Mwezi wa tisa na wa kumi"
+  [
+    new RegExp(
+      String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
+      'gi',
+    ),
+    namedMonth,
+  ],
+  [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
+  [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
+  // "May I see …" names no month.
+  [
+    new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
+    namedMonth,
+  ],
+];
+
+/** "Zinazoisha Januari" means the next one, and no month that has gone by. */
+export function nextSuch(period: Period): Period {
+  if (period.to >= businessDay()) return period;
+  const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
+  const year = period.from.slice(0, 4);
+  return {
+    from: nextYear(period.from),
+    to: nextYear(period.to),
+    name: period.name.replace(year, `${Number(year) + 1}`),
+  };
+}
+
+const IS_RANGE = / – /;
+/** "Kabla ya Desemba" */
+const BEFORE =
+  /\b(?:(kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
+
+function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
+  const until = BEFORE.exec(words.slice(0, from));
+  if (!until) return { period, from, to };
+  // "Before the end of the year" has the whole year.
+  const isBefore = until[1] !== undefined && until[2] === undefined;
+  const last = isBefore ? addCalendarDays(period.from, -1) : period.to;
+  const name = `${isBefore ? 'kabla ya' : 'hadi'} ${period.name}`;
+  return { period: { from: LONG_AGO, to: last, name }, from: until.index, to };
+}
+
+const LONG_AGO = '2000-01-01';
+const SINCE =
+  /\b(?:tangu|since|kuanzia|toka|from|kutoka)\s+(?:mwanzo(?:ni)?\s+[wm]a\s+|the\s+(?:start|beginning)\s+of\s+)?(?:mwezi\s+(?:wa\s+)?)?$/i;
+
+function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlace {
+  return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
+}
+
+const MONTH_BEHIND = /^\s*(?:[yw]a\s+)?$/;
+
+/** "Tarehe 15 mwezi uliopita" is one day. */
+function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const joined: PeriodPlace[] = [];
+  for (const next of [...places].sort((a, b) => a.from - b.from)) {
+    const before = joined.at(-1);
+    const isOfMonth = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && next.period.from.endsWith('-01');
+    if (before && isOfMonth && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
+      const day = next.period.from.slice(0, 8) + before.period.from.slice(8);
+      joined[joined.length - 1] = { period: { from: day, to: day, name: day }, from: before.from, to: next.to };
+    } else joined.push(next);
+  }
+  return joined;
+}
+
+const GOES_UNTIL = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s*$`, 'i');
+/** "Kati ya Agosti na Oktoba" */
+const BETWEEN = /\b(?:kati\s+ya|between)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
+const AND = /^\s*(?:na|and)\s*$/i;
+const OR = /^\s*(?:au|or|ama)\s*$/i;
+
+/** "Jana au juzi": on one of these days. */
+function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): PeriodPlace | null {
+  const days = [before.period, next.period].sort((a, b) => a.from.localeCompare(b.from));
+  const [first, last] = days;
+  const areBeside =
+    first && last && days.every(({ from, to }) => from === to) && daysBetween(first.to, last.from) === 1;
+  if (!areBeside || !OR.test(words.slice(before.to, next.from))) return null;
+  const period = { from: first.from, to: last.to, name: `${before.period.name} au ${next.period.name}` };
+  return { period, from: before.from, to: next.to };
+}
+
+/** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
+function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+  const joined: PeriodPlace[] = [];
+  for (const next of places) {
+    const before = joined.at(-1);
+    const [first, last] = [before?.period, next.period];
+    // Monday to Friday is a week that has gone.
+    const from = first && first.from > last.to ? addCalendarDays(first.from, -7) : first?.from;
+    const between = words.slice(before?.to, next.from);
+    const isRange = GOES_UNTIL.test(between) || (AND.test(between) && BETWEEN.test(words.slice(0, before?.from)));
+    if (before && first && from && from <= last.to && isRange) {
+      const period = { from, to: last.to, name: `${from} – ${last.to}` };
+      joined[joined.length - 1] = { period, from: before.from, to: next.to };
+      continue;
+    }
+    const either = before && eitherDay(before, next, words);
+    if (either) joined[joined.length - 1] = either;
+    else joined.push(next);
+  }
+  return joined;
+}
+
+const DAY_NAMES: ReadonlyMap<string, string> = new Map([
+  ['leo', 'leo'],
+  ['today', 'leo'],
+  ['jana', 'jana'],
+  ['yesterday', 'jana'],
+  ['juzi', 'juzi'],
+]);
+
+/** The times that a text names, a day or more each, in their order. */
+export function periodPlacesIn(words: string): readonly PeriodPlace[] {
+  const today = businessDay();
+  const written = ([form, read]: (typeof PERIODS)[number]) =>
+    [...words.matchAll(form)].flatMap((found) => {
+      const period = read(found, today);
+      return period ? { period, from: found.index, to: found.index + found[0].length } : [];
+    });
+  const days = dayPlacesIn(words).map(({ day, ...place }) => {
+    const name = words.slice(place.from, place.to).toLowerCase();
+    return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
+  });
+  const places: PeriodPlace[] = [];
+  // "5 Machi" is a day before it is a month.
+  for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
+    if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
+  }
+  const found = withDaysOfMonths(places, words).map((place) =>
+    SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
+  );
+  return withRanges(found, words).map((place) => untilThen(place, words));
+}

@@ -1,0 +1,11 @@
+import { anywhere, wholly } from './phrases';
+
+const PERIODS =
+  'leo, jana, juzi, today, yesterday, wiki, wiki hii, wiki iliyopita, mwezi, mwezi huu, mwezi uliopita, mwaka, mwaka huu, ' +
+  'mwaka uliopita, this week, last week, this month, last month, this year, last year';
+
+export const PERIOD = anywhere(PERIODS);
+export const ONLY_PERIOD = wholly(PERIODS);
+
+/** Wants some days, where a list holds those of all. */
+export const SOME_DAYS = /\b(?:jana|yesterday|(?:za|ya) leo|(?<!kila )(?:wiki|mwezi|mwaka)|week|month|year)\b/i;

@@ -1,0 +1,56 @@
+import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import type { ReportFormat } from '../requests/assistantAction';
+import { anywhere } from './phrases';
+
+const SPREADSHEET = anywhere('excel, xlsx, spreadsheet');
+const PICTURE = anywhere('picture, photo, image, png, picha');
+const CSV = /\bcsv\b|\bcomma.?separated\b/;
+const PDF = /\bpdf\b/;
+
+const KIND = 'pdf|excel|xlsx|spreadsheet|csv|picha|picture|photo|image|png';
+/** "Sio pdf, excel" and "excel badala ya pdf" */
+const NOT_WANTED = new RegExp(
+  `\\b(?:sio|siyo|si|not|no|badala ya|instead of|rather than)\\s+(?:ya\\s+|kwa\\s+)?(?:${KIND})\\b`,
+  'gi',
+);
+
+/** Without the kind of file that somebody doesn't want. */
+export function withoutUnwantedFormat(text: string): string {
+  const rest = text.replace(NOT_WANTED, ' ');
+  return namesFileFormat(rest) ? rest : text;
+}
+
+export function reportFormatFromText(text: string): ReportFormat {
+  const said = normalizeAssistantText(withoutUnwantedFormat(text));
+  if (CSV.test(said)) return 'csv';
+  if (SPREADSHEET.test(said)) return 'xlsx';
+  return PICTURE.test(said) && !PDF.test(said) ? 'picture' : 'pdf';
+}
+
+/** A mail carries a workbook or a PDF. */
+export function emailReportFormatFromText(text: string): 'pdf' | 'xlsx' {
+  const format = reportFormatFromText(text);
+  return format === 'xlsx' || format === 'csv' ? 'xlsx' : 'pdf';
+}
+
+export function namesFileFormat(text: string): boolean {
+  return [CSV, SPREADSHEET, PICTURE, PDF].some((format) => format.test(normalizeAssistantText(text)));
+}
+
+const UNPAID = anywhere(
+  'unpaid, haijalipwa, hazijalipwa, zisizolipwa, bado hazijalipwa, bado haijalipwa, zenye deni, isiyolipwa, ' +
+    'isizolipwa, due, balance due, not paid, not yet paid, not settled, not yet settled',
+);
+const PAID = anywhere('paid, lipwa, zilizolipwa, zimelipwa, settled');
+
+export function invoiceFilterFromText(text: string): InvoiceFilter {
+  const said = normalizeAssistantText(text);
+  if (UNPAID.test(said)) return 'unpaid';
+  return PAID.test(said) ? 'paid' : 'all';
+}
+
+export function isUnpaidInvoicePhrase(text: string): boolean {
+  return invoiceFilterFromText(text) === 'unpaid';
+}

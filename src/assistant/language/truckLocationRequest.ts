@@ -1,0 +1,60 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+import { anywhere, atStart } from './phrases';
+import { hasQuestionWord } from './questionTests';
+
+const PLACE_WORDS =
+  'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +
+  "where's, last posted";
+const TRUCK_WORDS = 'lori, truck, gari, plate, namba ya lori';
+const PLACE = anywhere(PLACE_WORDS);
+const TRUCK = anywhere(TRUCK_WORDS);
+const WHERE = /\bwhere\b/;
+/** Capitals may belong to the plate. */
+const QUESTION_WORDS = [anywhere(PLACE_WORDS, ''), anywhere(TRUCK_WORDS, ''), /[?.,!]/g];
+
+/** "T 103" finds the truck, too. */
+const BEGINNING = /\bT\s?\d{3}\b(?![.,]?\d)/i;
+
+function plateIn(text: string): string | null {
+  return extractTruckPlateFromText(text) ?? BEGINNING.exec(text)?.[0].toUpperCase() ?? null;
+}
+
+export function isTruckLocationQuery(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  const [place, truck] = [PLACE.test(said), TRUCK.test(said)];
+  return (place && truck) || (plateIn(text) !== null && (place || truck || WHERE.test(said)));
+}
+
+/** The plate that the question names, also one written in single letters and digits. */
+export function parseTruckLocationPlateQuery(text: string): string | null {
+  const named = plateIn(text);
+  if (named) return named;
+  const rest = QUESTION_WORDS.reduce((left, words) => left.replace(words, ' '), text).trim();
+  const spelled = /^([A-Z])(\d{2,4})([A-Z]{2,4})([A-Z]?)$/.exec(rest.replace(/\s+/g, '').toUpperCase());
+  return extractTruckPlateFromText(rest) ?? (spelled ? spelled.slice(1).filter(Boolean).join(' ') : null);
+}
+
+/** "Lori T 125 DEF limetumia diesel kiasi gani?" */
+export function asksAnotherThing(text: string): boolean {
+  return !PLACE.test(text) && hasQuestionWord(text);
+}
+
+/** In a hurry: "wap", "wpi", "wapii", "ikowapi", "wer". */
+const WHERE_LIKE = /\b(?:[iyl]+[iu]?[kp]o|zi[kp]o|ya[kp]o|wa[kp]o)?(?:w+[aeiu]*p+[iey]*|wh?e+re?s?)\b/gi;
+
+/** Whatever resembles "wapi" asks where somebody or something is. */
+export function asksWhere(text: string): boolean {
+  return text.search(WHERE_LIKE) >= 0;
+}
+
+const CHANGES = atStart(
+  'sasisha, badilisha, rekebisha, edit, update, change, weka, post, rekodi, record, andika, ondoa, futa, delete',
+);
+
+/** The plate of a truck that somebody looks for; null for a text that only names one, or says where it is. */
+export function truckToLocate(typed: string): string | null {
+  const text = typed.replace(WHERE_LIKE, 'wapi');
+  const isAsked = isTruckLocationQuery(text) && PLACE.test(text) && !CHANGES.test(text.trim());
+  return isAsked ? parseTruckLocationPlateQuery(text) : null;
+}

@@ -1,0 +1,85 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { tidy } from '../language/phrases';
+import { loadBanks } from '../lists/moneyLists';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { leftOver } from '../reading/wordAccount';
+import { customerIn, readMessage } from '../requests/readMessage';
+import type { Turn } from '../turn/turn';
+import { accountNames } from './accounts';
+import { partyNames } from './knownNames';
+import { piecesIn } from './namedParties';
+
+/** "A/C 0661****980", "account 06619236980", "XXXXX980" */
+const NUMBER =
+  /(?:\b(?:a\/c|acc(?:oun)?t|akaunti)\b(?:\s+(?:yako|yetu|no|number|namba))?[\s.:]*)?(?<![\w-])(?<begins>\d*)(?:[*xX]{2,}(?<ends>\d{2,})|(?<=\d{9,}))(?!\w)/i;
+const CAME_IN = /\b(?:credited|received|deposited|umepokea|(?:i|zi)mepokea|(?:i|zi)meingi(?:a|zwa))\b/i;
+const WENT_OUT =
+  /\b(?:debited|transferred|sent|withdrawn|umetuma|umelipa|(?:i|zi)me(?:tolewa|katwa|tumwa|hamishwa))\b/i;
+/** What the account holds now is neither paid nor received. */
+const BALANCE =
+  /[,.;]?\s*(?:your\s+)?(?:(?:avail(?:able)?|new|current|closing)\b\.?\s*)?(?:\bbal(?:ance)?\b|\bsalio\b(?:\s+(?:lako|jipya|la sasa))?)\.?\s*(?:(?:ni|is)\b|[:=])?\s*(?:tzs|tsh|usd)?\.?\s*\d[\d,.]*\d/gi;
+
+/** Names stand in capitals. */
+const PAYEE = /\b(?:to|kwenda|kwa)\s+((?:[A-Z][A-Z&.'-]+\s*){1,5})/;
+
+/** A bank tells what happened on an account of the company, and somebody forwards it to have it booked. */
+export function isBankMessage(words: string): boolean {
+  return NUMBER.test(words) && (CAME_IN.test(words) || WENT_OUT.test(words));
+}
+
+/** The account of that number, also where only its ends are shown. */
+async function accountOf(words: string, turn: Turn): Promise<string> {
+  const { begins = '', ends = '' } = NUMBER.exec(words)?.groups ?? {};
+  const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
+  const [account, another] = accounts.filter(({ account_number }) => {
+    const number = fieldText(account_number);
+    return number !== '' && number.startsWith(begins) && number.endsWith(ends);
+  });
+  return account && !another
+    ? (accountNames(accounts).find((name) => name.includes(fieldText(account.account_name))) ?? '')
+    : '';
+}
+
+/** What its user has added to it: "ni nauli ya dereva". */
+function purposeBeside(words: string): string {
+  const own = words
+    .split(/(?<=\D)[.;]\s+|\n+/)
+    .slice(1)
+    .filter((each) => {
+      const isOfBank = /\d/.test(each) || /\b(?:dear|ndugu mteja|thank|asante)\b/i.test(each);
+      return !isOfBank && leftOver(each, { result: {}, vocabulary: 'payment, payments' }).length > 0;
+    });
+  const purpose = purposeIn(own.join(', '));
+  return mayBePurpose(purpose) ? purpose : '';
+}
+
+/** A forwarded message of a bank as the order that it means; null for any other text. */
+export async function orderOfBankMessage(turn: Turn): Promise<string | null> {
+  if (!isBankMessage(turn.words)) return null;
+  const account = await accountOf(turn.words, turn);
+  const told = tidy(turn.words.replace(BALANCE, ' ').replace(NUMBER, ' '));
+  const [amount] = readNamedAmounts(told).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);
+  if (!amount) return null;
+  const [day] = dayPlacesIn(told);
+  const [invoice] = invoiceRefsIn(told).filter(
+    (reference) => /^[a-z]+-?\d/i.test(reference) && !/^ft/i.test(reference),
+  );
+  const facts = [`kiasi ${told.slice(amount.from, amount.to)}`, day && `tarehe ${day.day}`];
+  const purpose = purposeBeside(told);
+  const note = purpose && `maelezo ${purpose}`;
+  const order = (...parts: readonly (string | undefined | false)[]) => parts.filter(Boolean).join(' ');
+  if (CAME_IN.test(told)) {
+    const customer = customerIn(await readMessage({ ...turn, words: told }));
+    if (invoice) return order('lipa invoice', invoice, ...facts, account && `kutoka benk ${account}`, note);
+    return customer ? order(customer, 'wamelipa', ...facts, account && `benk ${account}`, note) : null;
+  }
+  const supplier = piecesIn(told, await partyNames(turn)).find(({ party }) => party?.sorts.includes('supplier'))?.party;
+  const [, payee = ''] = PAYEE.exec(told) ?? [];
+  return supplier
+    ? order('supplier topup', account && `kutoka benk ${account}`, `kwenda supplier ${supplier.name}`, ...facts, note)
+    : order('cash withdraw', account && `benk ${account}`, ...facts, note || (payee && `maelezo ${tidy(payee)}`));
+}

@@ -1,0 +1,47 @@
+import { tidy } from '../../language/phrases';
+import { IS_LEFT_OUT, LEAVES_OUT } from '../../reading/leavesOut';
+import { invoiceRefsIn } from '../../reading/readInvoiceReference';
+import type { AssistantSession } from '../../turn/session';
+
+const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
+/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+const OUT = new RegExp(
+  String.raw`\b${NUMBER}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
+  'gi',
+);
+
+const NUMBERS = String.raw`${NUMBER}(?:(?:\s*,\s*|\s+(?:na|and)\s+)${NUMBER})*`;
+/** "QT-0378 peke yake kwa leo", "only HL-0380": all others are left out. */
+const ONLY = new RegExp(
+  String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
+  'i',
+);
+
+/** The invoices of a batch that a reply takes out of it, and the session without them. */
+export function leftOutOfBatch(
+  words: string,
+  session: AssistantSession,
+): { readonly labels: readonly string[]; readonly rest: string; readonly session: AssistantSession } | null {
+  const { batchInvoicePayDraft: batch } = session;
+  const [ids, labels] = [batch?.invoiceIds, batch?.invoiceLabels];
+  if (!batch || !Array.isArray(ids) || !Array.isArray(labels)) return null;
+  const numbersIn = (clauses: readonly string[]) =>
+    clauses.flatMap((clause) => invoiceRefsIn(clause)).map((each) => each.toLowerCase());
+  const [said, staying] = [numbersIn(words.match(OUT) ?? []), numbersIn(ONLY.exec(words)?.slice(0, 1) ?? [])];
+  const isNamed = (label: unknown) =>
+    said.includes(String(label).toLowerCase()) ||
+    (staying.length > 0 && !staying.includes(String(label).toLowerCase()));
+  const isOut = (label: unknown, at: number) => at >= Number(batch.position) && isNamed(label);
+  const out = labels.filter(isOut).map(String);
+  // Of all of them, nothing would be left: that is "ghairi".
+  if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
+  const others = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
+  const left = { ...batch, invoiceIds: others(ids), invoiceLabels: others(labels) };
+  const rest = tidy(
+    words
+      .replace(OUT, ' ')
+      .replace(ONLY, ' ')
+      .replace(/^[\s,.]*(?:kwanza|for now|out|(?:kwa )?leo|today)?[\s,.]*/i, ''),
+  );
+  return { labels: out, rest, session: { ...session, batchInvoicePayDraft: left } };
+}

@@ -1,0 +1,86 @@
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import type { MoneyConversation } from './moneyConversation';
+import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';
+import { chosenFit } from './order-frame/chosenFit';
+import type { Fit } from './order-frame/fitting';
+import { namesDeed, wantsDeed } from './order-frame/orderWords';
+import { readOrderInPieces } from './order-frame/readOrder';
+
+export interface MoneyStage {
+  readonly name: string;
+  readonly conversation: MoneyConversation<unknown>;
+}
+
+/** Without the lists of whom it may name, nobody can be sure of an order. */
+async function readFramed(turn: Turn, stages: readonly MoneyStage[]) {
+  const order = await readOrderInPieces(turn, turn.words).catch(() => null);
+  return { pieces: order?.pieces ?? [], chosen: order && (await chosenFit(order, stages, turn)) };
+}
+
+/** "Monthly GPS magari ya HARBO CARRIERS, supplier Ulinzi" names too much to ask for a list. */
+function isClearWithoutAmount({ filled, frame }: Fit, words: string): boolean {
+  const isNamed = Object.keys(filled.parties).length > 1 || /\bkwa ajili ya\b/i.test(words);
+  // "T 617 DAR mizani ya mwezi"
+  const isMonthly = /\bya mwezi\b(?! (?:huu|uliopita|jana))/i.test(words);
+  if (isMonthly && filled.trucks.length > 0 && filled.purposes.length > 0) return true;
+  // "Invoice HL-0388 Nyota T 617 DAR": no invoice has that number yet.
+  const isNewInvoice = filled.number !== undefined && filled.trucks.length > 0;
+  // "Gurudumu topup kutoka collections", but "topup za Gurudumu kutoka collections"
+  const isTopup = filled.day === undefined && /\btop-? ?up\b(?!\s+(?:[yz]a|zote|of)\b)/i.test(words);
+  if (wantsDeed(words) || (isNamed && isTopup)) return true;
+  return frame.isOwed === true || (isNamed && (filled.purposes.length > 0 || isNewInvoice));
+}
+
+/** Is it an order, though it has no amount? */
+export async function ordersWithoutAmount(turn: Turn, stages: readonly MoneyStage[]): Promise<boolean> {
+  const hasDeed = namesDeed(turn.words);
+  // "HL-0382 yote, HARBO operations" says all that a payment needs.
+  const mayBeWhole = hasDeed || invoiceRefsIn(turn.words).length > 0;
+  if (!mayBeWhole || hasQuestionWord(turn.words) || asksForRecords(turn)) return false;
+  const { chosen } = await readFramed(turn, stages);
+  if (!chosen) return false;
+  const { isPriced, filled } = chosen.fit;
+  return hasDeed
+    ? isPriced || isClearWithoutAmount(chosen.fit, turn.words)
+    : isPriced && filled.parties.source !== undefined;
+}
+
+/** Its draft takes the place of the one that is open. */
+async function answerAs(
+  { name, conversation }: MoneyStage,
+  fit: Fit,
+  turn: Turn,
+  message: string,
+): Promise<AssistantTurnResult | null> {
+  const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
+  const session = isClosing ? onlyOpenWork(turn.session) : turn.session;
+  const result = await conversation.answerFit(fit, { ...turn, session }, message);
+  const note = closedDraftNote(isClosing ? closing(turn) : turn);
+  return result && { ...result, message: result.message + note, answeredBy: name };
+}
+
+/**
+ * Whoever is named and what is said of him tell what is ordered. Null where that isn't sure: while a draft is open, only
+ * a whole order is none of its replies. `message` is what was typed, where the turn holds only the order in it.
+ */
+export async function answerFramed(
+  turn: Turn,
+  stages: readonly MoneyStage[],
+  {
+    isWhole = false,
+    isOrder = isWhole,
+    message = turn.words,
+  }: { readonly isWhole?: boolean; readonly isOrder?: boolean; readonly message?: string },
+): Promise<AssistantTurnResult | null> {
+  const { chosen, pieces } = await readFramed(turn, stages);
+  const mayLack = !isWhole && !hasClosableDraft(turn.session);
+  if (!chosen || (chosen.fit.lacks > 0 && !mayLack)) return null;
+  if (!chosen.fit.isPriced && !isOrder && !isClearWithoutAmount(chosen.fit, turn.words)) return null;
+  const has = (is: 'condition' | 'denial') => pieces.some((piece) => piece.is === is);
+  const refusal = has('condition') ? NO_CONDITIONS : has('denial') ? ONLY_TOLD : '';
+  return refusal ? { message: refusal, session: turn.session } : answerAs(chosen, chosen.fit, turn, message);
+}

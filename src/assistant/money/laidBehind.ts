@@ -1,0 +1,58 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { besideDrafts, openDrafts, waitingIn } from '../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { addsAmount, comesBesides, withoutJoint } from './additions';
+import { answerFramed, type MoneyStage } from './framedOrders';
+import { partyNames } from './knownNames';
+import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
+import { piecesIn } from './namedParties';
+import { withAccountOf } from './pointedOut';
+
+/** Another invoice than the one that is being paid. */
+function paysOther(words: string, invoice: unknown): boolean {
+  const [number, another] = invoiceRefsIn(words);
+  return !another && number !== undefined && normalizeAssistantText(number) !== normalizeAssistantText(String(invoice));
+}
+
+/** "Na Morogoro Diesel Clinic 1.5m": somebody else gets money, too. */
+async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean> {
+  const order = withoutJoint(turn.words);
+  const [first, amount, more] = piecesIn(order, await partyNames(turn));
+  const { name = '', sorts = [] } = first?.party ?? {};
+  const isPair = amount?.is === 'amount' && !more && `${name} ${order.slice(amount.from, amount.to)}` === order;
+  const isOpen = Object.values(draft).some((value) => fieldText(value).toLowerCase().includes(name.toLowerCase()));
+  return isPair && !isOpen && (sorts.includes('supplier') || sorts.includes('owner'));
+}
+
+/**
+ * "Na topup Gurudumu 500k pia kutoka operations" below a summary is another order: what waits for its yes comes first,
+ * and neither takes the place of the other.
+ */
+export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
+  const { words, session } = turn;
+  const open = stages.find(({ conversation }) => conversation.openIn(session));
+  const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
+  // Work behind the draft has an order of its own.
+  if (!isWaiting || openDrafts(session).length > 1 || !comesBesides(words) || hasQuestionWord(words)) return null;
+  const { slot } = open.conversation;
+  // They share the cost that is open.
+  if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
+  const draft = session[slot] ?? {};
+  const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);
+  const isAdded = slot !== 'invoicePaymentDraft' && (addsAmount(words) || (await paysSomebodyElse(turn, draft)));
+  const order = isPaid ? await withAccountOf(draft, turn) : isAdded ? words : withoutJoint(words);
+  const alone = { ...turn, words: order, text: order, session: besideDrafts(session).session };
+  if (!isPaid && !isAdded && !(await answerFramed(alone, stages, { isWhole: true }))) return null;
+  const next = await open.conversation.answer({ ...turn, words: '', text: '' });
+  return (
+    next && {
+      ...next,
+      message: `${next.message}\n\nBaada ya hii: "${order}".`,
+      session: { ...next.session, laterRequests: [...session.laterRequests, order] },
+    }
+  );
+}

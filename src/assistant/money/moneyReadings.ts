@@ -1,0 +1,339 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { atStart, literally, tidy } from '../language/phrases';
+import { clausesLeftOut } from '../reading/clausesLeftOut';
+import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import { isPolite } from '../reading/readAnswer';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { endOfPurpose, readNote } from '../reading/readNote';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { platePlacesIn } from '../reading/readReplyPlate';
+import { verbForms } from '../reading/verbStems';
+import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
+import type { Turn } from '../turn/turn';
+import { readCorrection } from './corrections';
+import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
+import type { MoneyKind, Resolved } from './moneyKind';
+
+/** What a kind of money makes of a text, before anything is asked or shown. */
+export interface Reading<Draft> {
+  /** Perhaps in other words than the user's. */
+  readonly turn: Turn;
+  readonly merged: Draft;
+  readonly found: Resolved<Draft>;
+  readonly left: readonly LeftWords[];
+}
+
+/** Figures and days need no label, a note would take anything, and verbs say what to do with a name. */
+const NO_NAME = atStart(
+  'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
+    'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
+);
+/** Of labels that say the same, the first is enough. */
+const ALIKE = [
+  ['kutoka', 'from', 'chanzo'],
+  ['kwenda', 'to'],
+  ['benk', 'bank', 'akaunti', 'account'],
+  ['mmiliki', 'truck owner', 'owner'],
+  ['invoice', 'ankara', 'namba'],
+].map((labels) => new Set(labels));
+const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', supplier: 'supplier', mmiliki: 'owner' };
+
+/** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
+function mayName(label: string, name: string, parties: PartyNames): boolean {
+  const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
+  return !sort || !isParty(said, parties) || parties[sort].has(said);
+}
+
+const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) => parties[sort].has(name));
+
+/** They take any words: only "sio Insurance ni Permit" is tried as one. */
+const FREE_LABELS: readonly string[] = ['expense name'];
+
+/** "Kwa matibabu", "for tyres", "kununua spana": whatever stands there may be what the money is for. */
+function purposesIn(words: string): readonly string[] {
+  const { rest, note } = readNote(words);
+  if (note !== null) return [];
+  return [
+    ...rest.matchAll(
+      /\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])|\b(?=ku(?!toka\b|pitia\b|elekea\b|mi\b)[a-z]{4,}\b)/gi,
+    ),
+  ].map(({ 0: joining, index }) => {
+    const from = index + joining.length;
+    // "Kwa benki ya Pwani" names an account: such a label ends the purpose before it begins.
+    const to = endOfPurpose(rest, from - 1);
+    const purpose = tidy(rest.slice(from, to));
+    return purpose && tidy(`${rest.slice(0, index)} ${rest.slice(to)} maelezo ${purpose}`);
+  });
+}
+
+const SAYS_MORE =
+  /^(?:na|and|plus|au|or|ama|pia|also|kisha|then)\b|\b(?:kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|usd|tzs|tsh|dola|dollars?)\b/i;
+/** "Jana, mafuta" is a day first. */
+const beginsWithDay = (words: string) => dayPlacesIn(words)[0]?.from === 0;
+const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
+
+/** Words that name no amount, no day and none of the order's own parts. */
+const saysNoFact = (words: string) =>
+  /^\p{L}/u.test(words) &&
+  platePlacesIn(words)[0]?.from !== 0 &&
+  invoiceRefsIn(words).length === 0 &&
+  !SAYS_MORE.test(words) &&
+  !beginsWithDay(words) &&
+  !readNamedAmounts(words).some(isMoney);
+
+/** "Kwenda Ulinzi, escort ya mzigo mpana": a comma ends the name. */
+function behindComma(words: string): string {
+  const { rest, note } = readNote(words);
+  const [, order = '', purpose = ''] = /^(.*\S)\s*[,;]\s+(\S[^,;]*)$/s.exec(rest) ?? [];
+  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? withPurpose(order, purpose) : '';
+}
+
+/** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
+function afterName(words: string, names: ReadonlySet<string>): string {
+  const { rest, note } = readNote(words);
+  const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
+  const purpose = tidy(rest.slice(end));
+  return note === null && end > 0 && saysNoFact(purpose) ? withPurpose(rest.slice(0, end), purpose) : '';
+}
+
+/** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
+function nameAround(left: string, words: string, names: ReadonlySet<string>): string {
+  const at = words.indexOf(left);
+  const whole = namePlacesIn(words, names)
+    .filter(({ from, to }) => from <= at && at + left.length <= to)
+    .toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
+  return whole ? words.slice(whole.from, whole.to) : left;
+}
+
+/** "Kwa CRDB" and "value date 16 Oct" say no purpose: a name and a day have their own places. */
+function notesOthers(reworded: string, words: string, { names, parties }: Pick<OfWords, 'names' | 'parties'>): boolean {
+  const { note } = readNote(reworded);
+  if (note === null || readNote(words).note !== null) return false;
+  const isName = (each: ReadonlySet<string>) =>
+    namePlacesIn(note, each).some(({ from, to }) => from === 0 && to === note.length);
+  return (
+    !mayBePurpose(note) ||
+    dayPlacesIn(note).length > 0 ||
+    namesApart(note, names) ||
+    PARTY_SORTS.some((sort) => isName(parties[sort]))
+  );
+}
+
+/** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */
+function beforeNote(words: string, left: number, names: ReadonlySet<string>): string {
+  const places = [...namePlacesIn(words, names), ...readNamedAmounts(words), ...dayPlacesIn(words)];
+  const end = Math.max(0, ...places.flatMap(({ to }) => (to <= left ? to : [])));
+  const between = words.slice(end, left);
+  const isOfNote = end > 0 && leftOver(between, { result: {}, vocabulary: '' }).length > 0;
+  return words.slice(0, isOfNote ? end : left);
+}
+
+/** An error quotes the name that wasn't found. */
+function quotedIn(error: string, words: string): string | undefined {
+  return [...error.matchAll(/"([^"]+)"/g)].map(([, name = '']) => name).find((name) => words.includes(name));
+}
+
+/** Is an error about a name of the text? It may quote only what was looked for: "lunch ofisi" of "lunch ya ofisi". */
+function isAboutName(error: string, words: string): boolean {
+  const said = new Set(words.toLowerCase().split(/[^\p{L}\d]+/u));
+  return [...error.matchAll(/"([^"]+)"/g)].some(([, name = '']) =>
+    name
+      .toLowerCase()
+      .split(/[^\p{L}\d]+/u)
+      .every((word) => said.has(word)),
+  );
+}
+
+/** "Gurudumu" ni supplier gani? Wapo 2 … */
+export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
+
+const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName'];
+
+/** What a draft says of what it is for. */
+export const notesIn = (draft: JsonRecord) =>
+  Object.fromEntries(Object.entries(draft).filter(([field, value]) => NOTES.includes(field) && value));
+
+/** Do two drafts book the same, but for what it is for? */
+export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
+  const withoutNotes = (draft: JsonRecord) =>
+    Object.fromEntries(Object.entries(draft).filter(([field]) => !NOTES.includes(field)));
+  return isSameData(withoutNotes(one), withoutNotes(other));
+}
+
+/** What a slip has noted before explains no word of a reply: "Gurudumu" may stand there, and be the supplier. */
+function withoutNotesOf(open: JsonRecord | null, draft: JsonRecord, words: string): JsonRecord {
+  if (!open || readNote(words).note !== null) return draft;
+  return Object.fromEntries(
+    Object.entries(draft).filter(([field, value]) => !NOTES.includes(field) || value !== open[field]),
+  );
+}
+
+interface OfWords {
+  readonly mayBeNoted: boolean;
+  readonly isDenying: boolean;
+  readonly names: ReadonlySet<string>;
+  readonly parties: PartyNames;
+}
+
+const MOST_READINGS = 24;
+
+export interface Readings<Draft> {
+  /** Has the text more than words that say nothing? */
+  says(words: string): boolean;
+  /** What a draft doesn't hold of some words. */
+  leaves(words: string, draft: Draft): readonly LeftWords[];
+  /** The clauses of a message that its draft has passed over. `order` are the words that it was read from. */
+  passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
+  /**
+   * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
+   * some in other words. `clean` is one that leaves nothing either, and isn't meant; `nearly` lacks only a name that
+   * isn't known.
+   */
+  readWell(
+    open: Draft | null,
+    turn: Turn,
+    isMeant: (reading: Reading<Draft>, first: Reading<Draft>) => boolean,
+    isDenying?: boolean,
+  ): Promise<{
+    readonly first: Reading<Draft> | null;
+    readonly good: readonly Reading<Draft>[];
+    readonly clean?: Reading<Draft>;
+    readonly nearly?: Reading<Draft>;
+  }>;
+}
+
+/** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
+export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
+  const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
+  const verbs = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}$`, 'i') : undefined;
+  const names = kind.changeWords.filter((word) => !NO_NAME.test(word));
+  const labels = names.filter((word) => {
+    const alike = ALIKE.find((each) => each.has(word));
+    return !alike || [...alike].find((each) => names.includes(each)) === word;
+  });
+
+  /** Null where the text is meant for somebody else. */
+  async function read(open: Draft | null, turn: Turn): Promise<Reading<Draft> | null> {
+    const merged = open ? kind.merge(open, turn) : kind.start(turn);
+    const found = await kind.resolve(merged, turn);
+    if (!found) return null;
+    const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
+    const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
+    // Only a word that is left, or stands in a note, may be somebody's name.
+    const isAllTaken = leftOver(said, explanation).length === 0;
+    const names = isAllTaken ? undefined : await knownNames(turn);
+    return { turn, merged, found, left: isAllTaken ? [] : leftOver(said, { ...explanation, names }) };
+  }
+
+  const faultsOf = ({ found, left }: Reading<Draft>) =>
+    2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
+  const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
+  /** A name that isn't known, or may mean several, is asked about in any words: all others are taken all the same. */
+  const onlyLacksName = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
+    found.errors.length > 0 &&
+    found.errors.every((error) => first.found.errors.includes(error)) &&
+    left.every(({ text }) => found.errors.some((error) => error.includes(`"${text}"`)));
+
+  /** The same text with a label before what is left, or with its purpose as the note. */
+  function otherWords(
+    { turn, left, found }: Reading<Draft>,
+    { mayBeNoted, isDenying, names, parties }: OfWords,
+  ): readonly string[] {
+    const { words } = turn;
+    const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
+    const before = last && words.endsWith(last) ? beforeNote(words, words.length - last.length, names) : '';
+    const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
+    const noted = isNote ? withPurpose(before, words.slice(before.length)) : '';
+    const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
+    const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
+      (text) => /\p{L}/u.test(text) && words.includes(text),
+    );
+    const free = isDenying ? FREE_LABELS.filter((label) => kind.changeWords.includes(label)) : [];
+    const tried = [...labels, ...free];
+    const labelled = (base: string) =>
+      unclear.flatMap((text) => [
+        ...(base === text ? (kind.mayMean?.(found.draft, text) ?? []) : []),
+        ...tried
+          .filter((label) => mayName(label, text, parties))
+          .map((label) =>
+            base.replace(new RegExp(`(?:\\b(?:kwa|ya|for|to)\\s+)?${literally(text)}`), `${label} ${text}`),
+          ),
+      ]);
+    const { meant, denied } = readCorrection(words);
+    // "300000 kwa PUMA na 200000 kwa Kibaha": with a second amount, nobody knows what belongs to which.
+    const isOfOne = !found.draft.untaken;
+    const noteBehind = mayBeNoted && isOfOne ? afterName(words, names) : '';
+    return [
+      ...new Set([
+        ...(denied ? [meant] : []),
+        ...(isOfOne ? purposesIn(words) : []),
+        isOfOne ? noted : '',
+        noteBehind,
+        ...labelled(words),
+        // "Esther Swai 50000 CRDB ada ya shule"
+        ...(noteBehind ? labelled(noteBehind) : []),
+      ]),
+    ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
+  }
+
+  const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
+
+  return {
+    says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
+    leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
+    passesOver: (message, order, draft) =>
+      clausesLeftOut(message, (clause) =>
+        order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),
+      ),
+    async readWell(open, turn, isMeant, isDenying = false) {
+      const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
+      const noted = open === null ? behindComma(turn.words) : '';
+      const asNoted =
+        noted && !notesOthers(noted, turn.words, await known())
+          ? await read(open, { ...turn, words: noted, text: noted })
+          : null;
+      if (asNoted && isClean(asNoted) && isMeant(asNoted, asNoted)) return { first: asNoted, good: [asNoted] };
+      const first = await read(open, turn);
+      // While a draft is open, the error may be about a name that was said before.
+      if (!first || (open === null && isRefused(first))) return { first, good: [] };
+      if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
+      const good: Reading<Draft>[] = [];
+      const asking: Reading<Draft>[] = [];
+      let clean: Reading<Draft> | undefined;
+      const lists = await known();
+      const tried = new Set([turn.words]);
+      const add = (reading: Reading<Draft>) => {
+        const isKnown = good.some((each) => isSameData(each.found.draft, reading.found.draft));
+        if (!isClean(reading) || isKnown) return;
+        if (isMeant(reading, first)) good.push(reading);
+        else clean ??= reading;
+      };
+      /** Of two words that are left, one may be the purpose and the other a name. */
+      const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
+        const better: Reading<Draft>[] = [];
+        for (const words of otherWords(from, {
+          mayBeNoted: open === null && from === first,
+          isDenying,
+          ...lists,
+        })) {
+          if (tried.has(words) || tried.size > MOST_READINGS) continue;
+          tried.add(words);
+          const other = await read(open, { ...turn, words, text: words });
+          if (other) add(other);
+          if (other && open === null && onlyLacksName(other, first) && isMeant(other, first)) asking.push(other);
+          if (other && faultsOf(other) < faultsOf(from)) better.push(other);
+        }
+        return better;
+      };
+      const better = await tryOthers(first);
+      const nearest = good.length > 0 ? [] : [...better].sort((a, b) => faultsOf(a) - faultsOf(b));
+      for (const each of nearest) if (good.length === 0) await tryOthers(each);
+      const [nearly] = asking;
+      const isWhich = nearly?.found.errors.every(asksWhich) === true;
+      return { first, good: nearly && isWhich && good.length === 0 ? [nearly] : good, clean, nearly };
+    },
+  };
+}

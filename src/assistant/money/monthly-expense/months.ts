@@ -1,0 +1,68 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { tidy } from '../../language/phrases';
+
+const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
+/** "Mwezi wa tano" */
+const COUNTED = [
+  ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],
+  ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
+].map((count) => new RegExp(`\\bmwezi\\s+wa\\s+${count}\\b`, 'i'));
+const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
+const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
+const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
+/** The first of them that stands anywhere counts; short forms, too. */
+const NAMES = [
+  ['january', 'jan', 'januari'],
+  ['february', 'feb', 'februari'],
+  ['march', 'mar', 'machi'],
+  ['april', 'apr', 'aprili'],
+  // "May I have …"
+  ['may(?! (?:i|we|you)\\b)', 'mei'],
+  ['june', 'jun', 'juni'],
+  ['july', 'jul', 'julai'],
+  ['august', 'aug', 'agosti'],
+  ['september', 'sept', 'sep', 'septemba'],
+  ['october', 'oct', 'oktoba'],
+  ['november', 'nov', 'novemba'],
+  ['december', 'dec', 'desemba'],
+].map((names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names.join('|')})\\b`, 'i'));
+
+/** The month that a reply names, from 1 to 12. */
+export function monthIn(words: string): number | null {
+  const numbered = NUMBERED.exec(words)?.[1];
+  if (numbered) return Number(numbered);
+  if (THIS.test(words)) return Number(businessDay().slice(5, 7));
+  if (LAST.test(words)) return ((Number(businessDay().slice(5, 7)) + 10) % 12) + 1;
+  if (NEXT.test(words)) return (Number(businessDay().slice(5, 7)) % 12) + 1;
+  const named = [COUNTED, NAMES].map((months) => months.findIndex((name) => name.test(words))).find((at) => at >= 0);
+  return named === undefined ? null : named + 1;
+}
+
+/** "Sept na Oct": all that are named. */
+export function monthsIn(words: string): readonly number[] {
+  const named = NAMES.flatMap((name, at) => (name.test(words) ? at + 1 : []));
+  const only = monthIn(words);
+  return named.length > 1 || only === null ? named : [only];
+}
+
+const EACH_MONTH = new RegExp(
+  [NUMBERED, LAST, NEXT, THIS, ...COUNTED, ...NAMES].map(({ source }) => source).join('|'),
+  'gi',
+);
+
+/** Where a text names months. */
+export function monthPlacesIn(
+  words: string,
+): readonly { readonly month: number; readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_MONTH)].map(({ 0: text, index }) => ({
+    month: monthIn(text) ?? 0,
+    from: index,
+    to: index + text.length,
+  }));
+}
+
+export function withoutMonth(words: string): string {
+  const cleared = words.replace(NUMBERED, ' ; ').replace(LAST, ' ; ').replace(NEXT, ' ; ').replace(THIS, ' ; ');
+  return tidy([...COUNTED, ...NAMES].reduce((left, name) => left.replace(name, ' '), cleared));
+}

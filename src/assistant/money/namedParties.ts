@@ -1,0 +1,141 @@
+import { levenshtein } from '@/records/matching/editDistance';
+
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { dayPlacesIn } from '../reading/readReplyDate';
+import { wholeIn } from '../reading/wholeBalance';
+import { namePlacesIn } from '../reading/wordAccount';
+import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
+
+/** Somebody whom an order names, known by the company's records and by no label. */
+export interface Party {
+  readonly name: string;
+  /** SELCOM may be a supplier and a bank. */
+  readonly sorts: readonly (PartySort | 'invoice')[];
+  /** What the word before it says: "kutoka", "kwenda". */
+  readonly side: 'from' | 'to' | null;
+  /** "SELCOM ipe PUMA": a verb stands between the one before and this one. */
+  readonly isAfterVerb?: boolean;
+}
+
+export interface Piece {
+  readonly from: number;
+  readonly to: number;
+  readonly is: 'party' | 'amount' | 'day' | 'whole' | 'word';
+  readonly party?: Party;
+}
+
+const COMES_FROM =
+  /\b(?:kutoka|toka|from|via|kupitia|through|using|kwa kutumia)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
+const GOES_TO =
+  /\b(?:kwenda|kuelekea|hadi|to|into|(?:li|i|zi|ya|u)ende)\s+(?:kwa\s+|kwenye\s+)?(?:(?:supplier|benki?|bank|akaunti|account|the)(?:\s+ya)?)?\s*$/i;
+
+const OF_ACCOUNT = /^\s+(?:tzs|tsh|usd|dola|dollars?)\b/i;
+
+function sideOf(before: string): Party['side'] {
+  return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
+}
+
+/** "Ulinzi kwenda Iringa", "transfer QIM Ulinzi", and on a line of its own. */
+function isMeantAsName(before: string, behind: string): boolean {
+  return (
+    sideOf(before) !== null ||
+    /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
+    (/^(?:(?:toa|chukua|hamisha|punguza|move|take)\s+\S+(?:\s+\S+)?)?\s*$/i.test(before) &&
+      /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
+    // "Weka 2.2m fundi kutoka QIM collections": whoever works is paid, and gets no money put in.
+    (/^(?:weka|ongeza|jaza)\s+\S*\d\S*\s+$/i.test(before) && /^\s+(?:kutoka|from)\s+(?!petty)/i.test(behind)) ||
+    // "Punguza 2m Bima Salama upeleke Mizani"
+    /\b(?:punguza|toa|hamisha|chukua|kutoka)\b.*\b(?:u?peleke?|u?wek[ea]+|u?ongez[ea]+|uwape|ipe)\s+$/i.test(before) ||
+    // "Gurudumu 300,000 Mizani 200,000"
+    (/\d\s+$/.test(before) && /^\s+\d/.test(behind))
+  );
+}
+
+/** "Nuru tundma": the word behind a name that is one of it, but for a letter. */
+function misspelt(words: string, { from, to }: { from: number; to: number }, names: readonly string[]): string {
+  const [more = '', word = ''] = /^\s+(\p{L}{5,})\b/u.exec(words.slice(to)) ?? [];
+  const begins = `${words.slice(from, to).toLowerCase()} `;
+  const isNear = (name: string) => levenshtein(word.toLowerCase(), name.slice(begins.length), 1) === 1;
+  return word && names.some((name) => name.startsWith(begins) && isNear(name)) ? more : '';
+}
+
+/** The places of an order that need no explaining, the first one first. Of names in one another the longest counts. */
+export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
+  const money = readNamedAmounts(words);
+  const clear = money.filter(({ isDoubtful }) => !isDoubtful);
+  // "Toa milioni CRDB"
+  const amounts = clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1);
+  const invoices = invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
+  const known: Piece[] = [
+    ...amounts.map(({ from, to }) => ({ from, to, is: 'amount' as const })),
+    ...dayPlacesIn(words).map(({ from, to }) => ({ from, to, is: 'day' as const })),
+    ...invoices.map((name) => {
+      const from = words.indexOf(name);
+      const party = { name, sorts: ['invoice'], side: null } as const;
+      return { from, to: from + name.length, is: 'party' as const, party };
+    }),
+  ];
+  const whole = invoices.length > 0 && amounts.length === 0 ? wholeIn(words) : null;
+  if (whole) known.push({ ...whole, is: 'whole' });
+  const isFree = ({ from, to }: { from: number; to: number }) =>
+    known.every((piece) => to <= piece.from || piece.to <= from);
+  const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
+    isMeantAsName(words.slice(0, from), words.slice(to)),
+  );
+  const places = [
+    ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
+    ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
+  ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
+  const customers = namePlacesIn(words, names.customers);
+  const isOfCustomer = (place: { from: number; to: number }) =>
+    customers.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
+  for (const { from, to } of places) {
+    if (!isFree({ from, to }) || isOfCustomer({ from, to })) continue;
+    const alike = places.filter((place) => place.from === from && place.to === to).map(({ sort }) => sort);
+    // "Kilimo USD" is another account than "Kilimo".
+    const [currency = ''] = alike.includes('account') ? (OF_ACCOUNT.exec(words.slice(to)) ?? []) : [];
+    const more =
+      currency ||
+      misspelt(
+        words,
+        { from, to },
+        alike.flatMap((each) => [...names[each]]),
+      );
+    const end = isFree({ from: to, to: to + more.length }) ? to + more.length : to;
+    const party = { name: words.slice(from, end), sorts: alike, side: sideOf(words.slice(0, from)) };
+    known.push({ from, to: end, is: 'party', party });
+  }
+  return withJoinedAccounts(
+    words,
+    known.toSorted((a, b) => a.from - b.from),
+  );
+}
+
+/** "Operations ya HARBO" is one account. */
+function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly Piece[] {
+  const joined: Piece[] = [];
+  for (const piece of pieces) {
+    const before = joined.at(-1);
+    const areAccounts = [before, piece].every((each) => each?.party?.sorts.includes('account'));
+    if (before?.party && areAccounts && /^\s+(?:ya|za|of|at)\s+$/i.test(words.slice(before.to, piece.from))) {
+      const party: Party = { ...before.party, name: words.slice(before.from, piece.to), sorts: ['account'] };
+      joined[joined.length - 1] = { ...before, to: piece.to, party };
+    } else joined.push(piece);
+  }
+  return joined;
+}
+
+/** "Kasumbalesa Transit Desk clearance 645000" names nobody else. */
+export function paysSupplier(words: string, names: PartyNames): boolean {
+  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  return parties.length === 1 && parties.every(({ sorts }) => sorts.join() === 'supplier');
+}
+
+/** "Operations ya Pwani": the account that a text names, where it names nobody else. */
+export function accountIn(words: string, names: PartyNames): string {
+  const parties = piecesIn(words, names).filter(({ is }) => is === 'party');
+  const [first, last] = [parties[0], parties.at(-1)];
+  const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
+  return first && last && isAccount ? words.slice(first.from, last.to) : '';
+}

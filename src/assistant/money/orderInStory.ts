@@ -1,0 +1,46 @@
+import { asMeant } from '../reading/moneyWords';
+import { verbForms } from '../reading/verbStems';
+import type { PartyNames } from './knownNames';
+import { piecesIn } from './namedParties';
+import { hasMoney } from './orderTests';
+
+/** Clauses of a message that somebody writes at length. */
+const CLAUSES =
+  /[.;]\s+|,\s+(?:(?:so|and|na|but|kwa hiyo|hivyo|basi)\s+)?|\s+(?:so(?! that)|kwa hiyo|kwahiyo|na hivyo)\s+/i;
+const ORDERS = new RegExp(
+  String.raw`(?:^|\s)(?:(?:please|tafadhali|naomba|this month|just|only)\s+)*(?:${verbForms(
+    'to-, hamish-, tum[ae], lip-, ongez-, wek-, mpe, wape, wapatie, toke, ingiz-',
+  )}|(?:take|give|pay|send|move|transfer|top up|topup|put|add|withdraw)\b)`,
+  'i',
+);
+/** Where the money comes from, or what it is for, may stand in a clause of its own. */
+const GOES_ON = /\b(?:kutoka|toka|itoke|from|use|tumia|out of|personal|binafsi|kwa ajili|for)\b/i;
+const THEM = /\s+(?:of it|from (?:them|him|her|there)|to (?:them|him|her))(?=\s|$)/i;
+const REASON = /\s+(?:because|since|as|where|while|kwa sababu|maana|kwani|ambapo|kwa kuwa)\s.*$/i;
+
+/**
+ * "The rate is bad, so move six million of it to …": the order itself, out of what led to it. Whoever is only "them" in
+ * it was named before. Each is read like an order of its own, and summed up.
+ */
+export function ordersWithin(words: string, names: PartyNames, isToThem = false): readonly string[] {
+  const clauses = words.split(CLAUSES).filter((clause) => clause?.trim());
+  const at = clauses.findLastIndex((clause) => ORDERS.test(clause));
+  const isSeveral = clauses.filter((clause) => ORDERS.test(clause) && hasMoney(clause)).length > 1;
+  if (clauses.length < 2 || at < 0 || isSeveral) return [];
+  const behind = clauses.slice(at + 1).filter((clause) => GOES_ON.test(clause));
+  const clause = clauses[at] ?? '';
+  const order = [clause.slice(ORDERS.exec(clause)?.index), ...behind]
+    .map((each) => each.replace(REASON, '').replace(THEM, ' ').trim())
+    .join(', ');
+  const before = clauses.slice(0, at).join(', ');
+  const said = piecesIn(before, names);
+  const parties = said.filter(({ party }) => party && !order.toLowerCase().includes(party.name.toLowerCase()));
+  const amounts = said.filter(({ is }) => is === 'amount');
+  const [amount, another] = amounts.map(({ from, to }) => before.slice(from, to));
+  const whole = hasMoney(order) || !amount || another ? order : `${amount} ${order}`;
+  const named = parties.map(({ party }) =>
+    isToThem ? whole.replace(/^\S+/, (verb) => `${verb} ${party?.name}`) : `${party?.name} ${whole}`,
+  );
+  // "Move six million of it": without whose it is, nothing is moved.
+  return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
+}

@@ -1,0 +1,84 @@
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { movesMoney } from '../reading/moneyVerbs';
+import { asMeant } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readNote } from '../reading/readNote';
+import { platesIn } from '../reading/readReplyPlate';
+import { namesStandingCost } from '../reading/standingCosts';
+import { verbForms } from '../reading/verbStems';
+import { wholeIn } from '../reading/wholeBalance';
+import { namePlacesIn } from '../reading/wordAccount';
+import type { Turn } from '../turn/turn';
+import { PARTY_SORTS, type PartyNames } from './knownNames';
+
+const HAS_PAID =
+  /\b(?:(?:ka|(?:a|wa)me)lipa|(?:ka|(?:a|wa)me)maliz(?:a|ia)|(?:i|zi)(?:me|li)(?:sha)?lipwa|(?:ya|zi)me(?:fika|ingia)|settled|cleared)\b/i;
+const PAYS = /lip|maliz|\bpa(?:y|id)|receiv|poke/i;
+const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/i;
+const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
+const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
+
+/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382", "HL-0382 imelipwa NMB" */
+export function paysWhole(words: string, names: PartyNames): boolean {
+  const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
+  const hasAccount = namePlacesIn(words, names.account).length > 0;
+  const isPayment = HAS_PAID.test(words) || [isPart, PAYS.test(words), hasAccount].filter(Boolean).length > 1;
+  return NAMES_INVOICE.test(words) && isPayment && !IS_OWED.test(words);
+}
+
+const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
+/** "Waongezee", "tuwawekee", but no "ongeza supplier …" */
+const ADDS_TO_THEM =
+  /\b(?:u|tu|ni|m)?(?:wa|mw?|mu)(?:ongez|wek|jaz)(?:e|ee|ea)\b|\b(?:i|zi)(?:ongez|wek|jaz)(?:e|ew|ee|ea)we\b/i;
+/** "Ongeza mapato ya Omary Bakari" */
+const NAMES_PERSONAL =
+  /^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book|post)\s+(?:(?:a|the)\s+)?(?:personal\s+)?(?:mapato|matumizi|revenue|expense)\b(?!s)/i;
+/** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
+export function paysSomebody(words: string, names: PartyNames): boolean {
+  const isNamed = PARTY_SORTS.some((sort) => namePlacesIn(words, names[sort]).length > 0);
+  const isMeant = PAYS_FIRST.test(words) || ADDS_TO_THEM.test(words) || NAMES_PERSONAL.test(words);
+  return isMeant && (isNamed || platesIn(words).length > 0);
+}
+
+const RECORDS = new RegExp(`^${verbForms('wek-, wekee-, andik-, ingiz-, ongez-, rekodi, add, book, record')}\\s`, 'i');
+/** "Weka bima ya T 229 DFC" */
+export function ordersTruckCost(words: string): boolean {
+  return RECORDS.test(words) && namesStandingCost(words) && platesIn(words).length > 0;
+}
+
+/** "Toa milioni CRDB", but "wape Nuru milioni hizo zote" */
+const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b(?!\s+h(?:iz|iy)o\b)/i;
+/** "Matairi mawili @720,000" */
+const NAMES_PRICE = /@\s*\d{3}/;
+
+export function hasMoney(words: string): boolean {
+  if ((NAMES_UNIT.test(words) && movesMoney(words)) || NAMES_PRICE.test(words)) return true;
+  return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
+}
+
+/** "Invoice zaidi ya 5,000,000" looks for them. */
+export const COMPARES =
+  /\b(?:zaidi|chini|juu|kuanzia|above|over(?=\s+(?:tzs\s+)?\d)|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
+/** "Invoice za milioni 5" */
+const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|zote|of|with|zenye)\b/i;
+/** "If PUMA is below 10 million, top them up …" */
+export const IS_CONDITIONAL =
+  /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
+const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
+
+/** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
+export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+  const { rest } = readNote(asMeant(words));
+  const isAsking =
+    hasQuestionWord(words) ||
+    LISTS.test(rest) ||
+    asksForRecords({ words, text }) ||
+    (COMPARES.test(rest) && !IS_CONDITIONAL.test(rest));
+  return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
+}
+
+/** "Lipa Ulinzi kutoka NMB", "paid Gurudumu": beside a slip, an order needs no amount. */
+export function movesOrPays(words: string): boolean {
+  const order = asMeant(words);
+  return (movesMoney(order) || PAYS.test(order)) && !hasQuestionWord(order);
+}

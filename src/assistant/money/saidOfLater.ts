@@ -1,0 +1,83 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { hasQuestionWord } from '../language/questionTests';
+import { IS_LEFT_OUT, LEAVES_OUT } from '../reading/leavesOut';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readAnswer, readOpening } from '../reading/readAnswer';
+import { invoiceRefsIn } from '../reading/readInvoiceReference';
+import { readNote } from '../reading/readNote';
+import { openDrafts, waitingIn } from '../turn/draftSlots';
+import type { Turn } from '../turn/turn';
+import { partyNames } from './knownNames';
+import { piecesIn } from './namedParties';
+
+const NOT_THERE = 'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki';
+/** Also of people: "hakuja, mtoe". */
+const SAYS_WHO_NOT = new RegExp(
+  `(?<!\\p{L})(?:${LEAVES_OUT}\\s|(?:${IS_LEFT_OUT}|(?:u?(?:m|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
+  'iu',
+);
+
+const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
+
+/** What a reply says of the requests that wait behind a draft. */
+export interface SaidOfLater {
+  readonly requests: readonly string[];
+  /** They are dropped. Else they come in their turn, and never take the place of the draft. */
+  readonly isOut: boolean;
+  /** "HC-0365 bado, iondoe" below its summary */
+  readonly isOpenOut: boolean;
+}
+
+const DROPS = new RegExp(
+  `(?<!\\p{L})(?:(?:u?(?:m|wa|i|zi|li|ya))?(?:to|ondo|ach|ruk|fut)[ea]|achana|leave|skip|remove|drop|exclude|${NOT_THERE})(?!\\p{L})`,
+  'iu',
+);
+/** "Sio Nassoro, ni Ibrahim" puts one in the place of the other. */
+const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
+
+/** Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included. */
+export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
+  const { words, session } = turn;
+  if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
+  // A yes, or a no, needs no lists.
+  const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
+  if (!names) return null;
+  const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
+  const isOut = SAYS_WHO_NOT.test(words) && !readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
+  const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
+  /** A part of a name is enough to leave somebody out. */
+  const signsOf = (text: string) => [
+    ...invoicesIn(text),
+    ...partiesIn(text).flatMap(({ name, sorts }) => {
+      if (isOut) return wordsOf(name).filter((word) => word.length > 2);
+      return sorts.join() === 'account' ? [] : name.toLowerCase();
+    }),
+  ];
+  const said = [...(isOut ? wordsOf(words) : []), ...signsOf(words)];
+  const drafts = openDrafts(session).map((slot) => session[slot] ?? {});
+  const ofOpen = drafts.flatMap((draft) =>
+    Object.values(draft).flatMap((value) => {
+      const text = fieldText(value);
+      return [...wordsOf(text), text.toLowerCase(), normalizeAssistantText(text)];
+    }),
+  );
+  const requests = later.filter((request) => {
+    const ofOthers = [...ofOpen, ...later.filter((other) => other !== request).flatMap(signsOf)];
+    return signsOf(request).some((sign) => said.includes(sign) && !ofOthers.includes(sign));
+  });
+  const own = drafts.flatMap(({ invoiceNumber, ownerLabel, supplierLabel }) =>
+    [
+      ...wordsOf([ownerLabel, supplierLabel].map(fieldText).join(' ')),
+      normalizeAssistantText(fieldText(invoiceNumber)),
+    ].filter((word) => word.length > 2 && !later.flatMap(signsOf).includes(word)),
+  );
+  const namesOpen = own.some((word) => said.includes(word));
+  const isOpenOut = namesOpen && DROPS.test(words);
+  const isClear = namesOpen ? isOpenOut && requests.length === 0 : requests.length > 0;
+  if (PUTS_IN_PLACE.test(words) && (namesOpen || !isOut)) return null;
+  if (isOut && isClear) return { requests, isOut, isOpenOut };
+  const isWaiting = waitingIn(session) !== null && readOpening(words).says !== 'yes';
+  return requests.length > 0 && isWaiting ? { requests, isOut: false, isOpenOut: false } : null;
+}

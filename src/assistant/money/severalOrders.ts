@@ -1,0 +1,244 @@
+import { beginsWithCommand } from '../language/commandWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { withWholePlates } from '../lists/wholePlates';
+import { tellsFunds } from '../reading/clausesLeftOut';
+import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
+import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
+import { asMeant } from '../reading/moneyWords';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readNote } from '../reading/readNote';
+import { platePlacesIn } from '../reading/readReplyPlate';
+import { namesStandingCost } from '../reading/standingCosts';
+import { withoutSlips } from '../reading/withoutSlips';
+import { withPartsNoted } from '../reading/withPartsNoted';
+import { requestsIn } from '../requests/compoundCommand';
+import type { Turn } from '../turn/turn';
+import { isBankMessage } from './bankMessage';
+import { invoicesOfTotal } from './invoice-payment/customerPayment';
+import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
+import { type PartyNames, partyNames } from './knownNames';
+import { type Piece, piecesIn } from './namedParties';
+import { hasMoney } from './orderTests';
+
+const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
+const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
+/** "1. Toa 500000 …" */
+const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
+/** The same on one line: "1) toa 50000 … 2) topup …" */
+const NEXT_NUMBER = /[\s,;.]+(?:[2-9]|1\d)[.)]\s+(?=\p{L})/gu;
+const withLines = (words: string) => (/^\s*1[.)]\s/.test(words) ? words.replace(NEXT_NUMBER, '\n') : words);
+const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
+const SOURCE = /\b(?:kutoka|from|kupitia|via)\b/i;
+const EACH =
+  /[\s,]*\b(?:kwa\s+)?(?:kila\s+(?:mmoja|moja|mtu|gari|lori)|(?:each|every|per)\s+truck|each(?:\s+one)?|apiece)\b(?:\s+wao)?/i;
+
+export const beginsOrder = (words: string) =>
+  beginsWithCommand(words) ||
+  /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
+  (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
+
+/** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
+function chainedIn(words: string): readonly string[] {
+  const orders: string[] = [];
+  let from = 0;
+  for (const { 0: joint, index } of words.matchAll(JOINT)) {
+    const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
+    // Only a new line ends a note.
+    const isNoted = !joint.includes('\n') && readNote(before).note !== null;
+    // "Pwani Clearing & Forwarding" is one customer.
+    const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
+    const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
+    if (isNoted || !hasMoney(before) || tellsFunds(before) || !isOrder) continue;
+    const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
+    if (isSlip) continue;
+    orders.push(before);
+    from = index + joint.length;
+  }
+  return [...orders, words.slice(from)];
+}
+
+/** "… na Tanganyika HL-0321 wamelipa yote" */
+const PAYS_INVOICE = /^[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b[^,;]*(?:lip|maliz|paid)/i;
+
+interface Share {
+  readonly text: string;
+  readonly parties: readonly Piece[];
+  readonly hasPurpose: boolean;
+}
+
+const giverIn = (parties: readonly Piece[]) => parties.find(({ party }) => party?.side === 'from');
+
+/** Where "na" or a comma stands right before a name or an amount. */
+function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(JOINT)].flatMap(({ 0: joint, index }) => {
+    const to = index + joint.length;
+    const [label = ''] = LABELS.exec(words.slice(to)) ?? [];
+    return pieces.some(({ from }) => from === to + label.length) ? { from: index, to } : [];
+  });
+}
+
+/** "…, zote Bima Salama", "both from operations": what follows belongs to each, and this word to none. */
+const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
+const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
+
+const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
+
+/** "Topup Gurudumu 1m na 500k kwa Kibaha": beside two receivers, these are two amounts. */
+function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Piece[] {
+  const receivers = pieces.filter((piece) => piece.is === 'party' && isReceiver(piece));
+  const isShort = receivers.length > pieces.filter(({ is }) => is === 'amount').length;
+  return pieces.flatMap((piece) => {
+    const [, first = '', joint = ''] =
+      /^([^\s]*\d[^\s]*)(\s+(?:na|and)\s+)\S*\d\S*$/i.exec(words.slice(piece.from, piece.to)) ?? [];
+    if (!isShort || piece.is !== 'amount' || !first) return piece;
+    const end = piece.from + first.length;
+    return [
+      { ...piece, to: end },
+      { ...piece, from: end + joint.length },
+    ];
+  });
+}
+
+/** "Topup PUMA 300000 na SELCOM 200000 kutoka NMB": what stands around the pairs belongs to each of them. */
+function pairsIn(words: string, found: readonly Piece[]): readonly string[] | null {
+  const pieces = withAmountsApart(words, found);
+  const amounts = pieces.filter(({ is }) => is === 'amount');
+  const parties = pieces.filter(({ is }) => is === 'party');
+  const joints = amounts.slice(1).flatMap(({ from }, at) => {
+    const between = jointsIn(words, pieces).filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
+    const end = amounts[at]?.to ?? 0;
+    const beside = parties.find((party) => party.from > end && words.slice(end, party.from).trim() === '');
+    // "Gurudumu 300,000 Mizani 200,000" are lines of a list.
+    const next = between.length === 0 && beside && beside.to <= from ? [{ from: beside.from, to: beside.from }] : [];
+    return between.length === 1 ? between : next;
+  });
+  const [first, last] = [amounts[0], amounts.at(-1)];
+  if (!first || !last || amounts.length < 2 || joints.length !== amounts.length - 1) return null;
+  const isAmountFirst = joints.every(({ to }) => amounts.some(({ from }) => from === to));
+  const before = parties.findLast(({ to, party }) => to <= first.from && party?.side !== 'from');
+  const receivers = parties.filter(isReceiver);
+  // "Esther Swai 300000 ada na 150000 kwa Agnes Maro": one begins with the name, the other with the amount.
+  const isMixed = isAmountFirst && before === receivers[0] && receivers.length === amounts.length;
+  const start = isAmountFirst && !isMixed ? first : before;
+  const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
+  if (!start || !end) return null;
+  const [head, tail] = [
+    words.slice(0, start.from),
+    words.slice(end.to).replace(new RegExp(`^${OF_ALL.source}`, 'i'), ' '),
+  ];
+  const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
+    const from = joints[at - 1]?.to ?? start.from;
+    const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
+    const hasPurpose = (isMixed || !isAmountFirst) && (amounts[at]?.to ?? to) < to;
+    return { text: words.slice(from, to), parties: parties.filter(isInside), hasPurpose };
+  });
+  if (shares.some((share) => share.parties.length === 0)) return null;
+  const giver = giverIn(shares.flatMap((share) => share.parties))?.party;
+  const common = SOURCE.test(tail) ? tail.slice(tail.search(SOURCE)) : '';
+  return shares
+    .map(({ text, parties: own, hasPurpose }, at) => {
+      if (at === shares.length - 1 && (giverIn(own) || common || !giver)) return head + text + tail;
+      if (giverIn(own)) return head + text;
+      const isOwn = hasPurpose || /\s(?:[yz]a|kwa ajili ya|for)\s+\p{L}/iu.test(text);
+      const behind = isOwn ? ` ${common}` : tail;
+      return `${head}${text}${behind}${giver && !common ? ` kutoka ${giver.name}` : ''}`;
+    })
+    .map((order) => order.replace(BEFORE_SOURCE, ' '));
+}
+
+export function partiesAndTrucksIn(words: string, names: PartyNames): readonly Piece[] {
+  const trucks = platePlacesIn(words).map(({ from, to }): Piece => ({ from, to, is: 'party' }));
+  return [...piecesIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
+}
+
+/** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja" */
+function eachIn(words: string, names: PartyNames): readonly string[] | null {
+  const order = words.replace(EACH, '');
+  const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
+  const joints = jointsIn(order, parties);
+  const named = parties.filter(({ from, to }) =>
+    joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
+  );
+  const [first] = named;
+  // "T 810 DVD na T 202 DMW, petty cash": the account pays for each.
+  const alike = named.filter(({ party }) => party?.sorts.join() === first?.party?.sorts.join());
+  const last = alike.at(-1);
+  // Trucks share one cost, each with its amount.
+  if (!first?.party || !last || alike.length < 2) return null;
+  return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
+}
+
+const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
+
+/** "Gharama mbili", "two expenses" */
+const COUNTS =
+  /(?<=\p{L})\s+(?:mbili|tatu|nne|tano|mawili|matatu)(?=\s*$)|(?<!\p{L})(?:two|three|four|five)\s+(?=\p{L}+\s*$)/iu;
+const NAMES_KIND = /^(?:matumizi|mapato|gharama|expense|revenue)\b/i;
+const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi|personal revenues?)\s*$/i;
+
+/** "Petty cash Dar: maji 60,000, umeme 45,000": what each amount is for stands beside it. */
+function itemsIn(order: string, names: PartyNames): readonly string[] | null {
+  const [kind = ''] = KIND_BEHIND.exec(order) ?? [];
+  const words = kind ? `${kind.trim()} ${order.slice(0, -kind.length)}` : order;
+  const pieces = partiesAndTrucksIn(words, names);
+  const [party, another] = pieces.filter(({ is }) => is === 'party');
+  const amounts = pieces.filter(({ is }) => is === 'amount');
+  if (!party || another || amounts.length < 2) return null;
+  // "Toa 120,000 petty cash ya umeme na 80,000 ya maji": the party stands between an amount and what it is for.
+  const joint = /^\s*(?:[yzwl]a|cha|kwa ajili ya|for)\s/i.test(words.slice(party.to)) ? '' : '\n';
+  const parts = `${words.slice(0, party.from)}${joint}${words.slice(party.to)}`
+    .split(ITEM_JOINT)
+    .map((part) => part.trim())
+    .filter((part) => /[\p{L}\d]/u.test(part));
+  // "Kwa Mwajuma Mbilinyi ingiza gharama mbili: dawa 90,000 na nauli 60,000"
+  const count = Math.max(parts.findIndex(hasMoney), 1);
+  const [first, others] = [parts.slice(0, count).join(' '), parts.slice(count)];
+  const [, verb = '', item = first] = beginsOrder(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
+  const items = hasMoney(first) ? [item, ...others] : others;
+  const before = words
+    .slice(0, words.indexOf(others[0] ?? ''))
+    .replace(/[\s,;:]+$/, '')
+    .replace(COUNTS, '');
+  const head =
+    hasMoney(first) || before.length < party.to
+      ? `${hasMoney(first) ? verb : first} ${words.slice(party.from, party.to)}`
+      : before;
+  const tellsWhat = (item: string) => {
+    const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
+    const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
+    // "Mapato ya crane 500000"
+    return Boolean(what) && !more && (NAMES_KIND.test(item) || mayBePurpose(what ?? ''));
+  };
+  if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
+  return items.map((item) => `${head} ${item}`);
+}
+
+const SETTLED = /\b(?:paid|cleared|settled)\b/i;
+/** "HC-0343 (2,100 dollars) and …" */
+const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
+
+/** The requests of a message, each as if it stood alone. */
+export async function ordersIn(turn: Turn): Promise<readonly string[]> {
+  if (isBankMessage(turn.words)) return [turn.words];
+  // "Insurance 506 400k, 202 350k"
+  const plain = turn.words.replace(IN_BRACKETS, ' $1');
+  const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
+  const requests = requestsIn(words);
+  const isOne = withPartsNoted(words) !== words;
+  if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
+  const names = await partyNames(turn);
+  const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));
+  if (paid) return paid;
+  const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
+  return orders.flatMap((order) => {
+    const { rest } = readNote(order);
+    const pieces = partiesAndTrucksIn(rest, names);
+    // A customer's statement lists invoices, and pays none.
+    const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
+    if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
+    const note = order.trim().slice(rest.length);
+    return (eachIn(rest, names) ?? pairsIn(rest, pieces) ?? itemsIn(rest, names) ?? [rest]).map((each) =>
+      (each + note).trim(),
+    );
+  });
+}

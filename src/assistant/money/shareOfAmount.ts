@@ -1,0 +1,207 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { countWord } from '@/core/money/numberWords';
+import { oneOf, tidy } from '../language/phrases';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { COURTESY } from '../reading/readAnswer';
+import { readNote } from '../reading/readNote';
+import { isOnlyAmount } from '../reading/readReplyAmount';
+import { turnsRound } from '../reading/wordAccount';
+
+const BEFORE =
+  'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
+  'kumbe, samahani, sorry, actually, wamelipa, amelipa, wameleta, ameleta, wametoa, ametoa, wametuma, ametuma, they paid, he paid, paid, they sent';
+const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
+
+const whole = (said: string) =>
+  new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
+
+/** What makes another amount of the one that was shown. */
+const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
+  [whole('(?:nusu|half)'), 1 / 2],
+  [whole('(?:robo|a quarter|quarter)'), 1 / 4],
+  [whole('(?:robo tatu|three quarters)'), 3 / 4],
+  [whole('(?:mara mbili|double|twice|maradufu)'), 2],
+  [whole('(?:mara tatu|triple|three times)'), 3],
+  [
+    whole(
+      '(?:(?:ongeza|add)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imepungua|imesahaulika|is missing))',
+    ),
+    10,
+  ],
+  [
+    whole(
+      '(?:(?:ondoa|toa|remove)\\s+(?:a\\s+)?(?:sifuri|zero)(?:\\s+moja)?|(?:sifuri|zero)(?:\\s+moja)?\\s+(?:imezidi|too many))',
+    ),
+    1 / 10,
+  ],
+];
+
+const SUM = '#';
+const LESS = [
+  whole(`(?:punguz\\w+|toa|ondoa|reduce|less|minus)\\s+(?:(?:by|kwa)\\s+)?${SUM}`),
+  whole(`${SUM}\\s+(?:less|pungufu|kasoro)`),
+];
+const MORE = [
+  whole(
+    `(?:ongez\\w+|increase|add|plus|zidisha)\\s+(?:tena\\s+)?(?:(?:by|kwa)\\s+)?${SUM}(?:\\s+(?:juu yake|on top))?`,
+  ),
+  whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
+];
+/** "Ongeza 100000" may mean a sum or the whole amount. */
+const MAY_BE_WHOLE =
+  /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa|tena)\b|.*\b(?:juu yake|on top)\b)/i;
+
+/** "Nusu kwanza, laki moja" and "nusu tu, 2.5m" say nearly the same twice: the sum holds. */
+const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share / 5;
+
+/** What two figures make of the one that was shown: "kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
+function partPaid(shown: number, words: string): number | null {
+  const [first, second, another] = readNamedAmounts(words);
+  if (!first?.value || !second?.value || another) return null;
+  // "Aliongezewa 50,000, jumla ni 300,000"
+  if (shown + first.value === second.value) return second.value;
+  if (first.value + second.value !== shown) return null;
+  const [before, between, behind] = [
+    words.slice(0, first.from),
+    words.slice(first.to, second.from),
+    words.slice(second.to),
+  ].map((text) => tidy(text.replace(/[,.!]/g, ' ')));
+  // "Weka laki tisa, laki mbili zimebaki"
+  if (IS_OWED.test(behind ?? '')) return first.value;
+  const isReason = [before, between].every((text = '') => text.split(' ').length <= 3) && !behind;
+  if (!isReason) return null;
+  return IS_OWED.test(before ?? '') ? second.value : IS_OWED.test(between ?? '') ? first.value : null;
+}
+const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/iu;
+
+/** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
+function sharesOf(shown: number, reply: string): readonly number[] {
+  const words = reply.trim();
+  const share = SHARES.find(([said]) => said.test(words))?.[1];
+  const [sum, another] = readNamedAmounts(words);
+  const value = sum?.value ?? 0;
+  const besideSum = sum && !another ? `${words.slice(0, sum.from)} ${words.slice(sum.to)}`.replace(/[\s,]+/g, ' ') : '';
+  const isTwice = SHARES.some(([said, part]) => said.test(besideSum.trim()) && isAbout(value, shown * part));
+  if (isTwice) return [value];
+  const paid = partPaid(shown, words);
+  if (paid) return [paid];
+  // "Ongeza 5k ya usafiri"
+  const behind = words.slice(sum?.to).replace(/^\s+(?:[yz]a|for)\s+\p{L}[\p{L}\s]*$/iu, '');
+  const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${behind}` : '';
+  const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
+  const meant = share
+    ? [shown * share]
+    : sign && value
+      ? [shown + sign * value, ...(MAY_BE_WHOLE.test(words) ? [value] : [])]
+      : [];
+  return meant.filter((amount) => amount > 0);
+}
+
+/** The amount that people read in a draft; an invoice in dollars has both. */
+function shownIn({
+  amount,
+  amountUsd,
+  currency,
+}: JsonRecord): { readonly value: number; readonly unit: string } | null {
+  const inDollars = Boolean(amountUsd) || currency === 'USD';
+  const value = Number(amountUsd) || amount;
+  return typeof value === 'number' ? { value, unit: inDollars ? ' USD' : '' } : null;
+}
+
+/** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
+export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {
+  const shown = shownIn(draft);
+  return shown ? sharesOf(shown.value, reply).map((each) => `kiasi ${each}${shown.unit}`) : [];
+}
+
+/** "Nusu nmb" with the amount that its share makes of what was shown: "kiasi 250000 nmb". */
+export function withShareAsAmount(draft: JsonRecord, reply: string): string | null {
+  const shown = shownIn(draft);
+  if (!shown || readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
+  const words = reply.trim().split(/\s+/);
+  // The longest share first: "robo tatu nmb" is no quarter.
+  for (let size = words.length; size > 0; size -= 1) {
+    const ways = [
+      [words.slice(0, size), words.slice(size)],
+      [words.slice(-size), words.slice(0, -size)],
+    ].map((way) => way.map((part) => part.join(' ')));
+    for (const [share = '', rest = ''] of ways) {
+      const [amount] = amountsIn(share, draft);
+      if (amount && !turnsRound(rest)) return `${amount} ${rest}`.trim();
+    }
+  }
+  return null;
+}
+
+const PART = /\b(?:(?:robo tatu|nusu|robo|half|a quarter|quarter|three quarters)\b(?:\s+(?:ya|of)\b)?)/i;
+
+/** "Lipa nusu ya HL-0382 kutoka NMB": the share apart from the order that it is of. */
+export function partOfOrder(words: string): { readonly share: string; readonly order: string } | null {
+  const found = readNamedAmounts(words).length > 0 ? null : PART.exec(words);
+  return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: tidy(words.replace(found[0], ' ')) };
+}
+
+/** Whatever was shown, such a reply is about it. */
+export function namesShare(reply: string): boolean {
+  return sharesOf(Number.MAX_SAFE_INTEGER / 4, reply).length > 0;
+}
+
+/** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
+const ONLY_NUMBER =
+  /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
+
+const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
+
+/** "Toa 400k tu" takes as much, and nothing off what was shown. */
+export function takesOnly(words: string): string | null {
+  const amount = TAKES_ONLY.exec(words.trim())?.[1] ?? '';
+  return isOnlyAmount(amount) ? `kiasi ${amount}` : null;
+}
+
+/** "Make it two, they asked for more", "weka mbili na nusu" */
+const NUMBER_IN_WORDS =
+  /^(?:(?:no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
+
+function inWords(reply: string): string {
+  const [, word = '', half] = NUMBER_IN_WORDS.exec(reply) ?? [];
+  const count = countWord(word);
+  if (!count) return '';
+  return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
+}
+
+const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3})\W*$/iu;
+
+/** "Kiasi ni 95 sio 90" beside 90,000 */
+export function thousandsCorrected({ amount }: JsonRecord, words: string): string | null {
+  const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
+  return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
+}
+const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
+
+/** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
+export function inShort(shown: JsonRecord, reply: string): string | null {
+  const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());
+  const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
+  if (!typed || !inShillings) return null;
+  const [amount, number] = [Number(shown.amount), Number(typed)];
+  // "No, let's say 2" beside three millions
+  const isSaidAnew =
+    typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
+  if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
+  // "Themanini" beside 85,000
+  return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))
+    ? String(number * 1000)
+    : null;
+}
+
+const [MANY, FEW] = [100_000, 1000];
+const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
+
+/** "450" in place of half a million is as often short for as many thousands. */
+export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
+  const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
+  if (!isShort || IS_LABELLED.test(reply)) return [];
+  // Beside 300,000, "make that 350 and …" can only mean as many thousands.
+  return isNear(shown, amount) ? [amount * 1000] : [amount * 1000, amount];
+}

@@ -1,0 +1,52 @@
+import { costOfSlip } from '@/records/documents/receiptCosts';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { platesIn } from '../../reading/readReplyPlate';
+import { onlyOpenWork } from '../../turn/draftSlots';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { partyNames } from '../knownNames';
+import { moneyRefusal } from '../moneyRights';
+import { isTruckCost } from './otherPapers';
+import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+
+const imports = lazyCode(async () => await import('../../imports/receiptImport'));
+
+const TEXTS = { signIn: '', refusal: '' };
+
+/** What a truck has cost is recorded before anybody pays it: a bill says as much as a receipt. */
+export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
+  return slips.map((slip) => {
+    const { isUnpaid, amountNeedsReview, amountsFound = [], ...hints } = slip.hints;
+    const [amount = hints.amount, another] = amountsFound;
+    return isUnpaid && amount && !another ? { ...slip, hints: { ...hints, amount } } : slip;
+  });
+}
+
+/** Nothing but their amounts is open. */
+export function areCosts(slips: readonly SlipBatchItem[], turn: Turn): true | undefined {
+  const isOpen = slips.some(({ hints }) => !hints.amount || hints.isAmountGuessed);
+  return (isOpen && !slips.some(cameIn) && moneyRefusal(turn, ['expenses'], TEXTS) === null) || undefined;
+}
+
+function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
+  return into !== undefined || invoices.length > 0 || hints.isReceived === true;
+}
+
+/**
+ * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
+ * Null while an amount is open, and for whoever may not record costs.
+ */
+export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
+  const names = await partyNames(turn);
+  const said =
+    [turn.words, batch.said ?? ''].find((words) => isTruckCost(words, names)) ??
+    (batch.isCost && (batch.said ?? turn.words));
+  if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
+  const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
+  const items = asTyped(batch);
+  if (items.some(cameIn)) return null;
+  const costs = items.flatMap(({ hints }, place) => costOfSlip(hints, place) ?? []);
+  if (costs.length === 0 || costs.length < items.length) return null;
+  const { importReceipts } = await imports.load();
+  return importReceipts(labelsOf(items), costs, words, { ...turn, session: onlyOpenWork(turn.session) });
+}

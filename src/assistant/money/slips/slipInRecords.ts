@@ -1,0 +1,131 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+
+import { loadBanks } from '../../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { onlyNamed } from '../../reading/wordAccount';
+import { isNumberIn, plainNumber } from '../../reconciliation/accountNumbers';
+import type { Turn } from '../../turn/turn';
+import { namesOfAccount } from '../accounts';
+import { owes, unpaidInvoicesFor } from '../invoice-payment/unpaidInvoices';
+import type { SlipBatchItem } from './slipBatch';
+
+type Rows = readonly JsonRecord[];
+
+/** A name of one word may stand in any other. */
+const isWhole = (name: string) => name.includes(' ');
+
+function isCalled(name: string, party = ''): boolean {
+  return isWhole(name) && normalizeAssistantText(party).includes(normalizeAssistantText(name));
+}
+
+function isCalledSo({ account_name }: JsonRecord, party?: string): boolean {
+  return isCalled(fieldText(account_name), party);
+}
+
+/** "Benki ya Pwani · HARBO LOGISTICS operations" */
+function labelOf(account: JsonRecord | undefined): string | undefined {
+  return account && namesOfAccount(account)[0];
+}
+
+function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
+  return transactionKind === 'deposit' || isReceived === true;
+}
+
+interface OwnSides {
+  /** The company's account that the money has left. */
+  readonly from?: JsonRecord;
+  /** The one that got it. */
+  readonly into?: JsonRecord;
+}
+
+const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
+
+/** "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on. */
+function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' | undefined {
+  const number = plainNumber(account_number).replace(/^0+/, '');
+  const [before = '', behind] = number ? text.split(number) : [];
+  const said = behind === undefined ? undefined : [...before.matchAll(SIDES)].at(-1);
+  return said && (said[1] ? 'into' : 'from');
+}
+
+/** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
+function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
+  const { accountNumber = '', payer, beneficiary } = hints;
+  const named = accounts.filter(({ account_number }) => isNumberIn(rawText, plainNumber(account_number)));
+  const payers = accounts.filter((account) => isCalledSo(account, payer));
+  const receivers = accounts.filter((account) => isCalledSo(account, beneficiary));
+  const [first, second] = named;
+  if (first && second) {
+    const isOwn = ({ account_number }: JsonRecord) => isNumberIn(accountNumber, plainNumber(account_number));
+    const [one, other] = [sideOf(first, rawText), sideOf(second, rawText)];
+    const isTurned = one === other ? !isOwn(first) && isOwn(second) : one === 'into' || other === 'from';
+    return isTurned ? { from: second, into: first } : { from: first, into: second };
+  }
+  const into = receivers.length === 1 ? receivers[0] : undefined;
+  const from = payers.length === 1 ? payers[0] : undefined;
+  // One side may be named, and the other one have its number.
+  const numbered = first === from || first === into ? undefined : first;
+  if (from ?? into) return { from: from ?? numbered, into: into ?? numbered };
+  const [called, another] = accounts.filter((account) => account !== first && isCalledSo(account, rawText));
+  // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
+  if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
+  // "FROM A/C FUEL FLOAT", where its number can't be read
+  const own = first ?? (another ? undefined : called);
+  return isIncome ? { into: own } : { from: own };
+}
+
+/** What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. */
+function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows): Rows {
+  const text = normalizeAssistantText(rawText);
+  const theirs = unpaid.filter((invoice) => {
+    const customer = normalizeAssistantText(readInvoiceParty(invoice));
+    return isWhole(customer) && text.includes(customer);
+  });
+  const ofAmount = theirs.filter((invoice) => owes(invoice, amount));
+  return ofAmount.length > 0 ? ofAmount : theirs;
+}
+
+/** The company's invoices that a slip is for, as long as something is owed on them. */
+async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string[]> {
+  const numbers = invoiceNumbersIn(hints.rawText ?? '');
+  const cameIn = isIncoming(hints);
+  if (numbers.length === 0 && !cameIn) return [];
+  const unpaid = await unpaidInvoicesFor(turn).catch(() => []);
+  const named = unpaid.filter((invoice) => numbers.includes(readInvoiceNumber(invoice)));
+  return (named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid)).map(readInvoiceNumber);
+}
+
+/** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
+export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
+  const { hints } = slip;
+  if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
+  const token = turn.options.token ?? '';
+  const [accounts, suppliers, invoices] = await Promise.all([
+    loadBanks(token).catch(() => []),
+    loadSuppliersForAssistant(token).catch(() => []),
+    invoicesOn(hints, turn),
+  ]);
+  const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
+  // "Fuel deposit": whoever it went to is no customer.
+  const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
+  const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
+  const { from, into } = ownSides(hints, accounts, isIncome);
+  const closed = [from, into].find((account) => account?.status === 'inactive');
+  const own = labelOf(from ?? into);
+  const isOut = invoices.length === 0 && !hints.isReceived;
+  const paid = { ...hints, beneficiary: hints.beneficiary ?? (isOut ? supplier : undefined) };
+  return {
+    ...slip,
+    // However the paper writes it
+    hints: own ? { ...paid, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : paid,
+    from: labelOf(from),
+    into: labelOf(into),
+    closed: labelOf(closed),
+    invoices,
+  };
+}

@@ -1,0 +1,152 @@
+import { vehiclesIn } from '@/records/documents/fleetPlates';
+import { inDigits } from '@/records/documents/ocrGlyphs';
+import { type SlipHints, slipKey } from '@/records/documents/slipHints';
+import { factsOfSlip } from '@/records/documents/slipsInText';
+import { namesSlip } from '@/records/documents/takenBack';
+
+import { anywhere } from '../../language/phrases';
+import { openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult } from '../../turn/turn';
+import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
+
+/** What tells one payment from another. */
+type SlipFacts = Pick<
+  SlipHints,
+  'reference' | 'amount' | 'amountsFound' | 'date' | 'payer' | 'beneficiary' | 'rawText'
+>;
+
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+
+function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
+  return new Set(rawText.match(TIME));
+}
+
+/** Digits that a photo takes for each other. */
+const ALIKE = ['06', '08', '14', '17', '27', '35', '38', '49', '56', '68', '89'];
+
+/** Any letter may have been misread; of two digits, the last ones also count on from receipt to receipt. */
+function looksAlike(one: string, other: string, isLast: boolean): boolean {
+  if (/\D/.test(one + other)) return true;
+  const pair = [one, other].sort().join('');
+  return ALIKE.includes(pair) && !(isLast && Math.abs(Number(one) - Number(other)) === 1);
+}
+
+/** At most one character was misread, lost or added. */
+function isMisread(one: string, other: string): boolean {
+  const [shorter, longer] = one.length <= other.length ? [one, other] : [other, one];
+  if (longer.length - shorter.length > 1) return false;
+  const start = [...shorter].findIndex((character, place) => character !== longer[place]);
+  if (start < 0) return true;
+  const isSameLength = shorter.length === longer.length;
+  const rest = longer.slice(start + 1);
+  if (shorter.slice(isSameLength ? start + 1 : start) !== rest) return false;
+  return !isSameLength || looksAlike(shorter.charAt(start), longer.charAt(start), rest === '');
+}
+
+/** Two names that have no word in common. */
+export function areOthers(one: string | undefined, other: string | undefined): boolean {
+  const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
+  return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
+}
+
+/** What it says that was paid, or may have been. */
+export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly number[] {
+  return amount ? [amount] : amountsFound;
+}
+
+/** A paper has several numbers: of one photo this one was read as its reference, of the other that one. */
+function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
+  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
+}
+
+/** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
+export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
+  const [amounts, others] = [one, other].map(amountsOf);
+  if (!amounts?.length || !others?.length) return false;
+  const [times, otherTimes] = [timesIn(one), timesIn(other)];
+  const areAtOtherTimes = times.size > 0 && otherTimes.size > 0 && ![...times].some((time) => otherTimes.has(time));
+  const [truck, another] = [one, other].map(({ rawText = '' }) => vehiclesIn(rawText).truckPlate);
+  const areOfOtherTrucks = truck && another && !isMisread(inDigits(truck), inDigits(another));
+  if (areAtOtherTimes || areOfOtherTrucks) return false;
+  if (areOthers(one.payer, other.payer) || areOthers(one.beneficiary, other.beneficiary)) return false;
+  if (one.date && other.date && one.date !== other.date) return false;
+  if (shareNumber(one, other)) return true;
+  const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
+  const isSameAmount = amounts.some((amount) => others.includes(amount));
+  return isSameAmount && (!reference || !second || isMisread(reference, second));
+}
+
+/** A slip without a number is kept under a name of its own: an equal one may be another payment. */
+export function keptKey(slip: SlipHints, place: number): string | null {
+  return slipKey(slip) ?? slipKey({ ...slip, reference: `?${place}` });
+}
+
+/** What a draft knows of the slips that it has taken. */
+export function factsOfKey(key: string): SlipFacts {
+  const [reference = '', amount, date] = key.split(' ');
+  return { reference: reference.startsWith('?') ? undefined : reference, amount: Number(amount), date };
+}
+
+/** The slips, each with the name of an earlier one that may be of the same payment. */
+export function withTwins(
+  slips: readonly SlipBatchItem[],
+  earlier: readonly SlipBatchItem[],
+): readonly SlipBatchItem[] {
+  return slips.map((slip, place) => {
+    const twin = [...earlier, ...slips.slice(0, place)].find(({ hints }) => mayBeSamePayment(hints, slip.hints));
+    return twin ? { ...slip, like: twin.label } : slip;
+  });
+}
+
+/** One of two photos may have been misread: which of two amounts was paid, the user says. */
+export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
+  const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
+  const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = { ...other.hints, ...kept.hints };
+  const isClear = amount && amounts.length === 1 && !hints.isUnpaid;
+  const paid: SlipHints = isClear ? { amount } : { amountNeedsReview: true, amountsFound: amounts };
+  return { ...kept, hints: { ...hints, ...paid } };
+}
+
+const SAME = anywhere('moja, mara moja, ileile, ile ile, hiyo hiyo, hiyohiyo, same, one');
+const OTHER = anywhere('mawili, mbili, tofauti, nyingine, mengine, different, two, both');
+
+const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
+const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
+
+/** Before all else: a payment that was photographed twice must not count twice. */
+export function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
+  const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
+  const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
+  if (!label || !hints || !earlier) return null;
+  return {
+    message: [
+      '⚠️ Slip hizi zinafanana sana:',
+      `• ${earlier.label}: ${factsOfSlip(earlier.hints)}`,
+      `• ${label}: ${factsOfSlip(hints)}`,
+      TWIN_QUESTION,
+    ].join('\n'),
+    suggestions: TWIN_CHIPS,
+    session: openDraft(session, 'slipBatchDraft', batch),
+  };
+}
+
+/** Whether two slips are of one payment; null for a reply that doesn't say. */
+export function readTwinAnswer(words: string): boolean | null {
+  const [isSame, isOther] = [SAME.test(words), OTHER.test(words)];
+  return isSame === isOther ? null : isSame;
+}
+
+/** The slips without the second of two that are one payment, or with both. */
+export function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
+  const asked = batch.items.find(({ like }) => like);
+  const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
+  const items = batch.items.flatMap((item) => {
+    if (item === asked) return isSame ? [] : { ...item, like: undefined };
+    if (isSame && asked && item === earlier) return asOnePayment(item, asked);
+    // A third photo may be like the second one.
+    return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
+  });
+  return { ...batch, items };
+}

@@ -1,0 +1,130 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { isTown } from '../../answers/logistics/places';
+import { literally } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
+import { mayBePurpose, purposeIn, tellsStory } from '../../reading/mayBePurpose';
+import { readNamedAmounts } from '../../reading/namedAmounts';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
+import { readNote } from '../../reading/readNote';
+import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
+import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
+import { readCorrection } from '../corrections';
+import type { PartyNames } from '../knownNames';
+import { piecesIn } from '../namedParties';
+import { orderWordAt } from '../order-frame/orderWords';
+import type { Open } from './heldDrafts';
+
+const NOTES = ['notes', 'description'];
+const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
+
+/** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
+const SAYS_WHAT_FOR =
+  /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,}|(?:ni|a|tu|wa)(?:me|li)(?:nunu|kodi|lipi)[a-z]+)\s+\p{L}{3}/iu;
+
+/** "… za courier", "ni ya wageni", "for the guards" */
+const INTRODUCES = /(?:^|\s)(?:[yzwl]a|cha|kwa ajili ya|for)\s+$/i;
+
+/** Does a word before it say that a part of a reply is what the money is for? */
+export function isIntroduced(purpose: string, reply: string): boolean {
+  return purpose !== '' && INTRODUCES.test(reply.slice(0, Math.max(0, reply.indexOf(purpose))));
+}
+
+/** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
+const ASKS_TO_NOTE =
+  /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?(?=\p{L}{3})/iu;
+
+/** "Andika 'rambirambi Urio' tu": just these words. */
+const QUOTED =
+  /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
+
+/** "Ya nini? Ni chakula cha wageni": whoever asks himself tells it. */
+const ASKS_HIMSELF =
+  /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
+const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
+
+/** "It is T 919 DBP, put that in the note too" */
+const IN_NOTE =
+  /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
+
+export function asksToNote(reply: string): boolean {
+  if (QUOTED.test(reply) || IN_NOTE.test(reply)) return true;
+  const said = withoutAsking(reply);
+  return said !== reply && mayBePurpose(said) && dayPlacesIn(said).length === 0 && readNamedAmounts(said).length === 0;
+}
+
+const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
+/** "Ada ya shule" */
+const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
+
+const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
+const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
+
+/** Whether that is so is seen with the names of the records. */
+export const mayListGoods = (reply: string) => [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim()));
+
+/** "Stempu na bahasha", where no record is called so. */
+function listsGoods(reply: string, names: PartyNames): boolean {
+  const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for|the)$/i.test(word));
+  return (
+    mayListGoods(reply) &&
+    namePlacesIn(reply, names.customers).length === 0 &&
+    piecesIn(reply, names).every(({ is }) => is !== 'party') &&
+    words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
+  );
+}
+
+const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
+
+/** "Mpaka Clearing Agents ndiyo": whom the summary has already, the money isn't for. */
+function repeatsName(reply: string, draft: JsonRecord): boolean {
+  const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
+  return labels.some((field) => {
+    const label = fieldText(draft[field]).toLowerCase();
+    return label !== '' && reply.trim().toLowerCase().startsWith(label);
+  });
+}
+
+/** May what nobody has called a note be one? Only where the summary has none yet. */
+export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
+  return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
+}
+
+/**
+ * A reply that only says what the money of a summary is for: "chakula cha mafundi" where it has no note yet, and "sio
+ * stempu, ni ya courier" where it says something else.
+ */
+export function asNote(
+  reply: string,
+  { draft, isWaiting }: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>,
+  names?: PartyNames,
+): string | null {
+  const [, quoted] = QUOTED.exec(reply) ?? [];
+  if (!isWaiting || readNote(reply).note !== null) return null;
+  if (repeatsName(reply, draft)) return null;
+  if (quoted) return `maelezo ${quoted}`;
+  const before = noteOf(draft);
+  const [, added] = IN_NOTE.exec(reply) ?? [];
+  if (added) return `maelezo ${[before, purposeIn(added)].filter(Boolean).join(', ')}`;
+  const { denied, meant } = readCorrection(reply.replace(LAUGHS, ''));
+  const isOther = denied !== '' && before.toLowerCase().includes(denied.toLowerCase());
+  if (hasQuestionWord(isOther ? meant : withoutAsking(reply))) return null;
+  if (asksToNote(reply)) {
+    return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
+  }
+  // "Andika ada ya muhula wa pili"
+  const written = reply.replace(WRITES, '');
+  if (written !== reply && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
+  const [first = ''] = reply.trim().split(/\s+/);
+  const saysGoods =
+    isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));
+  // "Chai na vitafunwa", where the note is "chai"
+  const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
+  const isFirst = isMore || (before === '' && denied === '' && saysGoods);
+  // "Mpasho? Namaanisha posho": the other words of the note stay.
+  const put = () => before.replace(new RegExp(literally(denied), 'i'), () => purposeIn(meant));
+  const purpose = isOther ? put() : purposeIn(reply);
+  const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;
+  return (isOther || isFirst) && isClear ? `maelezo ${purpose}` : null;
+}

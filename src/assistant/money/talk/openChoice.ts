@@ -1,0 +1,82 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { wholly } from '../../language/phrases';
+import { chosenPlace } from '../../reading/chosenPlace';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import type { Readings } from '../moneyReadings';
+import type { ReadReply } from '../readReply';
+import type { HeldDrafts, Open } from './heldDrafts';
+
+const WHICH_ONE = 'Unamaanisha ipi?';
+
+/** Words that can be read in several ways: nothing is summed up before one of them is chosen. */
+export function askWhichWay<Draft>(
+  { holding }: HeldDrafts<Draft>,
+  open: Open<Draft>,
+  session: Turn['session'],
+  ways: readonly string[],
+): AssistantTurnResult {
+  const offered = ways.slice(0, 4);
+  return {
+    message: `${WHICH_ONE} ${offered.map((way) => `"${way}"`).join(' · ')}`,
+    session: holding(session, { ...open, ways: offered, isWaiting: false }),
+    suggestions: offered,
+  };
+}
+
+const BEFORE_NAME = wholly(
+  'mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
+);
+
+/** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */
+export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {
+  const place = chosenPlace(reply);
+  if (place !== null) return namesakes[place] ?? null;
+  const said = normalizeAssistantText(reply)
+    .split(' ')
+    .filter((word) => word && !BEFORE_NAME.test(word));
+  const meant = namesakes.filter((name) => {
+    const words = normalizeAssistantText(name).split(' ');
+    return said.length > 0 && said.every((word) => words.includes(word));
+  });
+  return meant.length === 1 ? (meant[0] ?? null) : null;
+}
+
+/** What a reply says to the ways that were offered. */
+export interface Choice {
+  /** The one that it means, as offered. */
+  readonly way: string | null;
+  /** None was chosen, and nothing was said in place of them: they are offered again. */
+  readonly isOpen: boolean;
+}
+
+/** "Kwenda PUMA" chooses what says nothing else; "700000" takes the place of two other amounts. */
+export async function readChoice<Draft extends JsonRecord>(
+  { draft, ways = [] }: Open<Draft>,
+  turn: Turn,
+  readings: Readings<Draft>,
+  readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
+): Promise<Choice> {
+  const said = normalizeAssistantText(turn.words);
+  const same = ways.find((way) => normalizeAssistantText(way) === said);
+  if (same || ways.length === 0 || !said) return { way: same ?? null, isOpen: !same && ways.length > 0 };
+  const changedBy = (next: Draft) => Object.keys(next).filter((field) => !isSameData(next[field], draft[field]));
+  const wellRead = async (before: Draft, reply: Turn) => (await readings.readWell(before, reply, () => true)).good;
+  const fitting: string[] = [];
+  const changes: (readonly string[])[] = [];
+  for (const way of ways) {
+    const [reading] = await wellRead(draft, { ...turn, words: way, text: way });
+    const meant = reading?.found.draft;
+    if (!meant) continue;
+    changes.push(changedBy(meant));
+    const [read] = await wellRead(meant, turn);
+    if (read && isSameData(read.found.draft, meant)) fitting.push(way);
+  }
+  const [way = null, another] = fitting;
+  if (way && !another) return { way, isOpen: false };
+  const { merged, isTaken } = await readReply(draft, turn);
+  const isReplaced = isTaken && changedBy(merged).some((field) => changes.every((each) => each.includes(field)));
+  return { way: null, isOpen: !isReplaced };
+}

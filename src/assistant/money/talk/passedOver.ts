@@ -1,0 +1,51 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { withoutPoliteness } from '../../reading/withoutPoliteness';
+import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
+import type { Turn } from '../../turn/turn';
+import { knownNames, partyNames } from '../knownNames';
+import type { Readings } from '../moneyReadings';
+
+interface OfOrder<Draft> {
+  readonly turn: Turn;
+  readonly draft: Draft;
+}
+
+/** What a message says beside its order. */
+export async function passedOver<Draft extends JsonRecord>(
+  readings: Readings<Draft>,
+  message: string,
+  { turn, draft }: OfOrder<Draft>,
+): Promise<readonly LeftWords[]> {
+  const clauses = readings.passesOver(withoutPoliteness(message), turn.words, draft);
+  const order = turn.words.toLowerCase();
+  const isWhole = (message.toLowerCase().match(/\p{L}{3,}/gu) ?? []).every((word) => order.includes(word));
+  if (isWhole) return clauses;
+  const { account, supplier } = await partyNames(turn);
+  // "Kibaha wana 4m, hamishia Gurudumu 1.5m": whoever may give it is in no order of its own.
+  const parties = [account, supplier].flatMap((known) =>
+    namePlacesIn(message, known).map(({ from, to }) => message.slice(from, to)),
+  );
+  const isMissing = (name: string) =>
+    ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
+    readings.leaves(name, draft).length > 0;
+  const missing = [...new Set(parties.filter(isMissing))].map((text) => ({ text, isWeighty: true, isPlain: false }));
+  return [...(await withNamesWeighed(readings, clauses, { turn, draft })), ...missing];
+}
+
+/** Somebody whom the draft doesn't hold may be meant all the same; an account or a supplier surely is. */
+export async function withNamesWeighed<Draft extends JsonRecord>(
+  readings: Readings<Draft>,
+  left: readonly LeftWords[],
+  { turn, draft }: OfOrder<Draft>,
+): Promise<readonly LeftWords[]> {
+  if (left.length === 0) return left;
+  const [names, { account, supplier }] = await Promise.all([knownNames(turn), partyNames(turn)]);
+  const namesOther = ({ text }: LeftWords, known: ReadonlySet<string>) =>
+    namePlacesIn(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
+  return left.map((each) => {
+    if (!namesOther(each, names)) return each;
+    const isParty = [account, supplier].some((known) => namesOther(each, known));
+    return { ...each, isWeighty: true, isTold: isParty ? undefined : each.isTold };
+  });
+}

@@ -1,0 +1,217 @@
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { withClausesTold } from '../../reading/clausesLeftOut';
+import { isNumber, moneyTokens } from '../../reading/moneyTokens';
+import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readAnswer';
+import { readPurpose } from '../../reading/readNote';
+import { platesIn } from '../../reading/readReplyPlate';
+import { afterNo } from '../../reading/replyWords';
+import { namePlacesIn } from '../../reading/wordAccount';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { clearsNote, isAddition, withoutApproval, withoutReport } from '../corrections';
+import { knownNames, partyNames } from '../knownNames';
+import type { MoneyKind } from '../moneyKind';
+import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
+import type { ReadReply } from '../readReply';
+import { amountsIn, inShort, mayBeThousands, takesOnly, thousandsCorrected, withShareAsAmount } from '../shareOfAmount';
+import type { Endings } from './endings';
+import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
+import { type NextStep, WHAT_IS_LEFT } from './nextStep';
+import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
+import { askWhichWay, chosenNamesake, readChoice } from './openChoice';
+import { agreesAfterAll, endsAfterAll } from './replyInClauses';
+
+const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
+const TRY_MAY_BE_BOOKED =
+  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
+const UNCHANGED = 'Sikuona cha kubadilisha kwa';
+const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
+/** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */
+const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
+const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
+const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+const WAITS = 'Sawa, nasubiri.';
+const AS_IT_WAS = 'ndio, kama ilivyo';
+const KEEPS_IT =
+  /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
+/** "Wrong account", "umekosea supplier" */
+const SAYS_WRONG = /(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa)(?!\p{L})/iu;
+/** The same, and "sio ya Dar" */
+const PUTS_RIGHT = new RegExp(`${SAYS_WRONG.source}|(?<!\\p{L})(?:sio|siyo|not|hapana|no)(?!\\p{L})`, 'iu');
+const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
+const BUT = /\b(?:ila|lakini|but)\b/i;
+
+/** What a reply says to the open draft, without the yes or no before it. */
+export function restOf({ words }: Turn): string {
+  return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
+}
+
+/** "Nusu nmb": somebody, or an account, stands beside the share. */
+export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
+  const meant = withShareAsAmount(draft, reply);
+  return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
+}
+
+const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
+/** Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so. */
+const notesOf = (draft: JsonRecord) =>
+  Object.fromEntries(Object.keys(NO_NOTE).flatMap((field) => (field in draft ? [[field, draft[field]]] : [])));
+
+/** What a reply would note, though nobody has said that it is a note. */
+const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
+  Object.keys(NO_NOTE)
+    .map((field) => (merged[field] === draft[field] ? '' : fieldText(merged[field])))
+    .find(Boolean) ?? '';
+
+interface Steps<Draft extends JsonRecord> {
+  readonly drafts: HeldDrafts<Draft>;
+  readonly readings: Readings<Draft>;
+  readonly readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>;
+  readonly goOn: NextStep<Draft>;
+  readonly endings: Endings<Draft>;
+}
+
+/** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
+export function replyAnswers<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  { drafts, readings, readReply, goOn, endings }: Steps<Draft>,
+) {
+  const { holding, isBeside } = drafts;
+  const example = exampleOf(kind);
+
+  /** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
+  async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
+    if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
+    const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
+    return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
+  }
+
+  /** "Ulinzi escort" tells who gets it, where nobody does yet, and "ya Oktoba" which cost is paid: neither is a note. */
+  async function saysFact(draft: Draft, turn: Turn): Promise<boolean> {
+    const { merged, isTaken, left, saysNote } = await readReply(draft, turn);
+    const isWhole = left.every(({ isTold }) => isTold);
+    // "Weighbridge subscription, Mizani Weighbridge Agents" says both.
+    const isMore = saysNote === true && !isSameButNotes(merged, draft);
+    const isFact = isMore || isSameData(notesIn(merged), notesIn(draft));
+    return isTaken && isWhole && !isSameData(merged, draft) && isFact;
+  }
+
+  /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
+  async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
+    if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
+    return (await kind.own?.(draft, turn)) ?? null;
+  }
+
+  /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
+  function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
+    return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
+  }
+
+  async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+    if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
+      return endings.cancel(open, turn);
+    }
+    const said = readAnswer(words);
+    const { says, rest } = readOpening(words);
+    if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {
+      return goOn(open.draft, turn, open);
+    }
+    const typedRest = restOf(turn);
+    const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
+    // "Ok ila chai na vitafunwa"
+    const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
+    const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
+    const short =
+      takesOnly(words) ??
+      thousandsCorrected(open.draft, words) ??
+      inShort(open.draft, typedRest) ??
+      (isNote ? purpose : null);
+    const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
+    // "Yule ambaye hana gari" tells nothing apart: they are asked about again.
+    const isUntold =
+      (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
+    if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
+    const choice = await readChoice(open, { ...turn, words: given, text: given }, readings, readReply);
+    const typedReply = choice.way ?? given;
+    const shares = said === 'yes' ? [] : amountsIn(typedReply, open.draft);
+    const amounts = said === 'yes' || shares.length > 0 ? shares : await shareBeside(typedReply, open.draft, turn);
+    const reply = amounts.length === 1 ? (amounts[0] ?? '') : isAddition(typedReply) ? '' : typedReply;
+    const isEnd = !reply || callsOff(words) || readAnswer(reply) === 'no' || isPolite(reply);
+    if (said === 'no' && isEnd) return endings.cancel(open, turn);
+    const typed = said === 'yes' ? turn : { ...turn, words: reply, text: reply };
+    const isPartBooked = open.booked.length > 0;
+    const own = isPartBooked ? null : await ownAnswer(open.draft, typed);
+    if (said === 'yes' && open.isWaiting && !own) return endings.book(open, turn);
+
+    const isAnother = says === 'yes' && IN_ADDITION.test(reply) && !/\b(?:instead|badala)\b/i.test(reply);
+    const read = own || said === 'yes' || !reply || isAnother ? null : await readReply(open.draft, typed);
+    const merged = own?.draft ?? read?.merged ?? open.draft;
+    const saysNote = read?.saysNote || readPurpose(reply).note !== null;
+    const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
+    // "Ada ya shule, itoke ops" says what for.
+    const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
+    const meant = mayBeThousands(open.draft.amount, merged.amount, reply);
+    const amount = meant.length === 1 ? { amount: meant[0] } : {};
+    const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
+    const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
+    // What is in the books, or may be, must have its end before anything else is booked beside it.
+    if (isPartBooked || isBeside(open, changed)) {
+      const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
+      return { message, session: holding(turn.session, open), suggestions: ANSWERS };
+    }
+    if (own?.message) {
+      const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
+      return { message: own.message, session: holding(turn.session, asking) };
+    }
+    const thousands = meant.length > 1 ? meant.map((each) => `kiasi ${each}`) : [];
+    const ways =
+      [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
+    if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
+    // A yes keeps to the summary that was shown before; a draft without one needs the choice.
+    const isDismissed = said === 'yes' && open.asked === '';
+    if (choice.isOpen && !isDismissed)
+      return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
+    const isSilent = own || said === 'yes' || !words || (says === 'wait' && !reply);
+    const isUnclear = !read?.isTaken && (!read || read.isMissed || says !== null);
+    const isMissed = !isSilent && (isOnlyRemark || isUnclear);
+    if (open.isWaiting && isMissed && !says) {
+      return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
+    }
+    const isKept = open.isWaiting && isMissed;
+    // "Subiri, wametuma invoice ya 870k" says more than to wait.
+    const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
+    if (isKept && says && (await isMore())) {
+      return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
+    }
+    const passed = isNoted ? [] : [{ text: remark, isWeighty: false, isPlain: true, isTold: true as const }];
+    const left = [...passed, ...withClausesTold(reply, read?.left ?? [])];
+    const next = await (isKept ? goOn(open.draft, turn, open) : goOn(changed, read?.turn ?? typed, open, left));
+    const unclear = isKept ? `Sijaelewa: ${rest}. ${ONLY_YES}` : '';
+    const note = own?.note ?? (says === 'wait' && (isKept || !reply) ? WAITS : unclear);
+    return next && { ...next, message: paragraphs(note, next.message) };
+  }
+
+  function askWhatIsRight(open: Open<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
+    const asking = { ...open, asked: A_NAME, isWaiting: false, unplaced };
+    return {
+      message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
+      session: holding(session, asking),
+      suggestions: [AS_IT_WAS, 'ghairi'],
+    };
+  }
+
+  return async (open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
+    const isSettled = KEEPS_IT.test(words);
+    if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
+    if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
+    const result = await answerOpen(open, turn, words);
+    const next = result && drafts.openIn(result.session);
+    // A draft that has changed is another submission.
+    const isAsked = (next?.ways ?? []).length + (next?.namesakes ?? []).length > 0;
+    if (!next || isAsked || isSettled || open.booked.length > 0 || next.id !== open.id) return result;
+    const isUnplaced = open.isWaiting && (next.isWaiting ? SAYS_WRONG : PUTS_RIGHT).test(words);
+    return isUnplaced ? askWhatIsRight(open, turn, words) : result;
+  };
+}

@@ -1,0 +1,189 @@
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { tellsFunds } from '../../reading/clausesLeftOut';
+import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
+import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
+import { readNote } from '../../reading/readNote';
+import { standingCostPlacesIn } from '../../reading/standingCosts';
+import { type LeftWords, turnsRound } from '../../reading/wordAccount';
+import type { Turn } from '../../turn/turn';
+import { readCorrection } from '../corrections';
+import type { MoneyKind } from '../moneyKind';
+import { notesIn } from '../moneyReadings';
+import type { Piece } from '../order-frame/pieces';
+import { readOrderInPieces } from '../order-frame/readOrder';
+import type { Sort } from '../order-frame/recordNames';
+import { asTold, replyInPieces } from '../order-frame/replyInPieces';
+import type { ReadReply } from '../readReply';
+import { inShort } from '../shareOfAmount';
+import { isIntroduced } from './notedReply';
+
+/** "Haitoshi kwa wiki, chukua operations", but not "53,000" and "1.5m" */
+const CLAUSE_ENDS = /[,;.!?](?:\s+|$)|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)/;
+/** What a clause may begin with, and say nothing by it. */
+const JOINS =
+  /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|la hasha|hasha|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
+const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
+const FACTS: readonly Piece['is'][] = [
+  ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
+  ...(['condition', 'denial'] as const),
+];
+
+const piecesIn = async (words: string, turn: Turn) =>
+  readOrderInPieces({ ...turn, words }, words).catch(() => ({ words, pieces: [], note: words }));
+
+const idsOf = (piece: Piece): readonly string[] =>
+  piece.is === 'name'
+    ? Object.values(piece.named).flatMap(({ records }) => records.map(({ row }) => fieldText(row.id)))
+    : [];
+const holds = (draft: JsonRecord, ids: readonly string[]) =>
+  Object.values(draft).some((value) => typeof value === 'string' && ids.includes(value));
+
+/** Does a reply change a draft, but for its notes, with no word left over? */
+export function isClearChange<Draft extends JsonRecord>(read: ReadReply<Draft>, before: Draft): boolean {
+  const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
+  return isWhole && !isSameData(read.merged, before) && isSameData(notesIn(read.merged), notesIn(before));
+}
+
+/** Its own names, and ordinary words such as "fundi", change nothing of a draft. */
+const isKnownName = (piece: Piece, draft: JsonRecord) =>
+  piece.is !== 'name' || holds(draft, idsOf(piece)) || Object.values(piece.named).some(({ doubt }) => doubt >= 2);
+
+/** "Dar haitoshi kwa wiki", "nimegeuza namba": it tells why, and has nothing in it that could change the draft. */
+export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
+  if ([turnsRound(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
+  const { pieces, note } = await piecesIn(clause, turn);
+  return note === null && pieces.every((piece) => !FACTS.includes(piece.is) && isKnownName(piece, draft));
+}
+
+/** "PUMA isiwe", "benki ibadilike" */
+const WISHES =
+  /(?<!\p{L})(?:(?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|must|shall|change|badil\p{L}+|rekebish\p{L}+)(?!\p{L})/iu;
+/** "Weighbridge subscription", but not "bima imeisha" */
+function isOnlyCost(clause: string): boolean {
+  const isShort = clause.trim().split(/\s+/).length <= 3;
+  return isShort && standingCostPlacesIn(clause).at(-1)?.to === clause.trim().length;
+}
+
+const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
+
+const NAMED: readonly Sort[] = ['account', 'supplier', 'owner', 'company'];
+
+/**
+ * Somebody whom a reply names, and a draft neither has nor notes: "weka kilimo dollars". A name as typed may still become
+ * any record, unless `isTypedEnough`.
+ */
+export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: boolean): Promise<LeftWords | null> {
+  const { words, pieces } = await piecesIn(readCorrection(turn.words).meant, turn);
+  const texts = Object.values(isTypedEnough ? draft : notesIn(draft)).map((value) => fieldText(value).toLowerCase());
+  const name = pieces.find((piece) => {
+    const isSure = piece.is === 'name' && NAMED.some((sort) => (piece.named[sort]?.doubt ?? 1) < 1);
+    const said = words.slice(piece.from, piece.to).toLowerCase();
+    return isSure && !holds(draft, idsOf(piece)) && !texts.some((text) => text.includes(said));
+  });
+  return name ? { text: words.slice(name.from, name.to), isWeighty: true, isPlain: false } : null;
+}
+
+/** "Mpaka Clearing Agents ndiyo", where the draft has them. */
+function withoutNameOf(words: string, draft: JsonRecord): string {
+  const labels = Object.keys(draft).flatMap((field) => (field.endsWith('Label') ? fieldText(draft[field]) : []));
+  const said = words.trim();
+  const name = labels.find((label) => label !== '' && said.toLowerCase().startsWith(`${label.toLowerCase()} `));
+  return name ? said.slice(name.length).trim() : '';
+}
+
+/** "Imeonekana, ndio": a remark before the yes. */
+export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const [, before = '', last = ''] = /^(.*\S)[,.;!]\s+(\S[^,.;!]*)[\s.!]*$/s.exec(words.trim()) ?? [];
+  if (readAnswer(withoutNameOf(words, draft)) === 'yes') return true;
+  return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
+}
+
+/** "Wameshalipwa": whoever was to get it has it. */
+const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\balready (?:been )?paid\b/iu;
+const ENDS = /^(?:basi|so|hivyo basi)$/i;
+
+/** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
+export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
+  const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
+  // "Hapana, 53,000" only denies what was shown.
+  const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
+  const isDone =
+    !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
+  if (!isDone && !clauses.some(isNo)) return false;
+  for (const clause of clauses.filter((each) => !isNo(each) && !ENDS.test(each) && !IS_DONE.test(each))) {
+    const { pieces } = await piecesIn(clause, turn);
+    if (!pieces.every((piece) => (!FACTS.includes(piece.is) || piece.is === 'day') && isKnownName(piece, draft)))
+      return false;
+  }
+  return true;
+}
+
+/** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
+export async function replyInClauses<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  draft: Draft,
+  turn: Turn,
+  readWords: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,
+): Promise<ReadReply<Draft> | null> {
+  if (readNote(turn.words).note !== null) return null;
+  const clauses = turn.words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
+  const left: LeftWords[] = [];
+  const denied: string[] = [];
+  let merged = draft;
+  let saysNote = false;
+  /** Whom a clause before has just put out of the draft. */
+  async function speaksOfOther(clause: string, now: Draft): Promise<boolean> {
+    if (isSameData(now, draft)) return false;
+    const { pieces } = await piecesIn(clause, turn);
+    const isOut = (ids: readonly string[]) => holds(draft, ids) && !holds(now, ids);
+    return pieces.some((piece) => isOut(idsOf(piece))) && isRemark(clause, draft, turn);
+  }
+  for (const typed of clauses) {
+    // "3.5 please, and put yesterday's date on it"
+    const clause = inShort(merged, typed) ?? typed;
+    if (DENIES.test(clause)) {
+      const { pieces } = await piecesIn(clause.replace(DENIES, ''), turn);
+      const ids = pieces.flatMap(idsOf);
+      if (ids.length === 0) return null;
+      denied.push(...ids);
+      continue;
+    }
+    // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
+    if (clauses.length > 1 && (tellsFunds(clause) || (await speaksOfOther(clause, merged)))) {
+      left.push(asTold(clause));
+      continue;
+    }
+    const said = { ...turn, words: clause, text: clause };
+    const inPieces = await replyInPieces(kind, merged, said, true);
+    const inWords = inPieces ? null : await readWords(merged, said);
+    if (inWords && saysItAgain(inWords, clause, merged)) continue;
+    const read = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
+    if (read) merged = read.merged;
+    for (const text of read ? read.left.map((each) => each.text) : [clause]) {
+      // "Tumia akaunti ya Dar, Tunduma hakuna hela": whom it speaks of may be gone by now.
+      if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
+      const purpose = purposeIn(text);
+      // "Weighbridge subscription, Mizani Weighbridge Agents"
+      const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
+      const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
+      if (isCost || (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose))) {
+        merged = kind.merge(merged, { ...turn, words: note, text: note });
+        saysNote = true;
+      } else left.push(asTold(text));
+    }
+  }
+  // "Sio Kibaha" has to say who it is.
+  if (holds(merged, denied) || isSameData(merged, draft)) return null;
+  return { merged, turn, left, isTaken: true, isMissed: false, ways: [], saysNote };
+}
+
+/** "Ni dola", where they are dollars. */
+function saysItAgain({ merged, isMissed, left }: ReadReply<JsonRecord>, clause: string, draft: JsonRecord): boolean {
+  const isOtherMoney = DOLLARS.test(clause) && !draft.amountUsd && draft.currency !== 'USD';
+  return !isMissed && left.length === 0 && isSameData(merged, draft) && !isOtherMoney;
+}
+
+const isUnnoted = (draft: JsonRecord) => Object.keys(notesIn(draft)).every((field) => field === 'expenseName');

@@ -1,0 +1,97 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatTypoAlert, matchTruckByPlate, truckRowPlate } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+
+import { platesIn } from '../reading/readReplyPlate';
+import { createNameFinder } from './namesakes';
+
+/** The truck that a draft is about. It is known once it has an id. */
+export type TruckChoice = {
+  /** As typed. */
+  readonly truckQuery?: string;
+  /** As typed, then the truck's plate. */
+  readonly truckLabel?: string;
+  readonly truckId?: string;
+  /** Of trucks that may be meant, in the order in which they were proposed. */
+  readonly nearPlates?: readonly string[];
+};
+
+export function typedTruck(plate: string): TruckChoice {
+  return { truckQuery: plate, truckLabel: plate, truckId: undefined, nearPlates: undefined };
+}
+
+/** "2" takes the second of the plates that were proposed, and so does its own text. */
+export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
+  const said = words.trim();
+  // "DQC" ends one of them.
+  const [ending, another] = /^[a-z]{3}$/i.test(said)
+    ? nearPlates.filter((each) => each.endsWith(said.toUpperCase()))
+    : [];
+  const plate = /^\d$/.test(said)
+    ? nearPlates[Number(said) - 1]
+    : (nearPlates.find((each) => each === said) ?? (another ? undefined : ending));
+  return plate === undefined ? null : typedTruck(plate);
+}
+
+/** A yes takes the first plate that was proposed; of two trucks with one plate it chooses none. */
+export function yesTakesPlate({ nearPlates = [], truckQuery = '' }: TruckChoice): boolean {
+  if (IS_BEGUN.test(truckQuery) && nearPlates.length > 1) return false;
+  const plates = new Set(nearPlates.map((each) => normTruckPlate(platesIn(each)[0] ?? each)));
+  return nearPlates.length > 0 && plates.size === nearPlates.length;
+}
+
+/** Without its letters, "T 103" may be any truck that begins so. */
+const IS_BEGUN = /^t\s?\d{3}$/i;
+
+const isOfPlate = (truck: JsonRecord, typed: string) => normTruckPlate(truckRowPlate(truck)) === normTruckPlate(typed);
+
+/** Two records may have one plate: company and owner tell them apart. */
+const twins = createNameFinder({
+  kind: 'lori',
+  nameOf: truckRowPlate,
+  factsOf: (truck) => [readTruckRegistrationName(truck), readTruckOwnerDisplay(truck)],
+  scoreOf: (truck, typed) => (isOfPlate(truck, typed) ? 1 : 0),
+  pick: (trucks, typed) => trucks.find((truck) => isOfPlate(truck, typed)) ?? null,
+});
+
+export type FoundTruck<Truck extends JsonRecord> =
+  | { readonly truck: Truck; readonly choice: TruckChoice }
+  /** Only trucks that are like it: the alert asks which one. */
+  | { readonly truck: null; readonly choice: TruckChoice; readonly alert: string; readonly isNear: boolean };
+
+/** Only an exact plate is taken without asking. */
+export function findTruck<Truck extends JsonRecord>(
+  trucks: readonly Truck[],
+  { truckQuery = '' }: TruckChoice,
+  reasonOf: (plate: string) => string = () => 'labda herufi moja imekosewa',
+): FoundTruck<Truck> {
+  const { truck: like, exact, suggestions } = matchTruckByPlate(trucks, truckQuery);
+  const which = exact ? twins.whichOne(trucks, truckQuery) : null;
+  if (which) {
+    const nearPlates = twins.names(trucks, truckQuery);
+    return { truck: null, choice: { truckQuery, truckLabel: truckQuery, nearPlates }, alert: which, isNear: true };
+  }
+  const named = exact ? null : twins.find(trucks, truckQuery);
+  const truck = trucks.find((each) => each === named?.row) ?? like;
+  if (truck && (exact || named)) {
+    const truckLabel = named?.label ?? truckRowPlate(truck);
+    return { truck, choice: { truckQuery, truckLabel, truckId: fieldText(truck.id), nearPlates: undefined } };
+  }
+  const [first, ...others] = suggestions;
+  const begun = trucks
+    .map(truckRowPlate)
+    .filter((plate) => normTruckPlate(plate).startsWith(normTruckPlate(truckQuery)));
+  if (IS_BEGUN.test(truckQuery) && begun.length > 1) {
+    const alert = `"${truckQuery}" ni lori gani? Yapo ${begun.length}: ${begun.join(', ')}.`;
+    return { truck: null, choice: { truckQuery, truckLabel: truckQuery, nearPlates: begun }, alert, isNear: true };
+  }
+  const proposed = truck && first ? [{ ...first, reason: reasonOf(first.plate) }, ...others] : suggestions;
+  return {
+    truck: null,
+    choice: { truckQuery, truckLabel: truckQuery, nearPlates: truck ? proposed.map(({ plate }) => plate) : undefined },
+    alert: formatTypoAlert(truckQuery, proposed),
+    isNear: truck !== null,
+  };
+}

@@ -1,0 +1,37 @@
+import { parseGroupedMoney, wholeAboveZero } from '@/core/money/groupedMoney';
+
+import { anywhere } from '../language/phrases';
+
+const SLIP_TOTAL = anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
+
+/** The reply asks to take the total from the slip. */
+export function wantsSlipTotalAmount(text: string | null | undefined): boolean {
+  return SLIP_TOTAL.test(text ?? '');
+}
+
+/** A digit at the start of a word and the digits, commas, dots and blanks after it. */
+const RUN = String.raw`\b\d[\d,.\s]*`;
+const MILLIONS = 'milioni|million|m';
+const MILLIONS_AFTER = new RegExp(`(${RUN})(?:${MILLIONS})\\b`, 'i');
+const MILLIONS_BEFORE = new RegExp(`\\b(?:${MILLIONS})\\s*(${RUN})\\b`, 'i');
+const HUNDRED_THOUSANDS = new RegExp(`(${RUN})(?:laki|lak)\\b`, 'i');
+const AFTER_KIASI = new RegExp(`\\bkiasi\\s*[:-]?\\s*(${RUN}(?:${MILLIONS}|laki)?)`, 'i');
+const FIRST_NUMBER = /\b\d[\d,.\s]{2,}\b/;
+
+function scaled(run: string | undefined, unit: number): number | null {
+  return run === undefined ? null : wholeAboveZero(Number(run.replace(/[,\s]/g, '')), unit);
+}
+
+/** The amount that a chat text names, in whole shillings: "1.5 milioni", "5 laki", "TZS 1,250,000". */
+export function parseAmountFromText(text: string | null | undefined): number | null {
+  const said = text ?? '';
+  if (wantsSlipTotalAmount(said) && !/\b\d{4,}\b/.test(said.replaceAll(',', ''))) return null;
+  const inUnits =
+    scaled(MILLIONS_AFTER.exec(said)?.[1], 1_000_000) ??
+    scaled(MILLIONS_BEFORE.exec(said)?.[1], 1_000_000) ??
+    scaled(HUNDRED_THOUSANDS.exec(said)?.[1], 100_000);
+  if (inUnits !== null) return inUnits;
+  const named = AFTER_KIASI.exec(said)?.[1];
+  const amount = named === undefined || named === said ? null : parseAmountFromText(named);
+  return amount ?? parseGroupedMoney(FIRST_NUMBER.exec(said)?.[0]);
+}

@@ -1,0 +1,19 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { wholly } from '../language/phrases';
+
+const BESIDE = wholly(
+  'ya, wa, la, za, cha, ni, ile, lile, yule, huyu, hiyo, hilo, gari, lori, namba, the, of, number, truck, one',
+);
+const PLACES = ['1, kwanza, first', '2, pili, second', '3, tatu, third', '4, nne, fourth'].map((words) =>
+  wholly(words),
+);
+
+/** "Ya pili", "the second one": which of those that were offered, counted from 0. Null for what counts none. */
+export function chosenPlace(reply: string): number | null {
+  const [ordinal, another] = normalizeAssistantText(reply)
+    .split(' ')
+    .filter((word) => word && !BESIDE.test(word));
+  const place = ordinal && !another ? PLACES.findIndex((words) => words.test(ordinal)) : -1;
+  return place < 0 ? null : place;
+}

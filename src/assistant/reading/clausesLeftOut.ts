@@ -1,0 +1,52 @@
+import type { LeftWords } from './wordAccount';
+
+const CLAUSE_ENDS =
+  /(?:(?<!\b(?:no|tsh|sh|shs))[.!]|[,;–—])\s+(?:(?:and|na|but|lakini)\s+)?|\n+|\s+(?:so(?! that)|kwa ?hiyo|na hivyo)(?:,|\s)\s*/i;
+/** Of fewer words, one or another is only said in another way. */
+const FEWEST = 2;
+/** Conditions, what isn't done yet, and what is done already may turn the order round. */
+const MAY_CHANGE =
+  /(?<!\p{L})(?:if|unless|until|once|only|kama|ikiwa|endapo|iwapo|mpaka|hadi|bila|without|except|isipokuwa|sio|siyo|not|never|n['’]t|already|tayari|bado|ha(?:tu|m|wa|i|zi|u|li|ya|ku)?ja\p{L}+|(?:a|wa|i|zi|tu|ni)(?:me|li)sha\p{L}+|(?:i|u|zi|a|wa|tu|ya)si\p{L}+e)(?!\p{L})/iu;
+
+/** "Bima Salama have 30m sitting there", "wanadai 900k" */
+const TELLS_FUNDS =
+  /^(?:there (?:is|are)|kuna)\b|(?:^|[\s,])(?:have|has|had|owes?|wana|wanazo|wako na|ina|(?:wana|tuna|ana)(?:tu|wa|m)?dai(?:wa)?)\s+(?:tzs\s+)?(?:\d|elfu|laki|milioni)/i;
+
+export function tellsFunds(clause: string): boolean {
+  return TELLS_FUNDS.test(clause.trim());
+}
+
+const mayChange = (clause: string, left: readonly LeftWords[]) =>
+  MAY_CHANGE.test(clause) || (!tellsFunds(clause) && left.some(({ text }) => /\d/.test(text)));
+
+const countOf = (text: string) => (text.match(/[\p{L}\d]+/gu) ?? []).length;
+
+/**
+ * The clauses of a message of which nearly nothing is in the order that was read from it: what led to it, or what comes
+ * later. `leaves` gives the words of a clause that the order doesn't hold.
+ */
+export function clausesLeftOut(
+  message: string,
+  leaves: (clause: string) => readonly LeftWords[],
+): readonly LeftWords[] {
+  return message.split(CLAUSE_ENDS).flatMap((clause = '') => {
+    const text = clause.trim();
+    const left = leaves(text);
+    const count = left.reduce((sum, each) => sum + countOf(each.text), 0);
+    if (count < FEWEST || 2 * count < countOf(text)) return [];
+    const [first, last] = [left[0]?.text ?? '', left.at(-1)?.text ?? ''];
+    // "Esther Swai" is in the order, "yuko hapa ofisini" isn't.
+    const untold = text.slice(text.indexOf(first), text.lastIndexOf(last) + last.length);
+    return [{ text: untold, isWeighty: mayChange(text, left), isPlain: true, isTold: true }];
+  });
+}
+
+/** "Tarehe ya jana, nilichelewa kuandika": of what a reply leaves over, whole clauses are only told beside the change. */
+export function withClausesTold(reply: string, left: readonly LeftWords[]): readonly LeftWords[] {
+  const clauses = reply.split(CLAUSE_ENDS).map((clause = '') => clause.trim());
+  return left.map((each) =>
+    clauses.slice(1).includes(each.text) && !mayChange(each.text, [each])
+      ? { ...each, isWeighty: false, isTold: true }
+      : each,
+  );
+}

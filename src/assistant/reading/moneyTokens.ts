@@ -1,0 +1,138 @@
+import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+
+import { type NumberWord, numberWord, UNITS } from '@/core/money/numberWords';
+import { MONTHS } from './readReplyDate';
+
+/** A piece of a text as amounts are read from it. "Other" numbers count or name something that isn't money. */
+export type Token = { readonly from: number; readonly to: number; readonly text: string } & (
+  | NumberWord
+  | { readonly kind: 'currency'; readonly currency: Currency }
+  | { readonly kind: 'figure' | 'other' }
+);
+
+/** Stands for each letter of a currency, so that "75000tzs" ends where its figure does. */
+const IN_CURRENCY = '\u00a4';
+const JOINED = String.raw`\w*(?:[-_/:.]\w+(?:,\d{3}(?!\d))*)*`;
+const GLUED_UNIT = `(?:${UNITS.join('|')})(?!\\w)`;
+
+/** No piece has a blank in it, but for phone numbers: so a text is gone through once, whatever it is. */
+const EACH_PIECE = new RegExp(
+  [
+    String.raw`\+?255(?:[ -]?\d{3}){3}(?!\d)|0\d{3}(?:[ -]\d{3}){2}(?!\d)|0\d{3,}(?![.,]?\d)${JOINED}`,
+    String.raw`\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d(?!\d)`,
+    String.raw`((?:\d+(?:[.,]\d+)*|(?<!\w)\.\d+)(?:(?![.,]?\d|\w|[-/:]\w)|(?=${GLUED_UNIT})))`,
+    String.raw`\d+(?:[.,]\d+)*${JOINED}`,
+    String.raw`(?:${UNITS.join('|')}|mia|kiasi)(?=\d)|[a-z]+(?!\w|[-_/]\w*\d)`,
+    String.raw`\w${JOINED}|${IN_CURRENCY}+|\S`,
+  ].join('|'),
+  'gi',
+);
+
+const OF_COUNTRY =
+  /^ [yz]a (?:ki)?(?:tanzania|kenya|uganda|zambia|malawi|kongo|congo|rwanda|burundi|marekani|msumbiji|uingereza)\b/i;
+const LONGEST_COUNTRY = 20;
+
+/** "Twenty-five" and "1.5-million" are written with a blank, too. */
+const HYPHEN_IN_AMOUNT = new RegExp(String.raw`(?<=[a-z])-(?=[a-z])|(?<=\d)-(?=${GLUED_UNIT})`, 'gi');
+
+function piecesOf(words: string): readonly Token[] {
+  const currencies = new Map<number, Currency>();
+  let masked = '';
+  for (const { currency, from, to } of currencyPlacesIn(words)) {
+    // "PUMA-TZS" is a name.
+    if (from < masked.length || /[-_]/.test(words[from - 1] ?? '')) continue;
+    const [country = ''] = OF_COUNTRY.exec(words.slice(to, to + LONGEST_COUNTRY)) ?? [];
+    masked += words.slice(masked.length, from) + IN_CURRENCY.repeat(to - from + country.length);
+    currencies.set(from, currency);
+  }
+  masked = (masked + words.slice(masked.length)).replace(HYPHEN_IN_AMOUNT, ' ');
+  const pieces: Token[] = [];
+  for (const { 0: piece, 1: figure, index: from } of masked.matchAll(EACH_PIECE)) {
+    const text = piece.toLowerCase();
+    const place = { from, to: from + piece.length, text };
+    const currency = currencies.get(from);
+    if (currency) pieces.push({ ...place, kind: 'currency', currency });
+    else if (figure) pieces.push({ ...place, kind: 'figure' });
+    // "M2" is as good as "2m".
+    else if (text === 'm' && /\d/.test(masked[place.to] ?? ''))
+      pieces.push({ ...place, kind: 'unit', value: 1e6, leads: true });
+    else pieces.push({ ...place, ...(numberWord(text) ?? { kind: 'other' }) });
+  }
+  return pieces;
+}
+
+const setOf = (words: string): ReadonlySet<string> => new Set(words.split(' '));
+
+/** The number behind such a word is its own. */
+const NUMBERED = setOf(
+  'mwezi month mwaka year tarehe date route safari trip mstari line namba nambari number no invoice inv ankara akaunti ' +
+    'account ref reference rejea risiti receipt stakabadhi simu phone lpo',
+);
+const BEFORE_NUMBER = setOf('ni iwe wa namba nambari number no . # :');
+const MEASURES = setOf(
+  'lita litre litres liter liters ltr ltrs l km kms kilomita kilometres kilometers kg kgs kilo tani ton tons tonnes ' +
+    'siku days wiki weeks masaa saa hours pcs pieces asilimia percent %',
+);
+/** "Tairi 12.00 R20" */
+const RIM = /^r\d\d(?:\.5)?$/;
+const IS_MONTH = new RegExp(`^(?:${MONTHS})$`);
+/** Of an account, a phone or a payment. */
+const LONG_NUMBER = /^\d{11,}$/;
+const DAY_OR_YEAR = /^(?:[12]?\d|3[01]|20\d\d)$/;
+
+export function isNumber(token: Token | undefined): boolean {
+  return token?.kind === 'figure' || token?.kind === 'number' || token?.kind === 'hundred';
+}
+
+/** "Tarehe 5", "mwezi wa sita", "200 lita", "12 Jan", "T 103 DQC" */
+function countsOther(tokens: readonly Token[], at: number): boolean {
+  const [before, number, after, next] = [tokens[at - 1], tokens[at], tokens[at + 1], tokens[at + 2]];
+  const text = number?.text ?? '';
+  if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
+  // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
+  const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
+  if (!before || /[.,]\d{3}/.test(text) || (isMoney && !isNumber(next))) return false;
+  if (DAY_OR_YEAR.test(text) && [before, after].some((beside) => beside && IS_MONTH.test(beside.text))) return true;
+  if (
+    (MEASURES.has(before.text) && !isNumber(tokens[at - 2])) ||
+    (/^[a-z]$/.test(before.text) && before.kind === 'other' && /^\d{2,4}$/.test(text))
+  )
+    return true;
+  for (let label = at - 1; label >= at - 4; label--) {
+    const word = tokens[label]?.text ?? '';
+    if (NUMBERED.has(word)) return true;
+    if (!BEFORE_NUMBER.has(word)) return false;
+  }
+  return false;
+}
+
+function withoutOthers(tokens: readonly Token[]): readonly Token[] {
+  let isOther = false;
+  return tokens.map((token, at) => {
+    // "Mwezi wa kumi na mbili": the words go on, another figure is a number of its own.
+    const goesOn = isOther && (token.kind === 'and' || (isNumber(token) && token.kind !== 'figure'));
+    isOther = goesOn || (isNumber(token) && countsOther(tokens, at));
+    return isOther ? { from: token.from, to: token.to, text: token.text, kind: 'other' } : token;
+  });
+}
+
+/** "1 350 000", and "1,350 000", where the last group can't stand alone. */
+const JOINED_DIGITS = /^[1-9]\d{0,2}(?:(?: \d{3}){1,3}|(?:[, ]\d{3}){0,2} 000)(?:\.\d\d)?$/;
+
+/** A blank joins digits only before a group of three, and none after "milioni 1". */
+function withJoinedDigits(tokens: readonly Token[]): readonly Token[] {
+  const joined: Token[] = [];
+  for (const token of tokens) {
+    const last = joined.at(-1);
+    const isBeside = last?.kind === 'figure' && token.kind === 'figure' && token.from === last.to + 1;
+    const text = isBeside ? `${last.text} ${token.text}` : '';
+    if (last && JOINED_DIGITS.test(text) && joined.at(-2)?.kind !== 'unit')
+      joined[joined.length - 1] = { kind: 'figure', from: last.from, to: token.to, text };
+    else joined.push(token);
+  }
+  return joined;
+}
+
+export function moneyTokens(words: string): readonly Token[] {
+  return withJoinedDigits(withoutOthers(piecesOf(words)));
+}

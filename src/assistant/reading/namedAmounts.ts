@@ -1,0 +1,132 @@
+import type { Currency } from '@/core/money/namedCurrency';
+
+import { readAmount } from './amountGrammar';
+import { isNumber, moneyTokens, type Token } from './moneyTokens';
+
+/** A place in a text that is money. */
+export interface NamedAmount {
+  /** Where it stands, with the currency beside it: `words.slice(from, to)`. */
+  readonly from: number;
+  readonly to: number;
+  /** Null for what can be read in two ways, or isn't read to its end, and for parts of a shilling. */
+  readonly value: number | null;
+  /** Null where none is named beside it. */
+  readonly currency: Currency | null;
+  /** It may as well be something else, such as a year or a cheque's number: an amount only where there is no other. */
+  readonly isDoubtful: boolean;
+}
+
+/** Fewer shillings without a word for money are a slip of the finger, or count something. */
+const SMALLEST = 100;
+/** A year, a few, or digits without a round end: they rather number something. */
+const SERIAL = /^(?:20[23]\d|\d{1,3}|\d*[1-9]|\d{10,})$/;
+const CHEQUE = /^(?:cheque|check|chaki|hundi)$/;
+const AMOUNT = /^(?:kiasi|amount)$/;
+const TOTAL = /^(?:jumla|total)$/;
+const JOINING = /^(?:ni|iwe|cha|ya|[.:=])$/;
+
+type Tokens = readonly Token[];
+
+/** What an amount is called, or the currency before it: "kiasi ni 500", "Tsh. 500". */
+function labelOf(tokens: Tokens, at: number): Token | undefined {
+  let label = at - 1;
+  while (label > at - 3 && JOINING.test(tokens[label]?.text ?? '')) label--;
+  return tokens[label];
+}
+
+/** "-50000", but not "PUMA -" */
+function isBelowZero(tokens: Tokens, at: number): boolean {
+  const [token, sign] = [tokens[at], tokens[at - 1]];
+  return sign?.text === '-' && sign.to === token?.from && tokens[at - 2]?.to !== sign.from;
+}
+
+const TIMES = /^[x×*@]$/;
+const MOST_PIECES = 1000;
+
+/** "3 x 600,000", "2 @ 720,000", "600,000 x 3": how many, and where the count stands. */
+function countBeside(tokens: Tokens, at: number, next: number): { readonly count: number; readonly at: number } | null {
+  const places = [
+    TIMES.test(tokens[at - 1]?.text ?? '') ? at - 2 : -1,
+    TIMES.test(tokens[next]?.text ?? '') ? next + 1 : -1,
+  ];
+  const place = places.find((each) => tokens[each]?.kind === 'figure') ?? -1;
+  const count = Number(tokens[place]?.text);
+  return Number.isInteger(count) && count < MOST_PIECES ? { count, at: place } : null;
+}
+
+interface Beside {
+  readonly currency: Currency | null;
+  readonly from: number;
+  readonly to: number;
+  readonly next: number;
+}
+
+/** "NMB TZS 500 USD" are dollars; in "USD 500 TZS 1300000" each currency has its own figure. */
+function withCurrency(tokens: Tokens, at: number, next: number, taken: number): Beside {
+  const [label, after] = [labelOf(tokens, at), tokens[next]];
+  const before = label?.kind === 'currency' && label.from >= taken ? label : undefined;
+  const isOfNext = before !== undefined && (isNumber(tokens[next + 1]) || tokens[next + 1]?.kind === 'unit');
+  const [from, to] = [tokens[at]?.from ?? 0, tokens[next - 1]?.to ?? 0];
+  if (after?.kind !== 'currency' || isOfNext)
+    return { currency: before?.currency ?? null, from: before?.from ?? from, to, next };
+  const isSame = before?.currency === after.currency;
+  return { currency: after.currency, from: isSame ? before.from : from, to: after.to, next: next + 1 };
+}
+
+type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;
+
+/** A number without a unit or a currency: null for a few of something, such as "lori 2". */
+function weighBare(
+  value: number | null,
+  said: number,
+  token: Token,
+  label: string,
+  inShillings: boolean,
+): Weighed | null {
+  const isLabelled = AMOUNT.test(label);
+  const isFigure = token.kind === 'figure';
+  // "2.5" may be short for millions, since no count has parts.
+  const hasParts = isFigure && /[.,]\d/.test(token.text);
+  // What "500000 au 600000" says is no number, and no few.
+  const isFew = !(said >= SMALLEST) && !/^[1-9][\d ]{2,}$/.test(token.text);
+  // "HARBO LOGISTICS dollars zote mbili", "that one went to …"
+  if (!inShillings && !isFigure && !isLabelled && said < SMALLEST) return null;
+  if (inShillings && isFew) return isLabelled || hasParts ? { value: null, isDoubtful: false } : null;
+  // "Mia tano" may be short for as many thousands.
+  const meant = isFigure || !inShillings ? value : null;
+  const mayCount = (!isFigure && meant === null) || SERIAL.test(token.text) || CHEQUE.test(label);
+  return { value: meant, isDoubtful: !isLabelled && !hasParts && mayCount };
+}
+
+/** The places in a text that are money, in its order. Those that name no currency are in `unnamed`. */
+export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): readonly NamedAmount[] {
+  const tokens = moneyTokens(words);
+  const found: NamedAmount[] = [];
+  let parts = 0;
+  for (let at = 0; at < tokens.length; at++) {
+    const [token, read] = [tokens[at], readAmount(tokens, at)];
+    if (!token || !read) continue;
+    const { currency, from, to, next } = withCurrency(tokens, at, read.next, found.at(-1)?.to ?? 0);
+    const inShillings = (currency ?? unnamed) === 'TZS';
+    const label = labelOf(tokens, at)?.text ?? '';
+    const times = countBeside(tokens, at, next);
+    const isPrice = label === '@' && !times;
+    const isWhole = read.value > 0 && (!inShillings || Number.isInteger(read.value));
+    const value = isWhole && !isPrice && !isBelowZero(tokens, at) ? read.value : null;
+    const isLoneUnit = token.kind === 'unit' && read.next === at + 1;
+    const weighed =
+      read.hasUnit || currency || isPrice
+        ? { value, isDoubtful: isLoneUnit || isPrice }
+        : weighBare(value, read.value, token, label, inShillings);
+    // "Lita 200 kwa 3200 = 640000": what stands before the total makes it up.
+    if (TOTAL.test(label) || tokens[at - 1]?.text === '=') parts = found.length;
+    const [count, counted] = times ? [times.count, tokens[times.at]] : [1, token];
+    if (weighed) {
+      const value = weighed.value && weighed.value * count;
+      const place = { from: Math.min(from, counted?.from ?? from), to: Math.max(to, counted?.to ?? to) };
+      found.push({ currency, ...weighed, value, ...place });
+    }
+    at = Math.max(next - 1, times?.at ?? 0);
+  }
+  return found.map((amount, index) => (index < parts ? { ...amount, isDoubtful: true } : amount));
+}

@@ -1,0 +1,37 @@
+import { UNITS } from '@/core/money/numberWords';
+
+const UNIT = UNITS.join('|');
+
+/** Not the beginning of "500,000" or "2 milioni". */
+const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs|tsh|usd)\b)`;
+const REFERENCES: readonly RegExp[] = [
+  new RegExp(String.raw`\b(?:invoice|ankara)\s*(?:nambari|namba|number|#)?\s*[:-]?\s*${REFERENCE}`, 'gi'),
+  new RegExp(String.raw`(?:\b(?:nambari|namba|number)|#)\s*[:-]?\s*${REFERENCE}`, 'gi'),
+  /\b((?:inv[-_]?\d|[a-z]{1,6}-\d\d)[\w/-]*)/gi,
+];
+const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|\d[\d,.]*(?:${UNIT}))$`, 'i');
+
+/** The numbers of the invoices that a reply names. They have a digit: "invoice kutoka SELCOM" names none. */
+export function invoiceRefsIn(text: string): readonly string[] {
+  const found = REFERENCES.flatMap((form) => [...text.matchAll(form)].map(([, reference = '']) => reference));
+  return [...new Set(found.filter((reference) => !NO_REFERENCE.test(reference)))];
+}
+
+export function parseInvoiceRef(text: string): string | null {
+  return invoiceRefsIn(text)[0] ?? null;
+}
+
+/** What is left for other readers: "HL-0382 500000" ends like a phone number. */
+export function withoutReference(text: string, reference: string | null): string {
+  return reference ? text.replace(reference, ' ; ') : text;
+}
+
+const MONEY = /[,.]\d{3}|\b(?:kiasi|amount|tzs|tsh|usd|dola|dollars?|shilingi|laki|elfu|milioni|million)\b|\$/i;
+const LONGEST_REFERENCE = 40;
+
+/** An answer to "Invoice ipi?": it may be nothing but digits, as an amount is. */
+export function bareReferenceIn(text: string): string | null {
+  const typed = text.trim().replace(/^#/, '');
+  const isReference = /\d/.test(typed) && typed.length <= LONGEST_REFERENCE && /^(?:[a-z]+ )?[\w/-]+$/i.test(typed);
+  return isReference && !MONEY.test(typed) && !NO_REFERENCE.test(typed) ? typed : null;
+}

@@ -1,0 +1,128 @@
+import { businessDay, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { tidy } from '../language/phrases';
+
+export { isCalendarDay } from '@/core/time/calendarDays';
+
+const MONTH_NAMES = [
+  ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],
+  ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober)?|okt(?:oba)?'],
+  ...['nov(?:ember|emba)?', 'dec(?:ember)?|des(?:emba)?'],
+];
+export const MONTHS = MONTH_NAMES.join('|');
+
+const DAYS_AGO: Readonly<Record<string, number>> = {
+  leo: 0,
+  today: 0,
+  jana: 1,
+  yesterday: 1,
+  juzi: 2,
+  kesho: -1,
+  tomorrow: -1,
+  keshokutwa: -2,
+};
+/** Replies that are nothing but a day. */
+export const DAY_WORDS = Object.keys(DAYS_AGO);
+
+const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
+const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
+const TH = '(?:st|nd|rd|th)';
+/** "1st October", "15 ya Oktoba" and "October 15th"; "May 500000" names none. */
+const WITH_MONTH =
+  String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
+  String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
+/** "On the 17th" */
+const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
+/** "Tarehe 18" and "tarehe 18/5". */
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+/** "On 18/5", but not "on 12 tyres". */
+const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
+/** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
+const DAY_OF_MONTH =
+  String.raw`(?<![\w.,/-]|\b(?:invoice|ankara|namba|number|no|ref|lori|truck|safari|trip)\s+)(?!1/[2-4]\b|[23]/[34]\b)` +
+  String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
+/** From Sunday to Saturday. */
+const WEEKDAYS = [
+  ...['jumapili|jpili|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
+  ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
+];
+const GONE = String.raw`(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
+const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `(?:${WEEKDAYS.join('|')})\\b`];
+/** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
+const WEEKDAY =
+  String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
+  String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
+const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
+const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
+const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
+
+/** Each way to write a day, as the source of an expression. */
+export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
+
+const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
+
+/** What is left for whoever reads names. */
+export function withoutDays(words: string): string {
+  return tidy(words.replace(EACH_DAY, ' '));
+}
+
+const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
+
+const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
+
+/** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
+function lastSuch(text: string): string {
+  const today = businessDay();
+  const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
+  const [day = '', ofMonth] = text.match(/(?<!\d)\d{1,2}(?!\d)/g) ?? [];
+  const ofYear = /\b20\d\d\b/.exec(text)?.[0];
+  const named =
+    Number(ofMonth) || MONTH_NAMES.findIndex((names) => new RegExp(`\\b(?:${names})\\b`, 'i').test(text)) + 1;
+  if (ofYear) return dayText(Number(ofYear), named, Number(day));
+  const latest = dayText(year, named || month, Number(day));
+  if (latest <= today || THIS_MONTH.test(text)) return latest;
+  if (named) return dayText(year - 1, named, Number(day));
+  return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
+}
+
+export function isWeekday(word: string): boolean {
+  return IS_WEEKDAY.test(word);
+}
+
+/** Today is as good as the last such day, unless that one has gone. */
+function lastWeekday(text: string): string {
+  const today = businessDay();
+  const meant = WEEKDAYS.findIndex((names) => new RegExp(names, 'i').test(text));
+  const ago = (new Date(`${today}T00:00:00Z`).getUTCDay() - meant + 7) % 7;
+  return addCalendarDays(today, -(ago || (/\s/.test(text) ? 7 : 0)));
+}
+
+/** The day that a reply names, the day before the month, whether or not the calendar has it. */
+export function readReplyDate(words: string): string | null {
+  const written = WRITTEN.exec(words)?.[0];
+  if (written) return written;
+  const [, day, month, year] = DAY_FIRST.exec(words) ?? [];
+  if (day && month && year) return dayText((Number(year) % 100) + 2000, Number(month), Number(day));
+  const named = NAMED.exec(words)?.[0];
+  if (named) return lastSuch(named);
+  const weekday = EACH_WEEKDAY.exec(words)?.[0];
+  if (weekday) return lastWeekday(weekday);
+  const ago = DAYS_AGO[AGO.exec(words)?.[0].toLowerCase() ?? ''];
+  return ago === undefined ? null : addCalendarDays(businessDay(), -ago);
+}
+
+/** Where a text names days, with the words that announce them. */
+export function dayPlacesIn(
+  words: string,
+): readonly { readonly day: string; readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({
+    day: readReplyDate(text) ?? '',
+    from: index,
+    to: index + text.length,
+  }));
+}
+
+export function askForRealDay(day: string): string {
+  return `Tarehe ${day} haipo kwenye kalenda. Andika tarehe sahihi: YYYY-MM-DD au "leo".`;
+}

@@ -1,0 +1,27 @@
+import { atStart } from '../language/phrases';
+
+const CONFIRM = atStart('ndio, ndiyo, yes, ok, okay, sawa, thibitisha, confirm, confirmed, proceed, endelea, do it');
+const BARE_DO = /^fanya[!.?\s]*$/i;
+const CANCEL = atStart('ghairi, cancel, stop, acha, sitisha, no, hapana, usifanye');
+
+export function isConfirmText(text: string | null | undefined): boolean {
+  const reply = (text ?? '').trim();
+  return CONFIRM.test(reply) || BARE_DO.test(reply);
+}
+
+export function isCancelText(text: string | null | undefined): boolean {
+  return CANCEL.test((text ?? '').trim());
+}
+
+/** The reply without the word for yes at its start. */
+export function afterConfirmWord(text: string): string {
+  return text
+    .trim()
+    .replace(CONFIRM, '')
+    .replace(/^[\s,.;:!–—-]+/, '');
+}
+
+/** "Hapana, kiasi 400000" says no to what was shown, and then what it shall be. Empty without such a beginning. */
+export function afterNo(text: string): string {
+  return /^(?:(?:hapana|no)\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
+}

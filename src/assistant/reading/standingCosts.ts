@@ -1,0 +1,74 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { anywhere } from '../language/phrases';
+
+/** What a truck costs again and again, whatever it carries. */
+const STANDING = anywhere(
+  'bima, insurance, latra, road lic, licence, license, leseni, permit, permits, kibali, vibali, subscription, usajili, registration fee, ' +
+    'service contract, service contracts, tracking, tracker, gps, comesa, sticker, stika, inspection, ukaguzi, road worthiness',
+);
+const OF_TRIP = anywhere(
+  'diesel, dizeli, mafuta, fuel, petrol, posho, allowance, toll, safari, trip, route, lita, litres, litre, ltrs, escort, loading, offloading',
+);
+/** The books write the same cost in one language, and people say it in the other. */
+const ALIKE = [
+  ['bima', 'insurance'],
+  ['mizani', 'weighbridge'],
+  ['latra', 'licence', 'license', 'leseni'],
+  ['kibali', 'vibali', 'permit', 'permits'],
+  ['stika', 'sticker'],
+  ['ukaguzi', 'inspection'],
+  ['subscription', 'weighbridge'],
+  ['service', 'services'],
+  ['parking', 'maegesho'],
+  ['tracking', 'tracker', 'gps'],
+];
+
+/** "Bima ya T 504 DWS": no cost of a trip, which is booked elsewhere. */
+export function namesStandingCost(words: string): boolean {
+  return STANDING.test(words) && !OF_TRIP.test(words);
+}
+
+export function namesTripCost(words: string): boolean {
+  return OF_TRIP.test(words);
+}
+
+const EACH_COST = new RegExp(STANDING, 'gi');
+/** "Mizani ya T 617 DAR": paid on the road, or by the month to whoever has the contract. */
+const BY_CONTRACT =
+  /(?<!\p{L})(?:mizani|weighbridge|service|sevisi)(?=\s+(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?t\s?\d{3})/giu;
+
+export function contractCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
+}
+
+/** Where a text names what trucks cost again and again. */
+export function standingCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
+  return [...words.matchAll(EACH_COST)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
+}
+
+/** What a text says besides the name of a cost, in either language. */
+export function withoutCostName(words: string, name: string): string {
+  const called = normalizeAssistantText(name).split(/[^\p{L}\d]+/u);
+  const alike = ALIKE.filter((each) => each.some((word) => called.includes(word))).flat();
+  const own = [...alike, ...called.filter((word) => word.length > 3)];
+  return own.length > 0 ? words.replace(anywhere(own.join(','), 'gi'), ' ') : words;
+}
+
+/** Does a text call a cost of the books by its name, in either language? */
+export function isCostNamed(name: string, words: string): boolean {
+  const [called, said] = [name, words].map((text) => normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
+  const named = ALIKE.filter((alike) => alike.some((word) => said?.includes(word)));
+  const isSaid = called?.some(
+    (word) => word.length > 3 && said?.includes(word) && !/^(?:truck|monthly|cost|expense)$/.test(word),
+  );
+  const isAlike = named.some((alike) => alike.some((word) => called?.includes(word)));
+  return isSaid === true || isAlike;
+}
+
+/** The same where one that names no cost may mean any. */
+export function isCostCalled(name: string, words: string): boolean {
+  const said = normalizeAssistantText(words).split(/[^\p{L}\d]+/u);
+  const namesNone = !ALIKE.some((alike) => alike.some((word) => said.includes(word))) && !STANDING.test(words);
+  return isCostNamed(name, words) || namesNone;
+}

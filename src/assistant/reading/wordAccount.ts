@@ -1,0 +1,248 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { levenshtein } from '@/records/matching/editDistance';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { oneOf, wholly } from '../language/phrases';
+import { saysWhoMoves } from './moneyVerbs';
+import { readNamedAmounts } from './namedAmounts';
+import { isOrdinaryWord } from './ordinaryWords';
+import { COURTESY } from './readAnswer';
+import { invoiceRefsIn } from './readInvoiceReference';
+import { readNote } from './readNote';
+import { dayPlacesIn, isWeekday } from './readReplyDate';
+import { platePlacesIn } from './readReplyPlate';
+
+/** What a request or reply led to: it has to explain every word. */
+export interface Explanation {
+  /** The draft or action, with the names as the records write them. */
+  readonly result: unknown;
+  /** The phrases of its own kind. Those of another kind are left over. */
+  readonly vocabulary: string;
+  /** Its verbs, as a whole word. */
+  readonly verbs?: RegExp;
+  /** Names of records, in small letters: one that stands only in a note belongs elsewhere. Without them, so does any word. */
+  readonly names?: ReadonlySet<string>;
+}
+
+/** Words that nothing explains. */
+export interface LeftWords {
+  readonly text: string;
+  /** A figure, a truck, a known name or a word such as "bila" may change what is meant: the user is asked. */
+  readonly isWeighty: boolean;
+  /** Nothing but words and numbers that say nothing to anybody: at the end of an order they are its note. */
+  readonly isPlain: boolean;
+  /** A clause beside the order: it turns nothing of it round by a single word. */
+  readonly isTold?: true;
+}
+
+const JOINING =
+  'na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, ni, iwe, iko, hii, hiyo, hivyo, yake, the, a, an, of, for, in, on, at, and, ' +
+  'with, by, is, be, was, it, its, this, that, ile, yule, huyu, huyo, zile, ilikuwa, ilikua, zilikuwa, kwamba, kama, then, kisha, pia, also, me, us, my, our, ' +
+  'yangu, yetu, mimi, sisi';
+/** Any record may be asked for with these. */
+const RECORDING =
+  'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +
+  'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, jumla, ' +
+  'shilingi, tzs, tsh, usd, dola, dollars, dollar, tarehe, date, maelezo, note, notes, badilisha, change, rekebisha, ' +
+  'nimekosea, nilikosea, nimegeuza, nimechanganya, nilichanganya, kosa, badala, instead, make, to';
+const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));
+
+/** Joins its neighbours, asks for a record of any kind, or is only polite. */
+export const saysNothing = (word: string) => SAYS_NOTHING.test(word);
+/** They turn round what stands beside them, or say when. */
+const TURNING =
+  'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
+  'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
+const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${oneOf(TURNING)})$`, 'i');
+
+/** "Levy ya robo mwaka" is paid four times a year. */
+const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
+
+/** Whoever says so wants no note of it. */
+export function turnsRound(words: string): boolean {
+  return words
+    .replace(PART_OF_YEAR, '')
+    .split(/[^\p{L}\d]+/u)
+    .some((word) => TURNS_ROUND.test(word));
+}
+
+/** An unknown verb in a form of its own may say anything. */
+export function tellsDeed(word: string): boolean {
+  return TELLS_DEED.test(word) || saysWhoMoves(word);
+}
+
+/** "Ametupa", "tumenunua", "hatujatoa", but not "tuliyonunua": who does something else than was understood, or nothing. */
+const TELLS_DEED =
+  /^(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]$/iu;
+
+/** Whoever stands behind one of these is somebody. */
+const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
+const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName', 'untaken'];
+const IS_DOLLARS = wholly('usd, dola, dollar, dollars');
+const LONGEST_NAME = 5;
+
+interface Contents {
+  readonly texts: Set<string>;
+  readonly notes: Set<string>;
+  readonly figures: Set<number>;
+}
+
+function wordsOf(text: string): readonly string[] {
+  // People write "benk" and "benki".
+  return (
+    normalizeAssistantText(text)
+      .replace(/\bbenki\b/g, 'benk')
+      .match(/[\p{L}\d]+/gu) ?? []
+  );
+}
+
+/** A query holds all that was typed: only what was found by it explains. Records in a list are those that may be chosen. */
+function collect(value: unknown, field: string, into: Contents): Contents {
+  if (typeof value === 'number') into.figures.add(value);
+  else if (typeof value === 'string' && !/Query$/.test(field)) {
+    const texts = NOTES.includes(field) ? into.notes : into.texts;
+    texts.add(normTruckPlate(value));
+    // "T 103 DQC QIM TRANSPORT" tells a truck from another one of its plate.
+    if (texts === into.texts) for (const { plate } of platePlacesIn(value)) texts.add(normTruckPlate(plate));
+    for (const word of wordsOf(value)) texts.add(word);
+    // The reply names these amounts already, with the reason.
+    if (field === 'untaken') for (const amount of readNamedAmounts(value)) into.figures.add(amount.value ?? 0);
+  } else if (Array.isArray(value)) for (const each of value) collect(isJsonRecord(each) ? null : each, field, into);
+  else if (isJsonRecord(value)) for (const [name, each] of Object.entries(value)) collect(each, name, into);
+  return into;
+}
+
+const SHORTEST_PART = 3;
+
+/** "Kibah" and "insur" are as good as the whole word. */
+function isLike(typed: string, known: string): boolean {
+  if (typed.length < SHORTEST_PART || known.length < SHORTEST_PART || /\d/.test(typed)) return typed === known;
+  if (known.startsWith(typed) || typed.startsWith(known)) return true;
+  const limit = typed.length >= 8 ? 2 : typed.length >= 4 ? 1 : 0;
+  return levenshtein(typed, known, limit) <= limit;
+}
+
+const JOINS_NAME = wholly('ya, la, wa, za, of, in');
+const JOINS_GOODS = wholly('ya, za, for, of');
+const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
+
+/** Where a text holds a whole name that is known. */
+export function namePlacesIn(
+  words: string,
+  names: ReadonlySet<string>,
+): readonly { readonly from: number; readonly to: number }[] {
+  const each = [...words.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
+    word,
+    from: index,
+    to: index + word.length,
+  }));
+  return each.flatMap(({ from }, at) =>
+    each.slice(at, at + LONGEST_NAME).flatMap(({ to }, more) => {
+      const name = each.slice(at, at + more + 1).map(({ word }) => word.toLowerCase());
+      // "Petty cash ya Dar"
+      const short = name.filter((word, index) => index === 0 || index === more || !JOINS_NAME.test(word));
+      return names.has(name.join(' ')) || names.has(short.join(' ')) ? { from, to } : [];
+    }),
+  );
+}
+
+/** The one of some names that a text holds whole. */
+export function onlyNamed(words: string, names: readonly string[]): string | undefined {
+  const found = names.filter((name) => namePlacesIn(words, new Set([normalizeAssistantText(name)])).length > 0);
+  const [only, another] = new Set(found);
+  return another ? undefined : only;
+}
+
+interface Piece {
+  readonly from: number;
+  readonly to: number;
+  readonly isTaken: boolean;
+  readonly isWeighty: boolean;
+  readonly isPlain?: boolean;
+}
+
+/** Between two words that are left, these belong to them. */
+const JOINED = new RegExp(String.raw`^[\s,.-]*(?:(?:${JOINING.replaceAll(', ', '|')})\b[\s,.-]*)*$`, 'i');
+
+/** Each word of the user that `explained` doesn't hold, in their order. What a note says is all taken. */
+export function leftOver(words: string, { result, vocabulary, verbs, names }: Explanation): readonly LeftWords[] {
+  const { texts, notes, figures } = collect(result, '', { texts: new Set(), notes: new Set(), figures: new Set() });
+  const read = readNote(words);
+  const isNoteTaken = wordsOf(read.note ?? '').every((word) => notes.has(word));
+  const rest = isNoteTaken ? read.rest : words;
+  const own = new Set(wordsOf(vocabulary));
+  // "Gharama za mpaka" are those of the border, and "mpaka" no label.
+  const isOwn = (word: string, before = '') => own.has(word) && !(JOINS_GOODS.test(before) && isOrdinaryWord(word));
+  const isNamed = (word: string, before?: string) =>
+    isOwn(word, before) || verbs?.test(word) === true || [...texts].some((known) => isLike(word, known));
+
+  const whole: Piece[] = [
+    ...dayPlacesIn(rest).map(({ day, ...place }) => ({
+      ...place,
+      isTaken: texts.has(normTruckPlate(day)),
+      isWeighty: true,
+    })),
+    ...platePlacesIn(rest).map(({ plate, ...place }) => {
+      const known = normTruckPlate(plate);
+      return { ...place, isTaken: texts.has(known) || notes.has(known), isWeighty: true };
+    }),
+  ];
+  for (const reference of invoiceRefsIn(rest)) {
+    const from = rest.indexOf(reference);
+    const isTaken = texts.has(normTruckPlate(reference));
+    if (/\D/.test(reference) || isTaken) whole.push({ from, to: from + reference.length, isTaken, isWeighty: true });
+  }
+  const others = [...whole];
+  // An account in dollars keeps cents, and takes few.
+  const inDollars = isJsonRecord(result) && result.currency === 'USD';
+  const inShillings = isJsonRecord(result) && result.currency === 'TZS';
+  for (const { from, to, value, isDoubtful } of readNamedAmounts(rest, inDollars ? 'USD' : undefined)) {
+    const isApart = others.every((place) => to <= place.from || place.to <= from);
+    const isTaken = value !== null && figures.has(value);
+    if (isApart && (value !== null || !isDoubtful)) whole.push({ from, to, isTaken, isWeighty: !isDoubtful });
+  }
+  const isInside = (at: number) => whole.some(({ from, to }) => from <= at && at < to);
+  const single = [...rest.matchAll(EACH_WORD)].filter(({ index }) => !isInside(index));
+  const said = single.map(([word]) => word.toLowerCase());
+  const places = names ? namePlacesIn(rest, names) : [];
+  const isNamePart = (index: number) => places.some(({ from, to }) => from <= index && index < to);
+  const pieces = single.map(({ 0: word, index }, at): Piece => {
+    const [typed = ''] = wordsOf(said[at] ?? '');
+    // "NMB USD", while shillings are to be taken.
+    const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
+    const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
+    const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
+    const isDeed = tellsDeed(typed);
+    const isWeighty = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
+    const isInNote = names !== undefined && !isWeighty && notes.has(typed);
+    const isTaken =
+      (!isTurning && SAYS_NOTHING.test(typed)) ||
+      (!isOtherMoney && isNamed(typed, said[at - 1])) ||
+      isInNote ||
+      figures.has(Number(typed));
+    const isPlain = !isTurning && !isName && !isDeed;
+    // An unknown verb may want something else.
+    const isFirst = at === 0 && !isInside(0);
+    return { from: index, to: index + word.length, isTaken, isWeighty: isWeighty || isFirst, isPlain };
+  });
+
+  const left: LeftWords[] = [];
+  let end = -1;
+  for (const { from, to, isTaken, isWeighty, isPlain = false } of [...whole, ...pieces].sort(
+    (a, b) => a.from - b.from,
+  )) {
+    if (isTaken || from < end) continue;
+    const before = left.at(-1);
+    const isNext = before !== undefined && JOINED.test(rest.slice(end, from));
+    if (isNext) {
+      left[left.length - 1] = {
+        text: rest.slice(end - before.text.length, to),
+        isWeighty: isWeighty || before.isWeighty,
+        isPlain: isPlain && before.isPlain,
+      };
+    } else left.push({ text: rest.slice(from, to), isWeighty, isPlain });
+    end = to;
+  }
+  return left;
+}

@@ -1,0 +1,33 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { currenciesIn } from '@/core/money/namedCurrency';
+import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
+
+/** They stand in the names of accounts, and name none. */
+const OF_ANY = new Set('bank benki benk account akaunti statement taarifa ltd limited company'.split(' '));
+/** "Ops" for operations, "tdm" for Tunduma. */
+const SHORT = /^[a-z][b-df-hj-np-tv-z]{1,3}$/;
+const LEAST_LETTERS = 3;
+const LEAST_DIGITS = 4;
+
+const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+function isMeant(word: string, said: string): boolean {
+  if (/^\d+$/.test(said)) return said.length >= LEAST_DIGITS && word.endsWith(said);
+  return said.length >= LEAST_LETTERS && (word.startsWith(said) || said.startsWith(word + word.at(-1)));
+}
+
+function isShortFor(word: string, said: string): boolean {
+  return SHORT.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
+}
+
+/** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */
+export function scoreAccount(account: JsonRecord, text: string): number {
+  const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]
+    .flatMap((name) => wordsOf(fieldText(name)))
+    .filter((word) => !OF_ANY.has(word));
+  const said = [...new Set(wordsOf(text))].filter((word) => !OF_ANY.has(word));
+  const named = said.filter((each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)));
+  const isInCurrency = currenciesIn(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
+  // A currency alone never picks an account.
+  return named.length === 0 ? 0 : named.length * 2 + (isInCurrency ? 1 : 0);
+}

@@ -1,0 +1,90 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
+import type { CashList } from '@/records/treasury/saveWithdrawal';
+
+import { bookedAmount } from './pairEntries';
+import type { BankReconSystemLine } from './reconciliationTypes';
+
+/** One of them. */
+export interface BankEntry {
+  readonly id: string;
+  /** Empty where the list doesn't say it. */
+  readonly accountId: string;
+  readonly date: string;
+  readonly amount: number;
+  readonly notes: string;
+  /** A point in time; 0 when unknown. */
+  readonly createdAt: number;
+}
+
+const DATE = fieldList('date', 'deposit_date', 'withdraw_date');
+const AMOUNT = fieldList('amount', 'total_amount');
+const NOTES = fieldList('notes', 'note', 'description');
+const CREATED = fieldList('created_at', 'updated_at', 'date');
+
+function readEntry(row: JsonRecord, currency: AccountCurrency): BankEntry {
+  const created = firstFilledText(row, CREATED);
+  return {
+    id: readBankFlowId(row),
+    accountId: fieldText(row.account_id) || (isJsonRecord(row.account) ? fieldText(row.account.id) : ''),
+    date: leadingDay(firstPresent(row, DATE)),
+    amount: bookedAmount(Math.abs(readableAmount(firstPresent(row, AMOUNT))), currency),
+    notes: firstFilledText(row, NOTES),
+    createdAt: Date.parse(created.includes('T') ? created : `${created.slice(0, 10)}T12:00:00Z`) || 0,
+  };
+}
+
+export async function fetchEntryRows(token: string, list: CashList): Promise<readonly JsonRecord[]> {
+  return normalizeApiListResponse(await fetchAuthedResource(list, token));
+}
+
+export function readEntries(rows: readonly JsonRecord[], currency: AccountCurrency): readonly BankEntry[] {
+  return rows.map((row) => readEntry(row, currency));
+}
+
+export function entryKey({ date, amount }: Pick<BankEntry, 'date' | 'amount'>): string {
+  return `${date}|${amount}`;
+}
+
+/** As ledgers call deposits and withdrawals; some name only the direction. */
+const CASH = /withdraw|deposit|cash|debit|credit|bank/i;
+
+/**
+ * Entries of a list that the account's ledger doesn't show. It may name them in its own way: then one of the same day,
+ * amount and kind is the same.
+ */
+export function lackingInLedger(
+  entries: readonly BankEntry[],
+  ledger: readonly BankReconSystemLine[],
+  list: CashList,
+  currency: AccountCurrency,
+): readonly BankEntry[] {
+  const listed = new Set(entries.map(({ id }) => id));
+  const shown = new Set(ledger.flatMap(({ id, reference }) => [id, reference]));
+  const isIncoming = list === '/cash-deposit';
+  const unnamed = ledger.filter(
+    ({ id, reference, amount, category }) =>
+      !listed.has(id) && !listed.has(reference) && amount > 0 === isIncoming && (!category || CASH.test(category)),
+  );
+  const others = countBy(
+    unnamed.map(({ date, amount }) => entryKey({ date, amount: bookedAmount(Math.abs(amount), currency) })),
+  );
+  return entries.filter((entry) => {
+    if (shown.has(entry.id)) return false;
+    const left = others.get(entryKey(entry)) ?? 0;
+    others.set(entryKey(entry), left - 1);
+    return left <= 0;
+  });
+}
+
+export function countBy(keys: readonly string[]): Map<string, number> {
+  const counts = new Map<string, number>();
+  for (const key of keys) counts.set(key, (counts.get(key) ?? 0) + 1);
+  return counts;
+}

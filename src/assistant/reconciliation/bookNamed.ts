@@ -1,0 +1,108 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { deriveCashTransferExchangeType } from '@/core/money/exchange';
+import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
+import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
+
+import type { SendOnce } from '../money/postOnce';
+import { paymentFields } from './paidInvoices';
+import type { Posting } from './postingPlans';
+import type { BankReconDraft, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
+
+const TRANSFER_PATHS: MovementPaths = ['/cash-transfers', '/cash-transfer'];
+
+interface Booked {
+  readonly outcome: 'booked' | 'there';
+  /** What is still open of it. */
+  readonly reason: string;
+}
+
+type Account = Pick<BankReconDraft, 'accountId' | 'currency'>;
+
+/** Both sides of it: in different currencies, each has its own amount. */
+function transferBody(
+  { amount, finding }: Posting,
+  { id, amount: moved, rate }: OwnTransfer,
+  { accountId, currency }: Account,
+): JsonRecord {
+  const isOut = (finding.bankLine?.debit ?? 0) > 0;
+  const other = rate === undefined ? currency : currency === 'USD' ? 'TZS' : 'USD';
+  const [from, to] = isOut ? [currency, other] : [other, currency];
+  const [sent, received] = isOut ? [amount, moved] : [moved, amount];
+  return {
+    from_account_id: isOut ? accountId : id,
+    to_account_id: isOut ? id : accountId,
+    amount: sent,
+    exchange_type: deriveCashTransferExchangeType(from, to),
+    ...(rate !== undefined && { converted_amount: received, rate: Math.round(rate) }),
+  };
+}
+
+async function payInvoice(
+  token: string,
+  { date, notes }: Posting,
+  invoice: PaidInvoice,
+  description: string,
+  name: string,
+  { accountId }: Account,
+  sendOnce: SendOnce,
+): Promise<Booked> {
+  const fields = paymentFields(invoice, accountId, date, description);
+  const { isEarlier } = await sendOnce.book(
+    notes,
+    async (form) => {
+      const payment = { fields, file: null, form, invoiceName: invoice.number };
+      const booked = await bookInvoicePayment(token, invoice.id, payment);
+      return { record: { ...booked.amounts }, isEarlier: booked.isEarlier };
+    },
+    name,
+  );
+  return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
+}
+
+/** Orders are paid out of their supplier's funds, which the money has reached by now. */
+async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: SendOnce): Promise<string> {
+  if (!order) return '';
+  try {
+    const payment = orderPayments([order.id], `${label} · ${order.number}`);
+    await sendOnce.submit({ ...payment, judge: judgeOrderPayments }, `${name}:order`);
+    return '';
+  } catch (error) {
+    return `Pesa imefika kwa supplier, lakini order ${order.number} haijalipwa: ${parseApiError(error, '')}`.trim();
+  }
+}
+
+/** A payment of an invoice, a supplier's top-up or a transfer: as their own forms send them. Fails where it isn't booked. */
+export async function bookNamed(
+  token: string,
+  posting: Posting,
+  name: string,
+  account: Account,
+  sendOnce: SendOnce,
+): Promise<Booked> {
+  const { date, amount, notes, finding, invoice, supplier, transfer } = posting;
+  const description = finding.bankLine?.narration ?? notes;
+  if (invoice) return payInvoice(token, posting, invoice, description, name, account, sendOnce);
+  const [paths, moved] = transfer
+    ? [TRANSFER_PATHS, transferBody(posting, transfer, account)]
+    : [
+        TOPUP_PATHS,
+        {
+          from_account_id: account.accountId,
+          supplier_id: supplier?.id,
+          amount,
+          ...(supplier?.rate && {
+            exchange_type: deriveCashTransferExchangeType('USD', 'TZS'),
+            converted_amount: Math.round(amount * supplier.rate),
+            rate: Math.round(supplier.rate),
+          }),
+        },
+      ];
+  const submission = movementSubmission(token, paths, { ...moved, date, description });
+  const { isEarlier } = await sendOnce.submit({ ...submission, title: notes }, name);
+  return {
+    outcome: isEarlier ? 'there' : 'booked',
+    reason: supplier ? await payOrder(supplier, name, sendOnce) : '',
+  };
+}

@@ -1,0 +1,207 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import type { CashList } from '@/records/treasury/saveWithdrawal';
+
+import { anywhere } from '../language/phrases';
+import { postOnce } from '../money/postOnce';
+import { inAccountTurn } from './accountTurns';
+import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
+import { bankLineAmount } from './matchStatement';
+import { bookedAmount, MOST_DAYS_APART } from './pairEntries';
+import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
+import type { BankReconDraft } from './reconciliationTypes';
+import { closingBalanceFromUpload } from './statementRows';
+
+const CHARGED = anywhere('bank charges');
+const POSTED =
+  /^(?:(?:mapokezi|malipo) benk\b|benk —[a-z0-9])|charge:|vat\s*\(\s*18\s*%\s*\)|value added tax|encash charge|balance enq|statement charges|stationery cheque|ib ft to|simapp ft to|tellerp cardless|tellerp cashwithdraw|crdb cash cheque|gepg bil/;
+
+/** Does an entry look as if it came from a statement? */
+export function isLikelyReconciliationAutoPost(notes: string): boolean {
+  const said = normalizeAssistantText(notes);
+  return CHARGED.test(said) || POSTED.test(said);
+}
+
+const oldestFirst = (a: BankEntry, b: BankEntry) => a.createdAt - b.createdAt || (a.id < b.id ? -1 : 1);
+
+/** Of entries of one day and amount: those that say the same as an older one. */
+function repeated(sameDay: readonly BankEntry[]): readonly BankEntry[] {
+  const inOrder = sameDay.toSorted(oldestFirst);
+  if (inOrder.every(({ notes }) => isLikelyReconciliationAutoPost(notes))) return inOrder.slice(1);
+  const said = new Set<string>();
+  return inOrder.filter(({ notes }) => {
+    const key = normalizeAssistantText(notes).slice(0, 40);
+    const isRepeated = said.has(key);
+    said.add(key);
+    return isRepeated;
+  });
+}
+
+export interface Duplicates {
+  /** The days and amounts that the books have more often than the bank. */
+  readonly groups: number;
+  readonly entries: readonly BankEntry[];
+  /** They may as well belong to a line before or after the statement: only a person can tell. */
+  readonly doubtful: readonly BankEntry[];
+}
+
+/**
+ * What was booked twice. No more goes than the run has left without a line, the newest first, and as many stay as the
+ * statement has lines of that day and amount. What it doesn't tell of stays: other amounts, and a day that wasn't over.
+ */
+export function findDuplicates(list: CashList, entries: readonly BankEntry[], draft: BankReconDraft): Duplicates {
+  const { accountId, currency, uploadedLines, findings, readOn } = draft;
+  const sign = list === '/cash-deposit' ? 1 : -1;
+  const keysOf = (rows: readonly { readonly date: string; readonly amount: number }[]) =>
+    countBy(
+      rows
+        .filter(({ amount }) => amount * sign > 0)
+        .map(({ date, amount }) => entryKey({ date, amount: bookedAmount(Math.abs(amount), currency) })),
+    );
+  const onStatement = keysOf(uploadedLines.map((line) => ({ date: line.date, amount: bankLineAmount(line) })));
+  const withoutLine = keysOf(
+    findings.flatMap(({ status, systemLine }) => (status === 'unmatched_system' && systemLine ? systemLine : [])),
+  );
+  const own = entries.filter((entry) => entry.id && entry.accountId === accountId && entry.date && entry.amount > 0);
+  const days = new Map<string, BankEntry[]>();
+  for (const entry of own) days.set(entryKey(entry), [...(days.get(entryKey(entry)) ?? []), entry]);
+
+  const dates = uploadedLines.map(({ date }) => date).sort();
+  const [first = '', last = ''] = [dates[0], dates.at(-1)];
+  // People book up to so many days late or early.
+  const isInside = ({ date }: BankEntry) =>
+    addCalendarDays(date, -MOST_DAYS_APART) >= first && addCalendarDays(date, MOST_DAYS_APART) <= last;
+
+  const found = [...days].flatMap(([key, sameDay]) => {
+    const lines = onStatement.get(key) ?? 0;
+    const isOver = (sameDay[0]?.date ?? '') < readOn;
+    const most = lines > 0 && isOver ? Math.min(withoutLine.get(key) ?? 0, sameDay.length - lines) : 0;
+    const extra = most > 0 ? repeated(sameDay).slice(-most) : [];
+    return extra.length > 0 ? [extra] : [];
+  });
+  const extra = found.flat();
+  return {
+    groups: found.length,
+    entries: extra.filter(isInside),
+    doubtful: extra.filter((entry) => !isInside(entry)),
+  };
+}
+
+/**
+ * Do the books come to the bank's balance once they have what they lack? Then each entry is real: one that no line tells
+ * of may be that of a day before the statement.
+ */
+function agreesWithBank({ draft, ledger }: Run): boolean {
+  const closing = closingBalanceFromUpload(draft.uploadedLines);
+  if (closing === null || ledger.closingBalance === null) return false;
+  const lacking = draft.findings.flatMap(({ bankLine, systemLine }) =>
+    bankLine && !systemLine ? bankLineAmount(bankLine) : [],
+  );
+  const expected = lacking.reduce((sum, amount) => sum + amount, ledger.closingBalance);
+  return Math.abs(expected - closing) < 1;
+}
+
+interface Cleaned {
+  readonly groups: number;
+  readonly deleted: readonly BankEntry[];
+  readonly kept: number;
+  readonly doubtful: readonly BankEntry[];
+}
+
+const LISTS: readonly CashList[] = ['/cash-deposit', '/cash-withdraw'];
+const NAMES: Readonly<Record<CashList, string>> = { '/cash-deposit': 'Deposit', '/cash-withdraw': 'Withdraw' };
+const UNDONE = 'kilichofutwa';
+const AGREES = 'Salio la mfumo na la benk yanalingana, kwa hiyo hakuna kilichofutwa.';
+const DOUBTFUL =
+  '⚠️ Sijafuta hizi: ziko karibu na mwanzo au mwisho wa statement, na huenda ni za siku nje yake. Angalia mwenyewe:';
+const SAMPLES = 8;
+const ERRORS = 5;
+
+export interface CleanedAccount {
+  readonly message: string;
+  readonly hasDeleted: boolean;
+}
+
+/** Deletes what was booked twice on the account. Gives the reply when nothing could be done. */
+export function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
+  return inAccountTurn(before.accountId, () => cleanAccount(token, before));
+}
+
+async function cleanAccount(token: string, before: BankReconDraft): Promise<CleanedAccount> {
+  const id = newSubmissionId();
+  const cleaned = await postOnce({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
+    const run = await runBeforeWriting(token, before, UNDONE);
+    if (agreesWithBank(run)) throw new Error(AGREES);
+    const { draft } = run;
+    const read = async (list: CashList) => {
+      const failure = `Orodha ya ${NAMES[list].toLowerCase()}s haikusomeka`;
+      return readEntries(await readBeforeWriting(failure, fetchEntryRows(token, list), UNDONE), draft.currency);
+    };
+    const entries = { '/cash-deposit': await read('/cash-deposit'), '/cash-withdraw': await read('/cash-withdraw') };
+    const errors: string[] = [];
+    let isCutOff = false;
+    const clean = async (list: CashList): Promise<Cleaned> => {
+      const { groups, entries: extra, doubtful } = findDuplicates(list, entries[list], draft);
+      const deleted: BankEntry[] = [];
+      for (const entry of extra) {
+        if (isCutOff) break;
+        const path =
+          list === '/cash-deposit' ? apiPath`/cash-deposit/${entry.id}` : apiPath`/cash-withdraw/${entry.id}`;
+        try {
+          await sendOnce.book(
+            entry.notes,
+            async () => {
+              await mutateAuthedResource('DELETE', path, token);
+              return { record: {} };
+            },
+            path,
+          );
+          deleted.push(entry);
+        } catch (error) {
+          isCutOff = isUnclearWriteError(error);
+          const reason = isCutOff
+            ? 'haijulikani kama imefutwa: jibu la server halikufika. Nimesimama hapa.'
+            : parseApiError(error, 'Imeshindikana');
+          errors.push(`${entryText(list, entry, draft.currency)}: ${reason}`);
+        }
+      }
+      const own = entries[list].filter(({ accountId }) => accountId === draft.accountId).length;
+      return { groups, deleted, kept: own - deleted.length, doubtful };
+    };
+    const deposits = await clean('/cash-deposit');
+    return { deposits, withdraws: await clean('/cash-withdraw'), errors };
+  });
+  if (cleaned.status === 'not confirmed') return { message: cleaned.message, hasDeleted: false };
+  if (cleaned.status !== 'done') {
+    return { message: parseApiError(cleaned.error, 'Imeshindikana kusafisha duplicate.'), hasDeleted: false };
+  }
+  const { deposits, withdraws, errors } = cleaned.done;
+  const listed = (which: 'deleted' | 'doubtful') =>
+    [deposits, withdraws].flatMap((cleanedList, index) =>
+      cleanedList[which].map((entry) => `• ${entryText(LISTS[index] ?? '/cash-deposit', entry, before.currency)}`),
+    );
+  const [samples, doubtful] = [listed('deleted'), listed('doubtful')];
+  const message = [
+    `🧹 **Safisha duplicate — ${before.accountLabel}**`,
+    '',
+    `• Makundi ya duplicate: deposits **${deposits.groups}**, withdraws **${withdraws.groups}**`,
+    `• Imefutwa: deposits **${deposits.deleted.length}**, withdraws **${withdraws.deleted.length}**`,
+    `• Imebaki: deposits **${deposits.kept}**, withdraws **${withdraws.kept}**`,
+    ...(samples.length > 0 ? ['', 'Mifano iliyofutwa:', ...samples.slice(0, SAMPLES)] : []),
+    ...(samples.length > SAMPLES ? [`• … na ${samples.length - SAMPLES} zaidi`] : []),
+    ...(doubtful.length > 0 ? ['', DOUBTFUL, ...doubtful] : []),
+    ...(errors.length > 0 ? ['', `⚠️ Makosa ${errors.length} (baadhi hazikufutwa):`, ...errors.slice(0, ERRORS)] : []),
+    '',
+    'Sema **Linganisha tena** kuona reconciliation baada ya kusafisha.',
+  ].join('\n');
+  return { message, hasDeleted: samples.length > 0 };
+}
+
+function entryText(list: CashList, { amount, date, notes }: BankEntry, currency: string): string {
+  return `${NAMES[list]} ${currency} ${amount} (${date}) — ${notes.slice(0, 45)}`;
+}

@@ -1,0 +1,105 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { pickBestCustomer } from '@/records/matching/customers';
+
+import { tidy } from '../language/phrases';
+import type { PayerIn } from './pairEntries';
+
+/** Who has paid, as banks write it. */
+const PAYERS = [
+  /\b(?:IB\s+)?FT\s+FROM\s+(.+?)\s+TO\s+HARBO\b/i,
+  /\bFROM\s+(.+?)\s+TO\s+HARBO\b/i,
+  /\bCREDIT\s+FROM\s+(.+?)(?:\s+TO|$)/i,
+  /\bRECEIPT\s+FROM\s+(.+?)(?:\s+TO|$)/i,
+];
+const REFERENCE = /\bREF:?[0-9a-f]+\b/gi;
+const LONGEST_LABEL = 80;
+const LONGEST_NOTES = 60;
+
+const NAME = fieldList('customer_name', 'name', 'full_name');
+const ID = fieldList('id', 'customer_id');
+
+export function extractCustomerLabelFromCreditNarration(narration: string): string | undefined {
+  const text = tidy(narration);
+  return PAYERS.map((payer) => {
+    const [, name = ''] = payer.exec(text) ?? [];
+    const label = name.replace(/\bT\d{10,}\b/g, '').replace(REFERENCE, '');
+    return tidy(label).slice(0, LONGEST_LABEL);
+  }).find((label) => label.length >= 3);
+}
+
+/** For money of which nobody knows the customer. */
+export function genericCreditDepositNotes(narration: string, amount: number, currency = 'TZS'): string {
+  const label = extractCustomerLabelFromCreditNarration(narration);
+  const notes = tidy(narration.replace(REFERENCE, '')).slice(0, LONGEST_NOTES);
+  return label ?? (notes.length >= 8 ? notes : `Mapokezi benk ${formatMoneyWhole(amount, currency)}`);
+}
+
+export interface DepositCustomer {
+  readonly depositNotes: string;
+  readonly extractedLabel: string;
+  readonly customerId?: string;
+}
+
+const LOCATION = fieldList('location');
+const wordsOf = (text: string) => normalizeAssistantText(text).match(/[\p{L}\d]+/gu) ?? [];
+
+/** Its name begins in the text, and says more than where customers live: a town pays nothing. */
+function isNamedIn(text: string, customer: JsonRecord, customers: readonly JsonRecord[]): boolean {
+  const said = new Set(wordsOf(text));
+  const [first = '', ...others] = wordsOf(firstFilledText(customer, NAME));
+  const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
+  return said.has(first) && [first, ...others].some((word) => said.has(word) && !towns.has(word));
+}
+
+/** The customer behind a deposit, or the payer as the bank has it. With `generic`, whatever else its line says. */
+export function resolveDepositCustomerName(
+  narration: string,
+  customers: readonly JsonRecord[],
+  generic?: { readonly amount: number; readonly currency?: string },
+): DepositCustomer | null {
+  const label = extractCustomerLabelFromCreditNarration(narration);
+  const search = label ?? tidy(narration).slice(0, LONGEST_LABEL);
+  const found = search.length >= 3 ? pickBestCustomer(customers, search) : null;
+  const customer = found && isNamedIn(search, found, customers) ? found : null;
+  const name = firstFilledText(customer, NAME);
+  if (name.length >= 2) {
+    const customerId = firstPresentText(customer, ID) || undefined;
+    return { depositNotes: name, extractedLabel: label ?? name, customerId };
+  }
+  const notes = label ?? (generic && genericCreditDepositNotes(narration, generic.amount, generic.currency));
+  return notes ? { depositNotes: notes, extractedLabel: notes } : null;
+}
+
+/** Does the payer that the bank names also stand in the books? */
+export function customerNamesAlignForRecon(bankNarration: string, systemNarration: string): boolean {
+  const label = normalizeAssistantText(extractCustomerLabelFromCreditNarration(bankNarration) ?? '');
+  if (!label) return false;
+  const booked = normalizeAssistantText(systemNarration);
+  return booked.includes(label) || label.split(' ').some((word) => word.length > 3 && booked.includes(word));
+}
+
+/** Finds the only customer whose name stands in a text; each text is looked through once. */
+export function payerReader(customers: readonly JsonRecord[]): PayerIn {
+  const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
+  const names = customers.flatMap((customer) => {
+    const [first, ...others] = wordsOf(firstFilledText(customer, NAME));
+    const telling = [first, ...others].filter((word) => word !== undefined && !towns.has(word));
+    return first ? [{ id: firstPresentText(customer, ID), first, telling }] : [];
+  });
+  const known = new Map<string, string>();
+  const find = (text: string) => {
+    const said = new Set(wordsOf(text));
+    const [only, another] = names.filter(
+      ({ first, telling }) => said.has(first) && telling.some((word) => word !== undefined && said.has(word)),
+    );
+    return only && !another ? only.id : '';
+  };
+  return (text) => {
+    const payer = known.get(text) ?? find(text);
+    known.set(text, payer);
+    return payer;
+  };
+}

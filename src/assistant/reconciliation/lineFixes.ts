@@ -1,0 +1,363 @@
+import { formatWithCents } from '@/core/money/moneyText';
+import { costKindIn } from '@/records/expenses/costKind';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { moduleTitle } from '../actions/moduleAccess';
+import { beginsWithCommand } from '../language/commandWords';
+import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
+import { formatTzsVatRuleShort } from '../money/invoice-payment/bankVat';
+import { parseInvoiceRef } from '../reading/readInvoiceReference';
+import { readReplyAmount } from '../reading/readReplyAmount';
+import { isChargeOfOthers } from './bankCharges';
+import { chargeNotes, reconcileBankStatement } from './matchStatement';
+import { lineFixIn } from './reconciliationCommands';
+import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
+import {
+  type BankReconDraft,
+  type BankReconFinding,
+  type BankReconLine,
+  type BankReconLineFix,
+  type FindingStatus,
+  type FixKind,
+  findingKey,
+} from './reconciliationTypes';
+import { dayOfLine, noteOfLine } from './saidBeside';
+import { onSide } from './statementRows';
+import { tellOfOthers } from './tellingWords';
+
+/** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
+export const LEAVES_OUT =
+  /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
+const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
+const CHARGE = anywhere(
+  'bank charge, charges, fee, fees, tozo, makato, ada ya benki, gharama za benki, gharama ya benki',
+);
+const VAT = /\b(?:vat|gross|bila vat)\b|[×x]1\.18/i;
+const FINE = anywhere('sawa, ok, sawa tu, ni kawaida');
+const DOLLARS = anywhere('usd, dollar');
+const PART = anywhere('advance, awali, kwanza, final, mwisho, salio');
+const PAYMENT = anywhere('malipo, payment, lipa, invoice, ankara');
+const TO_SUPPLIER = anywhere('supplier, wasambazaji, ledger, topup, top-up, top up');
+const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, money in, deposit, credit, mapokezi');
+const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
+const SUPPLIER_NAMED =
+  /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
+/** "Topup ya supplier", "kwa 2605": a name is neither. */
+const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
+const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
+const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
+
+/** "Ni hold tu", "sio muamala": no money has moved. */
+const NO_MOVEMENT =
+  /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
+
+/** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
+const IN_BOOKS =
+  /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
+const PARTLY = 'partly-booked';
+
+/** "Mstari 2 sio bank charge, ni …" */
+const DENIED =
+  /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|ha(?:i|zi|wa)?na|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|$)/i;
+
+/** "Ni ya Makambako, si Chalinze"; what stands behind a comma is said anew: "for QT-0341 not QT-0345, 1700" */
+const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s(?:[^,]|,(?=\d{3}))*/i;
+
+/** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
+const NEW =
+  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)(?:\s+(?:one|payment))?\W*$|^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b/i;
+
+/** "Mteja Twiga Tiles", "malipo ya Twiga Tiles", "mafuta ya Tunduma": who has paid, or what for. */
+const ABOUT =
+  /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
+
+/** "Ya chai na vitafunio", "18,000 ya photocopy" */
+const withoutJoin = (text: string) =>
+  text
+    .trim()
+    .replace(/[\s,]+(?:sawa|ok|okay|tafadhali|please|asante|thanks)\W*$/i, '')
+    .replace(/^(?:(?:tu|wa|i|zi)(?:li|me)(?:lipa|lipwa|toa|toka|kuwa)\s+)?(?:kwa ajili (?:ya|za|wa)\s+)?/i, '')
+    .replace(/^(?:(?:ni|is|was|were|are|ya|za|wa|for|of|the|tzs|usd|\d[\d,.]*)\s+)+/i, '');
+
+function aboutIn(detail: string): string | undefined {
+  const about = /^(?:malipo|payment|lipa|invoice|ankara|hayo|hii)$/i.test(detail) ? undefined : ABOUT.exec(detail)?.[1];
+  return about && !/\d/.test(about) ? withoutJoin(about) : undefined;
+}
+
+/** "Order SO-0122 ya Gurudumu" */
+const ORDER = /\b(?:orders?|oda|lpo)\b|\bSO[- ]?\d{3,}\b/i;
+/** "Sio ya Safina": whoever is meant instead, nobody has said. */
+function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankReconLineFix): BankReconLineFix | null {
+  return DENIED.test(detail) && !CHARGE.test(detail) ? is('pays') : null;
+}
+
+type SideFix = 'came_in' | 'went_out';
+
+/** "2 na 3 zimetoka, 1 imeingia": what is said first is about the lines named first. */
+function sideIn(detail: string): SideFix | null {
+  const [into, out] = [detail.search(CAME_IN), detail.search(WENT_OUT)];
+  if (into >= 0 && (out < 0 || into < out)) return 'came_in';
+  return out >= 0 ? 'went_out' : null;
+}
+
+/** What a text says of a line; null where it names only the line, or says what it isn't. */
+export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
+  const fix = lineFixIn(text);
+  if (!fix) return null;
+  const { lineIndex } = fix;
+  const is = (kind: FixKind, ref?: string) => ({ lineIndex, kind, ref, said: fix.detail });
+  if (NO_MOVEMENT.test(fix.detail)) return is('ignored');
+  const [note, day] = [noteOfLine(fix.detail), dayOfLine(fix.detail)];
+  if (note) return is('about', note);
+  if (day) return { ...is(sideIn(fix.detail) ?? 'dated'), day };
+  const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
+  const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
+  if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
+  // "Puuza mstari 3"
+  if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
+  // "Usiweke mstari 2, ni ya binafsi"
+  const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
+  if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
+  if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
+  if (OWN_ACCOUNT.test(detail)) return is('ignored', 'cash-transfers');
+  if (CHARGE.test(detail) && !isChargeOfOthers(detail)) return is('bank_charge');
+  if (VAT.test(detail) && FINE.test(detail)) return is('vat_ok');
+  if (DOLLARS.test(detail) && PART.test(detail)) return is('usd_split');
+  const invoice = ORDER.test(detail) ? null : parseInvoiceRef(detail);
+  const named = SUPPLIER_NAMED.exec(detail)?.[1]?.trim();
+  const supplier = named && !NO_NAME.test(named) ? named : KNOWN_SUPPLIER.exec(detail)?.[0];
+  if (invoice) return is('invoice_payment', invoice);
+  const side = sideIn(detail);
+  if (side) return { ...is(side), amount: readReplyAmount(detail) ?? undefined };
+  if (ORDER.test(detail)) return is('ignored', 'order-payments');
+  if (TO_SUPPLIER.test(detail) || (supplier && !PAYMENT.test(detail))) return is('supplier_payment', supplier);
+  if (NEW.test(detail)) return is('about', '');
+  const about = aboutIn(detail);
+  if (about) return is('about', about);
+  if (PAYMENT.test(detail) && !/\d/.test(detail)) return is('invoice_payment');
+  // Whatever else is said in words tells what it was for; a bare figure tells nothing.
+  return /[a-z]{3}/i.test(detail) ? is('about', withoutJoin(detail)) : null;
+}
+
+/** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
+export function saysWhatLineIs(words: string): boolean {
+  const answer = words.trim().replace(/^ni\s+/i, '');
+  const kinds = [LEAVES_OUT, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
+  const isKind = parseInvoiceRef(answer) !== null || kinds.some((kind) => kind.exec(answer)?.index === 0);
+  const isOrder = beginsWithCommand(answer) || (/\d/.test(answer) && !parseInvoiceRef(answer));
+  return isKind && !isOrder && !hasQuestionWord(words);
+}
+
+const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
+
+/** What a user says of a line nearly always says which way its money went. */
+const IMPLIED: Partial<Record<FixKind, SideFix>> = {
+  bank_charge: 'went_out',
+  supplier_payment: 'went_out',
+  invoice_payment: 'came_in',
+};
+
+type RunFix = 'pays' | 'dated';
+
+const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
+
+/** A new run makes of the line what was said of it. */
+export const isForRun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
+  isRunFix(kind) || supplier !== undefined || (isSideFix(kind) && day !== undefined);
+
+type Said = BankReconDraft['said'];
+
+/** The day of a line stays beside whatever else is said of it. */
+export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
+  const earlier = said[key];
+  const next = fix.kind === 'dated' && earlier ? earlier : fix;
+  return { ...said, [key]: { ...next, day: fix.day ?? earlier?.day } };
+}
+
+/** The line with the side that the user has named. */
+export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
+  const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
+  if (!side) return line;
+  // What its balance proves, nobody's word changes.
+  return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
+}
+
+const RESOLVED: Readonly<Record<Exclude<FixKind, SideFix | 'about' | 'no_charge' | RunFix>, FindingStatus>> = {
+  bank_charge: 'bank_charge',
+  vat_ok: 'matched_vat_gross',
+  usd_split: 'usd_advance',
+  ignored: 'matched',
+  invoice_payment: 'matched',
+  supplier_payment: 'matched',
+};
+
+function fixNote({ kind, ref }: BankReconLineFix): string {
+  const named = ref ? ` ${ref}` : '';
+  switch (kind) {
+    case 'invoice_payment':
+      return `Umethibitisha: malipo ya invoice${named} — tutaunganisha na mfumo.`;
+    case 'supplier_payment':
+      return `Umethibitisha: malipo ya supplier${named} — kama hayapo kwenye ledger yake, "Ilinganisha salio" itayaweka.`;
+    case 'bank_charge':
+      return 'Umeweka kama bank charge — tayari kwa cash withdraw (BANK CHARGES).';
+    case 'vat_ok':
+      return `Umethibitisha: ${formatTzsVatRuleShort()}`;
+    case 'usd_split':
+      return 'Umethibitisha malipo ya USD (advance/final) — angalia split ya awali na mwisho.';
+    case 'no_charge':
+      return 'Sawa, si bank charge. Ni nini? Bila jibu, "Ilinganisha salio" itaiweka kama pesa iliyotoka.';
+    case 'came_in':
+      return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
+    case 'went_out':
+      return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
+    case 'dated':
+    case 'pays':
+      return 'Sawa.';
+    case 'about':
+      if (!ref) return 'Umesema ni malipo mengine — "Ilinganisha salio" itayaweka.';
+      return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
+    case 'ignored':
+      if (ref === PARTLY)
+        return 'Sehemu yake ipo kwenye vitabu, kwa hiyo mstari huu hauwekwi mzima. Kilichobaki kiandike peke yake, mfano "toa 30,000 … ya chai".';
+      if (ref) {
+        const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
+        return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
+      }
+      return 'Umepuuza mstari huu — hautaonekana tena kwenye ukaguzi.';
+  }
+}
+
+/** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
+function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
+  const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
+  // That it came in doesn't deny the invoice that the bank names.
+  const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
+  const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
+  return isOther
+    ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
+    : finding;
+}
+
+/** It was taken for a charge, and is something else. */
+function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFinding): BankReconFinding {
+  const { narration = '', debit = 0 } = finding.bankLine ?? {};
+  return { ...finding, status: 'unmatched_bank', note: `Pesa imetoka benk — ${formatWithCents(debit)}: ${narration}` };
+}
+
+/** "SMS fee ni ya mwezi" tells of the charge itself, "ni mafuta" of something else. */
+const isOfAnother = (about = '') => costKindIn(about) !== null || isChargeOfOthers(about);
+
+/** The finding as the user has explained it. */
+function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
+  if (isRunFix(fix.kind)) return found;
+  if (found.status === 'bank_charge' && fix.kind === 'about' && !isOfAnother(fix.ref)) {
+    return { ...found, postNotes: [found.postNotes, fix.ref].filter(Boolean).join(' — ') };
+  }
+  const isCharge = found.status === 'bank_charge' && !['bank_charge', 'ignored'].includes(fix.kind);
+  const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
+  if (fix.kind === 'no_charge') return finding;
+  const { bankLine } = finding;
+  // Its side is all that was said, and the run has heeded it.
+  if (isSideFix(fix.kind)) return finding;
+  if (fix.kind === 'about') return { ...finding, about: fix.ref };
+  // The books would have it if it was recorded: else it is booked with these words.
+  const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
+  if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {
+    return { ...finding, about: fix.ref };
+  }
+  const status = RESOLVED[fix.kind];
+  if (fix.kind !== 'bank_charge' || !bankLine) return { ...finding, status, note: fixNote(fix) };
+  const { debit, narration } = bankLine;
+  return { ...finding, status, note: fixNote(fix), postAmount: debit, postNotes: chargeNotes(narration) };
+}
+
+/** A new run's findings with what the user has said of them. What is paired by now needs no explanation. */
+export function withExplanations(
+  findings: readonly BankReconFinding[],
+  said: BankReconDraft['said'],
+): readonly BankReconFinding[] {
+  return findings.map((finding) => {
+    const isPaired = finding.status === 'matched' || finding.status === 'matched_vat_gross';
+    const fix = isPaired ? undefined : said[findingKey(finding)];
+    return fix && !isForRun(fix) ? explained(finding, fix) : finding;
+  });
+}
+
+export interface AppliedFix {
+  readonly draft: BankReconDraft;
+  readonly message: string;
+  /** The line as it was; none when the fix changes nothing. */
+  readonly finding?: BankReconFinding;
+}
+
+function notFound({ findings }: Pick<BankReconDraft, 'findings'>, lineIndex: number): string {
+  const count = `Kuna mistari ${reviewableFindings(findings).length} inayohitaji ukaguzi — angalia namba kwenye ripoti.`;
+  return `Sikupata mstari ${lineIndex}. ${count}`;
+}
+
+/** The same finding once its side is known: what the run would have made of the line. */
+function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: AccountCurrency): BankReconFinding {
+  const line = finding.bankLine;
+  const bankLine = line && withSaidSide(line, fix);
+  if (!bankLine || bankLine === line) return finding;
+  return reconcileBankStatement([bankLine], [], currency)[0] ?? { ...finding, bankLine };
+}
+
+export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineFix): AppliedFix {
+  const finding = findingAt(draft, fix.lineIndex);
+  if (!finding) return { draft, message: notFound(draft, fix.lineIndex) };
+  const sided = withSide(finding, fix, draft.currency);
+  if (fix.kind === 'bank_charge' && !(sided.bankLine && sided.bankLine.debit > 0)) {
+    const why = finding.bankLine ? 'ni pesa iliyoingia' : 'uko kwenye mfumo tu';
+    return { draft, message: `Mstari ${fix.lineIndex} ${why}, kwa hiyo si bank charge. Eleza ni malipo ya nini.` };
+  }
+  const findings = draft.findings.map((each) => (each === finding ? explained(sided, fix) : each));
+  const left = reviewableFindings(findings).length;
+  const next =
+    left > 0
+      ? `Bado mistari ${left} — endelea kueleza au sema "Post bank charges".`
+      : 'Ukaguzi umekamilika — sema "Post bank charges" ikiwa kuna charges.';
+  return {
+    draft: {
+      ...draft,
+      uploadedLines: draft.uploadedLines.map((line) => (line.id === sided.bankLine?.id ? sided.bankLine : line)),
+      findings,
+      shown: keysByNumber(draft),
+      said: withSaid(draft.said, findingKey(finding), fix),
+      leftOut: [...(draft.leftOut ?? []), ...(fix.kind === 'ignored' ? [{ lineIndex: fix.lineIndex, finding }] : [])],
+      awaitingConfirmation: left > 0,
+    },
+    message: `✓ Mstari ${fix.lineIndex}: ${fixNote(fix)}\n${next}`,
+    finding,
+  };
+}
+
+/** A line that was left out comes back, by the number that it had. */
+export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
+  const leftOut = draft.leftOut ?? [];
+  const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
+  if (!line) return { draft, message: notFound(draft, lineIndex) };
+  const key = findingKey(line.finding);
+  const isThere = draft.findings.some((each) => findingKey(each) === key);
+  const findings = isThere
+    ? draft.findings.map((each) => (findingKey(each) === key ? line.finding : each))
+    : [...draft.findings, line.finding];
+  const said = Object.fromEntries(Object.entries(draft.said).filter(([each]) => each !== key));
+  const shown = keysByNumber({ ...draft, findings });
+  return {
+    draft: { ...draft, findings, shown, said, leftOut: leftOut.filter((each) => each !== line) },
+    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, shown.indexOf(key))}`,
+  };
+}
+
+/** Somebody names a line without saying what it is. */
+export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
+  const finding = findingAt(draft, lineIndex);
+  const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';
+  const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
+  return {
+    message: `${line}Mstari ${lineIndex} ni nini? Andika mfano "mstari ${lineIndex} ni malipo ya invoice INV-3017", "mstari ${lineIndex} imetoka", au "mstari ${lineIndex} puuza".`,
+    suggestions: [...sides, 'Onyesha mistari', `mstari ${lineIndex} puuza`],
+  };
+}

@@ -1,0 +1,253 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { withoutDays } from '../reading/readReplyDate';
+import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
+import { scoreAccount } from './accountSaid';
+import { LEAVES_OUT } from './lineFixes';
+import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
+import { ordersAll } from './reconciliationCommands';
+import {
+  findingAt,
+  findingsForBankChargePost,
+  keysByNumber,
+  lineText,
+  reviewableFindings,
+} from './reconciliationReport';
+import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
+
+const MOST_CHIPS = 4;
+const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
+
+const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
+
+function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+  const label = wordsOf(accountLabel);
+  return wordsOf(words).filter((word) => label.includes(word)).length > 1;
+}
+
+/** "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file. */
+const isOfFile = (words: string, draft: BankReconDraft) =>
+  namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\bni\b/gi, ' '));
+
+const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
+
+/** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
+export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
+  const said = words.replace(COURTESY, ' ').trim();
+  return said !== '' && scoreAccount({ account_name: accountLabel }, said) >= 2 * said.split(' ').length;
+}
+
+const TAKES_UP =
+  /^(?:(?:haya|sasa|ok|okay|sawa|basi|now|then|na)[\s,]+)*(?:(?:tu)?endele[ae] na|rudi kwenye|weka|ingiza|rekodi|post|enter)\s+(?=\D*$)/i;
+const OF_STATEMENT = /\b(?:statement|taarifa|miamala|mpesa|advices?)\b/i;
+
+/** "Sasa weka zile za Kilimo", after something else was booked: what still waits is shown before any of it is booked. */
+export function takesStatementUp(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
+  const names = wordsOf(`${accountLabel} ${fileName}`);
+  return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
+}
+
+type Lines = readonly SpokenLine[];
+
+/** "All except the supplier": what a line is stands in none of its words. */
+function kindWords({ near, invoices, transfer }: BankReconFinding): string {
+  if (near === 'supplier') return 'supplier suppliers topup';
+  if (invoices) return 'invoice invoices customer customers mteja wateja';
+  return transfer ? 'uhamisho transfer transfers' : '';
+}
+
+/** The lines that wait, by their numbers. */
+function openLines(draft: BankReconDraft): Lines {
+  const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
+  return keysByNumber(draft).flatMap((key, at) => {
+    const finding = findings.get(key);
+    const line = finding?.bankLine;
+    if (!line) return [];
+    const own = spoken(line, at + 1);
+    return { ...own, words: `${own.words} ${kindWords(finding)}` };
+  });
+}
+
+const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
+
+/** "Fee zote ni bank charges": of all lines that have the first words. */
+function ofAllSuch(words: string, lines: Lines): string | null {
+  if (!ALL.test(words)) return null;
+  const orderOf = orderIn(words);
+  const [first] = linesNamedIn(withoutVerb(words).replace(ALL, ' '), lines).flatMap(({ lines: named, rest }) => {
+    const order = orderOf(rest);
+    return order ? `mstari ${named.join(' na ')} ${order}` : [];
+  });
+  return first ?? null;
+}
+
+const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except(?: for)?|bila|but not|all but)\s+(?=\D)/i;
+const POSTS =
+  /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
+const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
+
+/** Lines that are named by nothing but their words: "ya mlima na twiga". */
+function linesAlone(words: string, lines: Lines): readonly number[] {
+  const parts = words
+    .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
+    .split(/\s*,\s*/)
+    .filter((part) => part.trim());
+  const named = parts.map((part) => linesNamedIn(part, lines).find(({ rest }) => onlyPoints(rest)));
+  return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
+}
+
+/** "Post all except the garage", where no line is one: what is meant stays open. */
+export function unknownException(words: string, draft: BankReconDraft): string | null {
+  const except = EXCEPT.exec(words);
+  const isOrder = except !== null && ordersAll(words.slice(0, except.index).trim());
+  const left = isOrder ? words.slice(except.index + except[0].length) : '';
+  return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
+}
+
+/** "Weka zote isipokuwa ya mlima", "book only the baobab one": with the numbers of these lines. */
+export function postsSome(words: string, draft: BankReconDraft): string | null {
+  const lines = openLines(draft);
+  const except = EXCEPT.exec(words);
+  if (except && ordersAll(words.slice(0, except.index).trim())) {
+    const left = linesAlone(words.slice(except.index + except[0].length), lines);
+    return left.length > 0 ? `weka zote isipokuwa ${left.join(' na ')}` : null;
+  }
+  const verb = POSTS.exec(words);
+  const wanted = verb ? linesAlone(words.slice(verb[0].length), lines) : [];
+  return wanted.length > 0 ? `weka mstari ${wanted.join(' na ')} tu` : null;
+}
+
+const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name) !== '';
+
+/** "730,000 ya ofisi ni …": what else names a line that is known by its amount. */
+const NAMED_BESIDE =
+  /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some)\s)\p{L}+\s+){1,3}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
+
+/** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
+function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
+  const named = linesNamedIn(words, lines);
+  // "Ya kopa ni HC-0361, alilipa tarehe 13": the day is told of the line that has a name.
+  const byName = named.filter(isMoreThanDay);
+  const found = (byName.length > 0 ? byName : named).flatMap(({ lines: [line, another], rest, isPointed }) => {
+    const isOne = line !== undefined && another === undefined;
+    const order = isOne && (orderOf(rest) ?? (isPointed ? orderOf(rest.replace(NAMED_BESIDE, '')) : null));
+    return order ? { line, order, isPointed } : [];
+  });
+  const pointed = found.filter(({ isPointed }) => isPointed);
+  const [first, ...others] = pointed.length > 0 ? pointed : found;
+  return first && others.every(({ line }) => line === first.line) ? `mstari ${first.line} ${first.order}` : null;
+}
+
+/** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
+function ofEach(words: string, lines: Lines): string | null {
+  const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
+  if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
+  const orders = parts.map((part) => ofOneLine(withoutVerb(part), lines, orderIn(part)));
+  return orders.every(Boolean) ? orders.join(' na ') : null;
+}
+
+/** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */
+const SETS_FIELD =
+  /^(?:(?:badilisha|rekebisha|weka|andika|change|set|make|fix)\s+)?(?:the\s+)?(maelezo|notes?|tarehe|date)\s+(?:ya|za|of|for|on)\s+(.+?)\s+(?:i?iwe|yawe|kuwa|ni|to|as|should be)\s+(.+)$/i;
+
+const withFieldBehind = (words: string) => words.replace(SETS_FIELD, '$2 $1 $3');
+
+/** "Maji na luku ziache": each of them names a line. */
+function ofSeveral(words: string, lines: Lines): string | null {
+  const parts = withoutVerb(words).split(/\s*,\s*|\s+(?:na|and)\s+/);
+  const others = parts.slice(0, -1).map((part) => linesAlone(part, lines));
+  const last = ofOneLine(parts.at(-1) ?? '', lines, orderIn(words));
+  const [, line, order] = /^mstari (\d+) (.*)$/.exec(last ?? '') ?? [];
+  const areNamed = others.length > 0 && others.every((each) => each.length > 0);
+  return line && areNamed ? `mstari ${[...others.flat(), line].join(' na ')} ${order}` : null;
+}
+
+const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
+
+/** "Irudishe luku": a line that was left out is wanted again. */
+export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
+  const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
+    bankLine ? spoken(bankLine, lineIndex) : [],
+  );
+  const [line, another] = RESTORES.test(words) ? linesAlone(words.replace(RESTORES, ' '), lines) : [];
+  return line && !another ? `rudisha mstari ${line}` : null;
+}
+
+const WONDERS = /\b(?:hiyo|hii|ile|that|this)\b/i;
+
+/** "Na hiyo sms fee ni ya nini?": the line is shown. */
+export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
+  const isAbout = WONDERS.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
+  const [named] = isAbout ? linesNamedIn(words, openLines(draft)) : [];
+  return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
+}
+
+/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
+export function withLineSaid(said: string, draft: BankReconDraft): string | null {
+  if (isOfFile(said, draft)) return null;
+  const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
+  return (
+    ofAllSuch(words, lines) ??
+    ofEach(words, lines) ??
+    ofOneLine(withoutVerb(words), lines, orderIn(words)) ??
+    ofSeveral(words, lines) ??
+    ofWaiting(words, lines, draft)
+  );
+}
+
+const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));
+
+/** Of several lines that may be meant, the only one that waits for an answer. */
+function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string | null {
+  const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
+  const [line, another] = meant.filter((each) => {
+    const finding = findingAt(draft, each);
+    return finding?.isDoubtful && !finding.invoices && !finding.supplier && !finding.transfer;
+  });
+  return line && !another ? `mstari ${line} ${order}` : null;
+}
+
+interface Told {
+  readonly message: string;
+  readonly suggestions: readonly string[];
+}
+
+/** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
+export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
+  if (isOfFile(words, draft)) return null;
+  const lines = openLines(draft);
+  const unclear = unclearLine(words, lines);
+  if (unclear) {
+    const meant = unclear.lines.flatMap((line) => {
+      const finding = findingAt(draft, line);
+      return finding ? lineText(finding, line - 1) : [];
+    });
+    return {
+      message: ['Ni mstari upi?', ...meant].join('\n'),
+      suggestions: unclear.lines.slice(0, MOST_CHIPS).map((line) => `mstari ${line} ${unclear.order}`),
+    };
+  }
+  const open = new Set(lines.map((each) => each.words));
+  const settled = draft.uploadedLines.map(spoken).filter((each) => !open.has(each.words));
+  const [named] = linesNamedIn(withoutVerb(words), settled).filter(
+    ({ rest, lines: some }) => some.length <= MOST_CHIPS && orderIn(words, false)(rest),
+  );
+  if (!named) return null;
+  const texts = named.lines.flatMap((line) => {
+    const { date, narration, debit, credit } = draft.uploadedLines[line] ?? {};
+    return narration ? `• ${date}: ${narration.slice(0, 60)} — ${formatWithCents(debit || credit || 0)}` : [];
+  });
+  return { message: [NOTHING_WAITS, ...texts].join('\n'), suggestions: ['Onyesha mistari'] };
+}
+
+const OF_CHARGES =
+  /\b(?:bank(?:i)?|charges?|fees?|tozo|makato|ada|za|ya|the|zote|all|out|tu|kwanza|for now)\b|[^\p{L}\d]+/giu;
+
+/** "Leave out the bank charges", "tozo ziache": the lines that the bank has taken for itself. */
+export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
+  const rest = words.replace(LEAVES_OUT, ' ');
+  const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';
+  const charges = new Set(findingsForBankChargePost(draft.findings).map(findingKey));
+  const numbers = keysByNumber(draft).flatMap((key, at) => (charges.has(key) ? at + 1 : []));
+  return isOfCharges && numbers.length > 0 ? `mstari ${numbers.join(' na ')} puuza` : null;
+}

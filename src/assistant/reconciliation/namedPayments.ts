@@ -1,0 +1,113 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { plateNamedIn } from '@/records/trucks/plates';
+
+import { readRate } from '../statements/dollarRate';
+import type { PaidWith } from './paidInvoices';
+import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
+
+const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+const LEAST_WORDS = 2;
+/** Banks cut names short: "MKUKI ENERGIES CHALIN". */
+const LEAST_LETTERS = 5;
+
+/** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
+export function supplierReader(suppliers: readonly JsonRecord[]) {
+  const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
+  return ({ narration }: BankReconLine): readonly PaidSupplier[] => {
+    const said = wordsOf(narration);
+    const isSaid = (word: string) =>
+      said.some((each) => each === word || (each.length >= LEAST_LETTERS && word.startsWith(each)));
+    const found = names
+      .map(({ supplier, words: [first = '', ...others] }) => ({
+        supplier,
+        shared: isSaid(first) ? 1 + others.filter(isSaid).length : 0,
+      }))
+      .filter(({ shared }) => shared >= LEAST_WORDS);
+    const most = Math.max(0, ...found.map(({ shared }) => shared));
+    return found
+      .filter(({ shared }) => shared === most)
+      .map(({ supplier }) => ({ id: fieldText(supplier.id), label: supplierDisplayName(supplier) }));
+  };
+}
+
+/** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
+export function asTopup(
+  finding: BankReconFinding,
+  [supplier, another]: readonly PaidSupplier[],
+  currency: AccountCurrency = 'TZS',
+  rate = 0,
+): BankReconFinding {
+  const { status, isDoubtful, bankLine } = finding;
+  if (!supplier || !bankLine || status !== 'unmatched_bank' || isDoubtful || bankLine.debit <= 0) return finding;
+  const money = formatWithCents(bankLine.debit);
+  const waits = { ...finding, isDoubtful: true, near: 'supplier' };
+  if (another) {
+    const which = `ni ya supplier gani: ${supplier.label} au ${another.label}?`;
+    return { ...waits, note: `${bankLine.narration.slice(0, 40)} ${money} — ${which}` };
+  }
+  const note = `Pesa kwa supplier ${supplier.label} — ${money}`;
+  if (currency !== 'USD') return { ...waits, supplier, note };
+  // Funds are in shillings, and the bank doesn't say what they get for a dollar.
+  if (rate === 0) return { ...waits, note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.` };
+  const received = formatMoneyWhole(Math.round(bankLine.debit * rate), 'TZS');
+  const known = `${note} × ${formatWithCents(rate)} = ${received}. Rate nyingine? Sema mf. "rate 2,650".`;
+  return { ...waits, supplier: { ...supplier, rate }, note: known };
+}
+
+/** "Rate 2,650", where suppliers got dollars. */
+export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
+  const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate);
+  return isAsked ? readRate(words) : null;
+}
+
+/** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */
+const TO_PERSON =
+  /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
+
+const OF_TRUCK = 'gharama ya lori';
+
+export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
+
+/** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
+export function asTruckCost(finding: BankReconFinding): BankReconFinding {
+  const { status, isDoubtful, bankLine } = finding;
+  const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
+  if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
+  const money = formatWithCents(bankLine.debit);
+  const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
+  return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
+}
+
+/** Only a person knows what it was for, or whose. */
+export function withoutParty(finding: BankReconFinding): BankReconFinding {
+  const { debit = 0, credit = 0, narration = '' } = finding.bankLine ?? {};
+  const asked = debit > 0 ? 'ni ya nini?' : 'ni ya nani, na ya nini?';
+  const note = `${narration.slice(0, 60)} ${formatWithCents(debit || credit)} — ${asked}`;
+  return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
+}
+
+/** It says to whom, and not what for. */
+export function asUnexplained(finding: BankReconFinding): BankReconFinding {
+  const { status, isDoubtful, bankLine } = finding;
+  const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
+  return isOpen ? withoutParty(finding) : finding;
+}
+
+/** A plain deposit would leave the invoice owed: it is paid by a command of its own. What isn't sure, a person knows. */
+export function asInvoicePayment(finding: BankReconFinding, paid: PaidWith): BankReconFinding {
+  const { status, isDoubtful, bankLine } = finding;
+  const { invoices, isSure, isLacking = false, question } = paid;
+  const [first] = invoices;
+  if (!bankLine || status !== 'unmatched_bank' || (isDoubtful && !isLacking) || !(first ?? question)) return finding;
+  const waits = { ...finding, isDoubtful: true, near: 'invoice' };
+  const [money, numbers] = [formatWithCents(bankLine.credit), invoices.map(({ number }) => number)];
+  if (!first) return { ...waits, note: `${bankLine.narration.slice(0, 50)} ${money} — ${question}` };
+  if (!isSure) return { ...waits, note: `${first.party} ${money} — ni ya invoice ipi: ${numbers.join(' au ')}?` };
+  const parts =
+    invoices.length > 1 ? ` = ${invoices.map(({ received }) => formatWithCents(received)).join(' + ')}` : '';
+  const note = `Malipo ya invoice ${numbers.join(' na ')} (${first.party}) — ${money}${parts}`;
+  return { ...waits, invoices, note };
+}

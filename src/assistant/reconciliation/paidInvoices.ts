@@ -1,0 +1,206 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import {
+  readInvoiceDate,
+  readInvoiceNumber,
+  readInvoiceParty,
+  readInvoicePersonDisplayName,
+} from '@/records/invoices/invoiceParties';
+
+import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
+import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { dayNumber, MOST_DAYS_APART, type PayerIn } from './pairEntries';
+import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
+
+const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
+/** "HL0382", "HL 0382" and "HL-0382" are one. */
+const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '');
+/** The company numbers its invoices in a few series: "HL", "QT". */
+const seriesOf = (key: string) => key.replace(/\d.*$/, '');
+const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
+  return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');
+}
+
+/** "QIM TRANSPORT collections" is an account of QIM, "HARBO LOGISTICS dollars" one of all sister companies called Harbo. */
+function isOfAccount(accountLabel: string, company: string): boolean {
+  const [first = ''] = wordsOf(company);
+  return first !== '' && wordsOf(accountLabel).includes(first);
+}
+
+/** What a payment is for, as far as its line, the invoices and its user tell. */
+export interface PaidWith {
+  /** All of them where it is sure, else one of them: only a person knows which. */
+  readonly invoices: readonly PaidInvoice[];
+  readonly isSure: boolean;
+  /** The line has their numbers, and nothing of them is paid: no entry of the books is this payment. */
+  readonly isLacking?: boolean;
+  /** Why nobody but a person can tell. */
+  readonly question?: string;
+}
+
+type Share = Pick<PaidInvoice, 'amount' | 'hasVat' | 'amountUsd' | 'received'>;
+
+/** Parts are round: 1,593,000 are 1,350,000 with their VAT. */
+const ROUND = 1000;
+
+/** What so much money pays of an invoice; null when it owes less, or in another currency. */
+export function shareOf(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
+  if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
+  if (currency === 'USD') {
+    const { tzs, usd, rate } = balanceOf(invoice);
+    if (!Number.isInteger(received) || received > usd) return null;
+    // The books hold a payment in dollars in shillings, too.
+    const amount = received === usd ? tzs : Math.round(received * (rate ?? tzs / usd));
+    return { amount, amountUsd: received, received };
+  }
+  const owed = Math.round(readableAmount(invoice.unpaid_amount));
+  if (Math.round(received) === owed) return { amount: owed, received };
+  const isWithVat = (net: number) => Math.abs(received - grossBankAmountFromTzsInvoiceNet(net)) <= 1;
+  if (isWithVat(owed)) return { amount: owed, hasVat: true, received };
+  const { net } = netInvoiceAmountFromBankGross(received);
+  if (net < owed && net % ROUND === 0 && isWithVat(net)) return { amount: net, hasVat: true, received };
+  return received < owed ? { amount: Math.round(received), received } : null;
+}
+
+const WHICH = 'Ni ya invoice ipi?';
+/** So many are named in a question. */
+const MOST_NAMED = 4;
+const sumOf = (amounts: readonly number[]) => roundedToCents(amounts.reduce((sum, amount) => sum + amount, 0));
+
+/** "HC-0278, 2600, and the other 800 on HC-0375": as much for each number as is said; the last may get the rest. */
+function amountsSaid(text: string, count: number, credit: number): readonly number[] | null {
+  const amounts = readNamedAmounts(text.replace(NUMBER, ' · ')).flatMap(({ value }) => value ?? []);
+  const said = amounts.length === count - 1 ? [...amounts, credit - sumOf(amounts)] : amounts;
+  return said.length === count && said.every((amount) => amount > 0) && sumOf(said) === credit ? said : null;
+}
+
+/** Finds the invoices that a payment pays: those whose numbers it names, else those that its customer pays in full with it. */
+export function invoiceReader(
+  invoices: readonly JsonRecord[],
+  { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
+  payerIn: PayerIn,
+  payments: readonly JsonRecord[] | null = null,
+) {
+  const known = new Map(invoices.map((invoice): [string, JsonRecord] => [keyOf(readInvoiceNumber(invoice)), invoice]));
+  const series = new Set([...known.keys()].map(seriesOf));
+
+  const isInCurrency = (invoice: JsonRecord) => readInvoiceRowCurrency(invoice).toUpperCase() === currency;
+
+  const paidWith = (invoice: JsonRecord, received: number): PaidInvoice | null => {
+    const share = shareOf(invoice, received, currency);
+    return (
+      share && {
+        id: paidInvoiceId(invoice),
+        number: readInvoiceNumber(invoice),
+        party: readInvoiceParty(invoice),
+        owed: balanceOf(invoice).tzs,
+        ...share,
+      }
+    );
+  };
+
+  const isUnpaid = ({ total_amount, unpaid_amount }: JsonRecord) =>
+    readableAmount(total_amount) === readableAmount(unpaid_amount);
+
+  /** Half of it was paid weeks ago: what comes now is the other half. */
+  function hasNoneNear(invoice: JsonRecord, date: string): boolean {
+    const number = keyOf(readInvoiceNumber(invoice));
+    const own = payments?.filter(({ invoice_number }) => keyOf(fieldText(invoice_number)) === number);
+    return (
+      own?.every(
+        ({ payment_date }) => Math.abs(dayNumber(fieldText(payment_date)) - dayNumber(date)) > MOST_DAYS_APART,
+      ) ?? false
+    );
+  }
+
+  /** The whole balances of several, with the VAT of all or of none. */
+  function balances(named: readonly JsonRecord[], credit: number): readonly number[] | null {
+    const owed = named.map((each) => (currency === 'USD' ? balanceOf(each).usd : readableAmount(each.unpaid_amount)));
+    const ways = currency === 'USD' ? [owed] : [owed, owed.map(grossBankAmountFromTzsInvoiceNet)];
+    return ways.find((way) => Math.abs(sumOf(way) - credit) < 1) ?? null;
+  }
+
+  /** "Ni ya HC-0278 na HC-0375": the first ones in full, the last one in part. */
+  function filled(named: readonly JsonRecord[], credit: number): readonly number[] | null {
+    let left = credit;
+    const amounts = named.map((each) => {
+      const owed = currency === 'USD' ? balanceOf(each).usd : readableAmount(each.unpaid_amount);
+      const amount = Math.min(owed, left);
+      left = roundedToCents(left - amount);
+      return amount;
+    });
+    return left === 0 && amounts.every((amount) => amount > 0) ? amounts : null;
+  }
+
+  function paidByNumber({ credit, narration, date }: BankReconLine, said?: string): PaidWith | null {
+    const text = said ?? narration;
+    const found = (text.match(NUMBER) ?? []).map((number) => ({ number, key: keyOf(number) }));
+    const numbers = [...new Map(found.map(({ number, key }) => [key, number]))].filter(([key]) =>
+      series.has(seriesOf(key)),
+    );
+    if (numbers.length === 0) return null;
+    const named = numbers.map(([, number]) => number).join(', ');
+    const unfit = {
+      invoices: [],
+      isSure: false,
+      question: `inataja ${named}, lakini hailingani na deni lake. ${WHICH}`,
+    };
+    const paying = numbers.flatMap(([key]): JsonRecord | readonly JsonRecord[] => known.get(key) ?? []);
+    const payer = said ? '' : payerIn(narration);
+    const isOfOther = paying.some((each) => payer && payerIn(readInvoiceParty(each)) !== payer);
+    if (paying.length < numbers.length || isOfOther) return unfit;
+    const amounts =
+      paying.length === 1
+        ? [credit]
+        : (amountsSaid(text, paying.length, credit) ??
+          balances(paying, credit) ??
+          (said ? filled(paying, credit) : null) ??
+          []);
+    const paid = paying.flatMap((each, at) => paidWith(each, amounts[at] ?? 0) ?? []);
+    const isLacking = paying.every((each) => isUnpaid(each) || hasNoneNear(each, date));
+    return paid.length === paying.length && amounts.length > 0 ? { invoices: paid, isSure: true, isLacking } : unfit;
+  }
+
+  function paidInFull({ narration, credit, date }: BankReconLine, said = narration): PaidWith {
+    const payer = payerIn(said);
+    if (!payer && said !== narration) return { invoices: [], isSure: false, question: `ni ya mteja gani? ${WHICH}` };
+    // Nobody pays an invoice that isn't made yet.
+    const isOwn = (each: JsonRecord) =>
+      payerIn(readInvoiceParty(each)) === payer && readInvoiceDate(each).slice(0, 10) <= date && isInCurrency(each);
+    const own = payer ? invoices.filter(isOwn) : [];
+    const ofCompany = own.filter((each) => isOfAccount(accountLabel, readInvoicePersonDisplayName(each)));
+    const isWhole = (each: JsonRecord) => paidWith(each, credit)?.amount === Math.round(balanceOf(each).tzs);
+    const [fitting = []] = [ofCompany, own].map((some) => some.filter(isWhole)).filter(({ length }) => length > 0);
+    const paid = fitting.flatMap((each) => paidWith(each, credit) ?? []);
+    if (paid.length > 0 || own.length === 0) return { invoices: paid, isSure: paid.length === 1 };
+    // A part of one, or several of them: a plain deposit would leave them owed.
+    const likely = (ofCompany.length > 0 ? ofCompany : own).slice(0, MOST_NAMED).map(readInvoiceNumber);
+    return { invoices: [], isSure: false, question: `ni ya invoice ipi: ${likely.join(', ')}?` };
+  }
+
+  /** `said` is what its user says that it pays: it counts in place of the bank's words. */
+  return (line: BankReconLine, said?: string): PaidWith => paidByNumber(line, said) ?? paidInFull(line, said);
+}
+
+/** As the form of a payment sends it. */
+export function paymentFields(
+  invoice: Omit<Share, 'received'>,
+  accountId: string,
+  date: string,
+  notes: string,
+): JsonRecord {
+  const { amount, hasVat, amountUsd = 0 } = invoice;
+  return {
+    payment_type_id: 'bank',
+    payment_date: date,
+    amount_paid: amount,
+    amount_paid_usd: amountUsd,
+    description: notes,
+    account_id: accountId,
+    ...(hasVat && { include_vat_on_bank_deposit: true }),
+  };
+}

@@ -1,0 +1,49 @@
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { bankLineAmount } from './matchStatement';
+import type { BankReconFinding } from './reconciliationTypes';
+import { tellOfOthers } from './tellingWords';
+
+/** Less than that of a line may be anything else of the same day. */
+const LEAST_PART = 0.5;
+
+const CASH =
+  /\b(?:cash|csh|atm|agent|wakala|teller|cheque|chq|withdraw\w*|wdl|w\/d|kutoa|umetoa|imetolewa kwa wakala)\b/i;
+
+/** Each of these went out by itself. */
+const APART = /charge|transfer|topup|order/;
+
+export function takesCash(narration: string): boolean {
+  return CASH.test(narration);
+}
+
+/**
+ * Cash is taken out in one sum, and what was paid with it is booked one by one: what the books have beside the bank on the
+ * same day may be parts of it.
+ */
+export function withPartsDoubted(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+  const beside = findings.flatMap(({ status, systemLine }) =>
+    status === 'unmatched_system' && systemLine ? systemLine : [],
+  );
+  return findings.map((finding) => {
+    const { status, bankLine, isDoubtful } = finding;
+    if (status !== 'unmatched_bank' || isDoubtful || !bankLine || bankLine.credit > 0) return finding;
+    const size = bankLineAmount(bankLine);
+    const isCash = takesCash(bankLine.narration);
+    const parts = beside.filter(
+      ({ date, amount, category, narration }) =>
+        date === bankLine.date &&
+        amount < 0 &&
+        amount > size &&
+        !APART.test(category) &&
+        (isCash || !tellOfOthers(bankLine.narration, narration)),
+    );
+    const sum = parts.reduce((all, { amount }) => all + amount, 0);
+    const isMore = sum < size;
+    if ((isMore && !isCash) || sum > size * LEAST_PART) return finding;
+    const booked = parts.map(({ amount }) => formatWithCents(-amount)).join(' + ');
+    const asked = isMore ? 'Zilitoka humo?' : `Ni sehemu yake? Zinabaki ${formatWithCents(sum - size)}.`;
+    const note = `${bankLine.narration.slice(0, 30)} ${formatWithCents(-size)}: vitabu vina ${booked} siku hiyo. ${asked}`;
+    return { ...finding, isDoubtful: true, near: parts.map(({ narration }) => narration).join(' '), note };
+  });
+}

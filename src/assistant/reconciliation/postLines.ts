@@ -1,0 +1,356 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatWithCents } from '@/core/money/moneyText';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
+import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
+
+import { postOnce, type SendOnce } from '../money/postOnce';
+import { inAccountTurn } from './accountTurns';
+import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
+import { bookNamed } from './bookNamed';
+import { lineNames } from './lineNames';
+import { bankLineAmount } from './matchStatement';
+import { isNamed, type Posting, type PostingPlan } from './postingPlans';
+import { findingAt, keysByNumber, lineText } from './reconciliationReport';
+import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
+import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
+
+export interface PostedLine {
+  readonly posting: Posting;
+  /** There: the list has it, though the ledger doesn't show it yet. Unknown: no answer came. */
+  readonly outcome: 'booked' | 'there' | 'refused' | 'unknown';
+  readonly reason: string;
+  /** The entry in the answer. */
+  readonly entryId?: string;
+}
+
+export interface PostedSeries {
+  /** After the last look into the books, without what is there by now. */
+  readonly draft: BankReconDraft;
+  /** What that look has found; empty when the books couldn't be read after the last line. */
+  readonly report: string;
+  /** Why lines were left: the books couldn't be read on the way. */
+  readonly cutOff: string;
+  readonly plan: PostingPlan;
+  readonly lines: readonly PostedLine[];
+}
+
+type PlanFor = (findings: readonly BankReconFinding[]) => Promise<PostingPlan> | PostingPlan;
+
+const NOTHING_DONE = 'kilichorekodiwa';
+const NO_MORE_DONE = 'kingine kilichorekodiwa';
+/** Names the postings of all reconciliations. */
+const STATEMENT_LINES = 'statement-line-';
+/** Colleagues may be posting the same statement. */
+const READ_AGAIN_MS = 5_000;
+const MOST_TRIES = 4;
+const DELETED_OFTEN =
+  'imefutwa mara nyingi, na server inarudisha majibu ya zamani. Iandike mwenyewe kwenye orodha yake';
+const LIST_NAMES: Readonly<Record<CashList, string>> = {
+  '/cash-deposit': 'cash deposits',
+  '/cash-withdraw': 'cash withdraws',
+};
+
+/** A list as it was read, with what has been booked since. */
+interface OpenList {
+  rows: readonly JsonRecord[];
+  /** An answer didn't say which record it made: only the list can. */
+  isOld: boolean;
+  /** What the ledger doesn't show. */
+  readonly beside: BankEntry[];
+}
+
+interface Books {
+  readonly run: Run;
+  readonly plan: PostingPlan;
+  readonly lists: ReadonlyMap<CashList, OpenList>;
+}
+
+/** Looks what the books lack: colleagues, slips and lost answers may have booked some of it. */
+async function readBooks(token: string, before: BankReconDraft, planFor: PlanFor, undone: string): Promise<Books> {
+  const run = await runBeforeWriting(token, before, undone);
+  const plan = await planFor(run.draft.findings);
+  const lists = new Map<CashList, OpenList>();
+  for (const list of new Set(plan.postings.flatMap((posting) => (isNamed(posting) ? [] : posting.list)))) {
+    lists.set(list, await openList(token, list, run, undone));
+  }
+  return { run, plan, lists };
+}
+
+async function openList(token: string, list: CashList, { draft, ledger }: Run, undone: string): Promise<OpenList> {
+  const { accountId, currency } = draft;
+  const failure = `Orodha ya ${LIST_NAMES[list]} haikusomeka`;
+  const rows = await readBeforeWriting(failure, fetchEntryRows(token, list), undone);
+  await settleCash(list, rows, STATEMENT_LINES);
+  const own = readEntries(rows, currency).filter((entry) => !entry.accountId || entry.accountId === accountId);
+  return { rows, isOld: false, beside: [...lackingInLedger(own, ledger.entries, list, currency)] };
+}
+
+/**
+ * What became of the entry in an answer, when its line still seems to lack one. The server answers a key that it knows
+ * with the entry of that time: it may be deleted since, or belong to an equal line, and then the line is lacking. One
+ * that somebody has corrected is still the line's own.
+ */
+function entryNow(
+  { posting, entryId }: PostedLine,
+  now: Posting,
+  { run, lists }: Books,
+): 'its own' | 'corrected' | 'none' {
+  // An invoice that owes as much as before has lost its payment again.
+  if (now.invoice) return now.invoice.owed === posting.invoice?.owed ? 'none' : 'its own';
+  if (!entryId) return 'its own';
+  const rows = lists.get(posting.list)?.rows.filter((row) => readBankFlowId(row) === entryId) ?? [];
+  const [entry] = readEntries(rows, run.draft.currency);
+  if (!entry) return 'none';
+  if (entryKey(entry) !== entryKey(posting)) return 'corrected';
+  const isOfAnother = run.ledger.entries.some(({ id, reference }) => id === entryId || reference === entryId);
+  return isOfAnother ? 'none' : 'its own';
+}
+
+function takeBeside(posting: Posting, { lists }: Books): boolean {
+  const beside = lists.get(posting.list)?.beside ?? [];
+  const there = beside.findIndex((entry) => entryKey(entry) === entryKey(posting));
+  if (there >= 0) beside.splice(there, 1);
+  return there >= 0;
+}
+
+async function postLine(
+  token: string,
+  posting: Posting,
+  name: string,
+  { run, lists }: Books,
+  sendOnce: SendOnce,
+): Promise<PostedLine> {
+  if (isNamed(posting)) {
+    try {
+      return { posting, ...(await bookNamed(token, posting, name, run.draft, sendOnce)) };
+    } catch (error) {
+      const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+      return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
+    }
+  }
+  const { list, amount, date, method, notes } = posting;
+  const open = lists.get(list);
+  let isFirstLook = !open?.isOld;
+  const readList = async () => {
+    const rows = isFirstLook && open ? open.rows : await fetchEntryRows(token, list);
+    isFirstLook = false;
+    if (open) open.rows = rows;
+    return rows;
+  };
+  const cash = { account_id: run.draft.accountId, amount, date, method, notes };
+  try {
+    const { record } = await sendOnce.book(notes, (form) => saveCash(token, list, form, cash, readList), name);
+    const entryId = readBankFlowId(record);
+    if (open) {
+      open.rows = [...open.rows, { ...cash, ...record }];
+      open.isOld = !entryId;
+    }
+    return { posting, outcome: 'booked', reason: '', entryId };
+  } catch (error) {
+    const outcome = isUnclearWriteError(error) ? 'unknown' : 'refused';
+    return { posting, outcome, reason: parseApiError(error, 'Imeshindikana') };
+  }
+}
+
+/** What has been tried of a line in this series. */
+interface Tried extends PostedLine {
+  readonly tries: number;
+}
+
+/** Posts what the books lack, for some seconds. True when they must be read again: lines are left, or were answered. */
+async function postSome(
+  token: string,
+  books: Books,
+  nameOf: (posting: Posting) => string,
+  tried: Map<string, Tried>,
+  sendOnce: SendOnce,
+): Promise<boolean> {
+  const until = Date.now() + READ_AGAIN_MS;
+  const lacking = books.plan.postings.filter((posting) => {
+    const isThere = takeBeside(posting, books);
+    const earlier = tried.get(nameOf(posting));
+    const isBooked = earlier?.outcome === 'booked';
+    const entry = isBooked && !isThere ? entryNow(earlier, posting, books) : null;
+    if (entry === 'corrected' || (isThere && !isBooked)) {
+      tried.set(nameOf(posting), { posting, outcome: 'there', reason: '', tries: 0 });
+    }
+    return isBooked ? entry === 'none' : !isThere && (earlier?.outcome ?? 'new') === 'new';
+  });
+  let hasBooked = false;
+  for (const posting of lacking) {
+    if (Date.now() > until) return true;
+    const name = nameOf(posting);
+    // Each answer of an old entry leads to the next key, for everybody the same.
+    const tries = (tried.get(name)?.tries ?? 0) + 1;
+    const line: PostedLine =
+      tries > MOST_TRIES
+        ? { posting, outcome: 'refused', reason: DELETED_OFTEN }
+        : await postLine(token, posting, tries > 1 ? `${name}:${tries}` : name, books, sendOnce);
+    tried.set(name, { ...line, tries });
+    // Without a line to the server, each of the others would be in doubt, too.
+    if (line.outcome === 'unknown') return false;
+    hasBooked ||= line.outcome === 'booked';
+  }
+  return hasBooked;
+}
+
+async function postSeries(
+  token: string,
+  before: BankReconDraft,
+  planFor: PlanFor,
+  sendOnce: SendOnce,
+): Promise<PostedSeries> {
+  const names = lineNames(before.uploadedLines);
+  const nameOf = ({ finding, invoice, supplier }: Posting) => {
+    const name = names.get(findingKey(finding)) ?? findingKey(finding);
+    // Another file of the account may have an equal amount of that day, which pays somebody else.
+    const paid = invoice?.number ?? supplier?.id;
+    return paid ? `${name}:${paid}` : name;
+  };
+  const tried = new Map<string, Tried>();
+  let books = await readBooks(token, before, planFor, NOTHING_DONE);
+  const { plan } = books;
+  let [isRead, cutOff] = [true, ''];
+  while (isRead && (await postSome(token, books, nameOf, tried, sendOnce))) {
+    try {
+      books = await readBooks(token, books.run.draft, planFor, NO_MORE_DONE);
+    } catch (error) {
+      isRead = false;
+      const isThrough = books.plan.postings.every((posting) => tried.has(nameOf(posting)));
+      cutOff = isThrough ? '' : parseApiError(error, '');
+    }
+  }
+  const lines = [...tried.values()];
+  const isDone = ({ outcome }: PostedLine) => outcome === 'booked' || outcome === 'there';
+  const keyOf = ({ posting }: PostedLine) => findingKey(posting.finding);
+  // Of two invoices that a line pays, one may have been refused.
+  const left = new Set(lines.filter((line) => !isDone(line)).map(keyOf));
+  const done = new Set(lines.map(keyOf).filter((key) => !left.has(key)));
+  const { draft, report } = books.run;
+  const findings = draft.findings.filter((finding) => !done.has(findingKey(finding)));
+  const awaitingConfirmation = findings.length > 0;
+  const isCurrent = isRead && !lines.some(({ outcome }) => outcome === 'unknown');
+  const shown = keysByNumber(before);
+  return {
+    draft: { ...draft, findings, shown, awaitingConfirmation },
+    report: isCurrent ? report : '',
+    cutOff,
+    plan,
+    lines,
+  };
+}
+
+/**
+ * Posts what the books lack, each line once: whoever else posts this statement at the same time sends the same keys.
+ * Gives the reply for a refused device check, and for books that can't be read.
+ */
+export async function postLines(
+  token: string,
+  before: BankReconDraft,
+  planFor: PlanFor,
+): Promise<PostedSeries | string> {
+  const { accountId } = before;
+  const posted = await postOnce(
+    { token, id: `${STATEMENT_LINES}${accountId}`, deviceCheck: 'cash_withdraw' },
+    (sendOnce) => inAccountTurn(accountId, () => postSeries(token, before, planFor, sendOnce)),
+  );
+  switch (posted.status) {
+    case 'done':
+      return posted.done;
+    case 'not confirmed':
+      return posted.message;
+    default:
+      return parseApiError(posted.error, `Imeshindikana: hakuna ${NOTHING_DONE}.`);
+  }
+}
+
+export function countPosted(lines: readonly PostedLine[], outcome: PostedLine['outcome'], list?: CashList): number {
+  return lines.filter((line) => line.outcome === outcome && (!list || line.posting.list === list)).length;
+}
+
+const LISTED = 25;
+const NOT_KNOWN =
+  'haijulikani kama imerekodiwa: jibu la server halikufika. Nimesimama hapa; amri ijayo itaangalia vitabu kwanza';
+
+/** The first ones, and all that went wrong. */
+export function postedTexts(lines: readonly PostedLine[], currency: string): readonly string[] {
+  const shown = lines.filter(({ outcome }, place) => place < LISTED || outcome === 'refused' || outcome === 'unknown');
+  const others = lines.length - shown.length;
+  const texts = shown.map((line) => postedText(line, currency));
+  return others > 0 ? [...texts, '', `… na mengine ${others}.`] : texts;
+}
+
+function postedText({ posting, outcome, reason }: PostedLine, currency: string): string {
+  const { finding, list, amount, date, notes } = posting;
+  const isCharge = finding.status === 'bank_charge';
+  const name = isNamed(posting)
+    ? posting.transfer
+      ? 'Uhamisho'
+      : 'Malipo'
+    : isCharge
+      ? 'Bank charge'
+      : list === '/cash-deposit'
+        ? 'Deposit'
+        : 'Withdraw';
+  const stated = Math.abs(finding.bankLine ? bankLineAmount(finding.bankLine) : amount);
+  const cents = Math.abs(stated - amount) < 1 && stated !== amount ? `, benk ${formatWithCents(stated)}` : '';
+  const money = `${name} ${currency} ${formatWithCents(amount)} (${date}${cents})`;
+  const said = isCharge ? ` — ${notes.slice(0, 40)}` : ` · ${list === '/cash-deposit' ? notes : notes.slice(0, 45)}`;
+  switch (outcome) {
+    case 'booked':
+      return `✓ ${money}${said}${reason && ` ⚠️ ${reason}`}`;
+    case 'there':
+      return `↷ ${money}${list === '/cash-deposit' ? said : ''} (tayari)`;
+    case 'refused':
+      return `✗ ${money} · ${reason}`;
+    case 'unknown':
+      return `❔ ${money} · ${NOT_KNOWN}.`;
+  }
+}
+
+const MOST_LEFT = 8;
+
+/** Lines of the bank that wait for their user, by their numbers. */
+function leftTexts(draft: BankReconDraft): readonly string[] {
+  const left = keysByNumber(draft).flatMap((_, place) => {
+    const finding = findingAt(draft, place + 1);
+    return finding?.bankLine && (finding.isDoubtful || finding.status === 'unclear') ? [{ finding, place }] : [];
+  });
+  if (left.length === 0) return [];
+  const more = left.length > MOST_LEFT ? [`… na mengine ${left.length - MOST_LEFT}.`] : [];
+  return [
+    '',
+    `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${(left[0]?.place ?? 0) + 1} ni malipo mengine"):`,
+    ...left.slice(0, MOST_LEFT).map(({ finding, place }) => lineText(finding, place)),
+    ...more,
+  ];
+}
+
+const NOTHING_BOOKED = '⚖️ **Hakuna mstari mpya uliowekwa kwenye mfumo**';
+const TITLES = {
+  sync: '⚖️ **Ilinganisha salio — nimepost mistari ya benk iliyo missing kwenye mfumo**',
+  deposits: '📥 **Deposits za wateja (jina la mteja tu)**',
+  withdrawals: '📥 **Auto-post kutoka statement**',
+  all: '📥 **Auto-post kutoka statement**',
+};
+
+export function formatAutoPostSummary({ plan, lines, draft, cutOff }: PostedSeries, mode: keyof typeof TITLES): string {
+  const failed = countPosted(lines, 'refused') + countPosted(lines, 'unknown');
+  const texts = postedTexts(lines, draft.currency);
+  return [
+    countPosted(lines, 'booked') > 0 ? TITLES[mode] : NOTHING_BOOKED,
+    '',
+    `• Deposits (mapokezi): **${countPosted(lines, 'booked', '/cash-deposit')}**`,
+    ...(mode === 'deposits' ? [] : [`• Withdraws (kutoa): **${countPosted(lines, 'booked', '/cash-withdraw')}**`]),
+    `• Imepita (tayari/tozo): **${plan.skipped + countPosted(lines, 'there')}**`,
+    `• Inabaki kwa ukaguzi wa mkono: **${plan.manual}**`,
+    ...(failed > 0 ? [`• Makosa: **${failed}**`] : []),
+    ...(texts.length > 0 ? ['', ...texts] : []),
+    ...(cutOff ? ['', `⚠️ ${cutOff}`] : []),
+    ...leftTexts(draft),
+    '',
+    'Sema **"Linganisha tena"** kuona matching mpya.',
+  ].join('\n');
+}

@@ -1,0 +1,252 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { canAccessModule } from '../actions/moduleAccess';
+import { isConfirmText } from '../reading/replyWords';
+import { noteInTrail } from '../turn/finishTurn';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
+import {
+  countPosted,
+  formatAutoPostSummary,
+  type PostedLine,
+  type PostedSeries,
+  postedTexts,
+  postLines,
+} from './postLines';
+import { asProposed, listedPostings, proposalOf } from './proposal';
+import {
+  isBankReconAutoPostCommand,
+  isBankReconContinueDepositsCommand,
+  isBankReconDepositsOnlyCommand,
+  isBankReconPostCommand,
+  isBankReconSyncBalanceCommand,
+  isBankReconWithdrawsOnlyCommand,
+  OWNER_COMMAND_PHRASE,
+} from './reconciliationCommands';
+import {
+  ALL_THERE,
+  apart,
+  bankReconSuggestions,
+  formatReviewableLines,
+  hasPendingBankCharges,
+  keysByNumber,
+  reportTail,
+  reviewableFindings,
+} from './reconciliationReport';
+import { readBeforeWriting, runReconciliation } from './reconciliationRun';
+import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
+import { SLIP_CLOSED, withHandOpen } from './settleLines';
+import { withTruckCosts } from './truckCosts';
+
+const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
+  sync: 'Sema kwanza **"Ruhusa yangu"** ili niweke mistari yote ya benk iliyokosekana kwenye mfumo (salio liendelee kulingana).',
+  deposits: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits za wateja kwenye mfumo (jina la mteja tu).',
+  withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+  all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
+};
+/** Of the lines that stand below. */
+const YES_IS_ENOUGH = 'Ndio moja inatosha: inatoa ruhusa na kuweka mistari hii.';
+const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
+export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
+export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
+
+/** May the reconciliation post without being told to for each line? */
+export function isAutonomousPostActive({ session, options }: Turn): boolean {
+  return session.autonomousPostEnabled || (options.voiceVerified === true && options.userContext?.isAdmin === true);
+}
+
+/** What becomes of the lines that the books lack, for the customers as they are now. */
+export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
+  const { token = '', role, showAllModules } = options;
+  const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
+  let known: readonly JsonRecord[] | undefined;
+  return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
+    // Its payment waits for a yes of its own.
+    const findings = all.filter((finding) => findingKey(finding) !== inHand);
+    const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
+    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
+    const lines = planLines(findings, known, mode, currency);
+    const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
+    const named = planNamed(findings, currency).postings.filter(({ invoice }) =>
+      invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
+    );
+    const manual = Math.max(0, lines.manual - new Set(named.map(({ finding }) => finding)).size);
+    // What a till pays out may have come in on the same day.
+    const isOut = ({ list }: Posting) => Number(list === '/cash-withdraw');
+    const postings = [...lines.postings, ...named].toSorted((a, b) => isOut(a) - isOut(b));
+    return { ...lines, manual, postings: [...charges, ...postings] };
+  };
+}
+
+export function wantsLines(command: string, { findings, awaitingConfirmation, offersRest }: BankReconDraft): boolean {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (hasCharges && isBankReconPostCommand(command)) return false;
+  if (isBankReconAutoPostCommand(command)) return true;
+  if (hasCharges) return false;
+  return isBankReconContinueDepositsCommand(command) && (awaitingConfirmation || offersRest === true);
+}
+
+function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
+  const hasCharges = hasPendingBankCharges(findings);
+  if (isBankReconSyncBalanceCommand(text)) return 'sync';
+  if (!hasCharges && isBankReconContinueDepositsCommand(text)) return 'sync';
+  if (isBankReconWithdrawsOnlyCommand(text)) return 'withdrawals';
+  if (isBankReconDepositsOnlyCommand(text) || (isConfirmText(text) && !hasCharges)) return 'deposits';
+  return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
+}
+
+/** The next account of the file that has something to post: a yes posts it. What is left of this one stays open behind it. */
+async function withNextAccount(
+  done: AssistantTurnResult,
+  draft: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { next = [], ...own } = draft;
+  const left = reviewableFindings(own.findings).length > 0 ? [own] : [];
+  for (const [at, account] of next.entries()) {
+    const run = await runReconciliation(turn.options.token ?? '', account);
+    const { postings } = await planMissing('sync', run.draft, turn)(run.draft.findings);
+    if (postings.length === 0) continue;
+    const others = [...next.filter((_, place) => place !== at), ...left];
+    const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
+    const opened = { ...run.draft, proposal, ...(others.length > 0 && { next: others }) };
+    return {
+      message: apart(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
+      session: { ...done.session, bankReconDraft: opened },
+      suggestions: ['ndio', 'Onyesha mistari'],
+    };
+  }
+  return done;
+}
+
+/** What a yes would book, as the books are now; a part of it where only some lines were ordered. */
+async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
+  const { draft } = await runReconciliation(turn.options.token ?? '', before);
+  const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
+  const proposal: Proposal = { ...proposalOf(postings, false), areAll: true, ...(ordered && { areSome: true }) };
+  return {
+    draft: { ...draft, shown: keysByNumber(before), ...(postings.length > 0 && { proposal }) },
+    listed: postings.length > 0 ? [listedPostings(postings, draft.currency)] : [],
+  };
+}
+
+/** Leave is asked for with what it is for: a yes posts these lines, and no others. */
+async function askForLeave(
+  text: string,
+  mode: PostingMode,
+  before: BankReconDraft,
+  turn: Turn,
+  ordered?: Proposal,
+): Promise<AssistantTurnResult> {
+  const { draft, listed } = await summedUp(mode, before, turn, ordered);
+  if (listed.length === 0) {
+    const message = draft.findings.some(({ bankLine }) => bankLine) ? formatReviewableLines(draft) : NOTHING_LEFT;
+    return { message, session: { ...turn.session, bankReconDraft: draft }, suggestions: bankReconSuggestions(draft) };
+  }
+  return {
+    message: [`${GRANT_FIRST[mode]} ${YES_IS_ENOUGH}`, ...listed].join('\n\n'),
+    session: { ...turn.session, bankReconDraft: { ...draft, orderedFirst: text } },
+    suggestions: ['ndio', ...TO_GRANT],
+  };
+}
+
+/** What waited for a yes, once more has been said of its lines: a yes books it as it is now. */
+export async function sumUpAgain(
+  before: BankReconDraft,
+  turn: Turn,
+  text = 'ilinganisha salio',
+  ordered?: Proposal,
+): Promise<AssistantTurnResult> {
+  if (!isAutonomousPostActive(turn)) return postMissingLines(text, before, turn, ordered);
+  const session = withHandOpen(before, turn.session);
+  const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
+  const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
+  const message = listed[0] ?? NOTHING_LEFT;
+  return { message, session: { ...session, bankReconDraft: draft }, suggestions: ['ndio', 'Onyesha mistari'] };
+}
+
+export async function postMissingLines(
+  text: string,
+  before: BankReconDraft,
+  turn: Turn,
+  proposal?: Proposal,
+): Promise<AssistantTurnResult> {
+  const mode = modeOf(text, before);
+  const token = turn.options.token ?? '';
+  const held = mode === 'sync' ? withHandOpen(before, turn.session) : { ...turn.session, bankReconDraft: before };
+  const draft = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : before;
+  if (!isAutonomousPostActive(turn)) return askForLeave(text, mode, draft, { ...turn, session: held }, proposal);
+  const plan = planMissing(mode, draft, turn);
+  const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
+  const waits = draft.inHand ? `\n\n${WAITS}` : '';
+  const done = {
+    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
+    session: next,
+    suggestions: bankReconSuggestions(posted.draft),
+  };
+  if (mode !== 'sync' || posted.cutOff) return done;
+  const followed = await withNextAccount(done, posted.draft, turn);
+  return followed === done ? withTruckCosts(done, posted.draft, turn) : followed;
+}
+
+/** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */
+export function noted({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
+  const isOfSlip = ({ posting, outcome }: PostedLine) =>
+    outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
+  // Its withdrawal would be the same money again.
+  const isClosed = held.cashWithdrawDraft !== null && lines.some(isOfSlip);
+  const session = isClosed ? { ...held, cashWithdrawDraft: null } : held;
+  const count = countPosted(lines, 'booked');
+  const text = `Bank reconciliation ${draft.accountLabel}: ${count}`;
+  return {
+    session: count > 0 ? noteInTrail(session, text, 'bank_reconciliation', 'executed', options) : session,
+    note: isClosed ? `\n\n${SLIP_CLOSED}` : '',
+  };
+}
+
+function goesOnAfterCharges(text: string): boolean {
+  const tests = [isBankReconSyncBalanceCommand, isBankReconDepositsOnlyCommand, isBankReconContinueDepositsCommand];
+  return tests.some((test) => test(text)) || /\b(?:weka deposits?|ilinganisha salio|endelea)\b/i.test(text);
+}
+
+export async function postCharges(
+  draft: BankReconDraft,
+  turn: Turn,
+  proposal?: Proposal,
+): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const held = { ...session, bankReconDraft: draft };
+  if (!isAutonomousPostActive(turn) && !isBankReconPostCommand(words)) {
+    const message = `Sema kwanza "Ruhusa yangu" au "${OWNER_COMMAND_PHRASE} — post bank charges" ili naweze kuweka rekodi kwa niaba yako.`;
+    const asking = { ...session, bankReconDraft: { ...draft, orderedFirst: 'post bank charges' } };
+    return { message, session: asking, suggestions: TO_GRANT };
+  }
+  const posted = await postLines(options.token ?? '', draft, (findings) =>
+    asProposed(planCharges(findings, draft.currency), proposal),
+  );
+  if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
+  const { lines, cutOff } = posted;
+  const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };
+  const { session: next, note } = noted(posted, { ...session, bankReconDraft: left }, turn);
+  const texts = [...postedTexts(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
+  const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
+  const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
+  if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
+    const rest = await postMissingLines(words, left, { ...turn, session: next });
+    return { ...rest, message: apart(said, rest.message) };
+  }
+  if (reviewableFindings(left.findings).length === 0) {
+    const message = `${said}\n\nReconciliation imekamilika kwa bank charges.`;
+    return { message, session: { ...next, bankReconDraft: null }, suggestions: ['Salio la QIM?'] };
+  }
+  const again = hasPendingBankCharges(left.findings) ? 'Post bank charges' : 'ENDELEA';
+  return {
+    message: `${said}\n\n${formatReviewableLines(left)}`,
+    session: next,
+    suggestions: ['Ilinganisha salio', 'Onyesha mistari', again],
+  };
+}

@@ -1,0 +1,42 @@
+import { roundedToCents } from '@/core/money/amounts';
+import { formatWithCents } from '@/core/money/moneyText';
+
+import { isNamed, type Posting, type PostingPlan } from './postingPlans';
+import { findingKey, type Proposal } from './reconciliationTypes';
+
+const LISTED = 10;
+
+/** What a yes would post, line by line, and what it adds up to. */
+export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
+  const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
+  const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
+  const others = postings.length - LISTED;
+  return [
+    `${what} kuweka kwenye vitabu: **${postings.length}**, jumla **${money(total)}**`,
+    '',
+    ...postings
+      .slice(0, LISTED)
+      .map(({ amount, date, notes }) => `• ${date} · ${money(amount)} · ${notes.slice(0, 45)}`),
+    ...(others > 0 ? [`… na mengine ${others}.`] : []),
+    '',
+    'Jibu **ndio** kuziweka zote, au **Onyesha mistari** kuangalia kwanza.',
+  ].join('\n');
+}
+
+export function formatProposal(postings: readonly Posting[], isCharges: boolean, currency: string): string {
+  const areNamed = postings.some(isNamed);
+  const what = isCharges ? 'Bank charges za' : areNamed ? 'Malipo yaliyotajwa ya' : 'Deposits za wateja za';
+  return listedPostings(postings, currency, what);
+}
+
+export function proposalOf(postings: readonly Posting[], isCharges: boolean): Proposal {
+  const areNamed = postings.some(isNamed);
+  return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)), ...(areNamed && { areNamed }) };
+}
+
+/** Of what the books lack by now, only what was summed up. */
+export function asProposed(plan: PostingPlan, proposal?: Proposal): PostingPlan {
+  if (!proposal) return plan;
+  const postings = plan.postings.filter(({ finding }) => proposal.lines.includes(findingKey(finding)));
+  return { ...plan, postings, manual: plan.manual + plan.postings.length - postings.length };
+}

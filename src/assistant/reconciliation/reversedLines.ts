@@ -1,0 +1,44 @@
+import { dayNumber } from './pairEntries';
+import type { BankReconFinding } from './reconciliationTypes';
+import { tellOfOthers } from './tellingWords';
+
+const COMES_BACK =
+  /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
+const MOST_DAYS = 7;
+/** Why it came back says nothing of what it was. */
+const WHY =
+  /\b(?:wrong|incorrect|invalid|closed|failed|duplicate|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
+
+/** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
+function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
+  const { bankLine: line } = back;
+  if (!line || !COMES_BACK.test(line.narration)) return undefined;
+  const undoes = ({ bankLine: other }: BankReconFinding) => {
+    if (!other || COMES_BACK.test(other.narration)) return false;
+    const days = dayNumber(line.date) - dayNumber(other.date);
+    const isOpposite =
+      (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
+    const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');
+    return isOpposite && days >= 0 && days <= MOST_DAYS && !tellOfOthers(reason, other.narration);
+  };
+  // It may have been sent again on the same day.
+  return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);
+}
+
+/** A payment and its reversal, both unknown to the books, leave the account as it was: neither is booked. */
+export function withoutReversed(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+  const undone = new Set<BankReconFinding>();
+  const lacking = findings.filter(
+    ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,
+  );
+  for (const back of lacking) {
+    const other = undoneBy(
+      back,
+      lacking.filter((each) => !undone.has(each)),
+    );
+    if (other) undone.add(other).add(back);
+  }
+  return findings.map((finding) =>
+    undone.has(finding) ? { ...finding, status: 'matched', note: '', isUndone: true } : finding,
+  );
+}

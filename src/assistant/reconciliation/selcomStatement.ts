@@ -1,0 +1,57 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { readSelcom } from '../answers/records/balances';
+import type { BankStatement } from './statementFile';
+
+const SELCOM = /\bselcom\b/i;
+const LISTED = 10;
+
+/** The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. */
+export const isOfSelcom = ({ marks, metadata }: BankStatement) =>
+  !metadata.accountNumber && marks.some((text) => SELCOM.test(text));
+
+const textOf = (day: string, amount: number, name: string) => `• ${day} · ${formatMoneyWhole(amount)} · ${name}`;
+
+function listed(title: string, texts: readonly string[]): readonly string[] {
+  const more = texts.length > LISTED ? [`… na nyingine ${texts.length - LISTED}.`] : [];
+  return texts.length === 0 ? [] : ['', title, ...texts.slice(0, LISTED), ...more];
+}
+
+/** Which payouts only one side has. Null where the server has no such account. */
+export async function tellOfSelcom({ lines }: BankStatement, token: string): Promise<string | null> {
+  const days = lines.map(({ date }) => date).sort();
+  const account = await readSelcom(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
+  if (!account) return null;
+  let left: readonly JsonRecord[] = recordsIn(account.rows).filter(
+    ({ transaction_type }) => transaction_type !== 'fee',
+  );
+  const lacking = lines.flatMap(({ date, narration, debit, credit, unclear }) => {
+    const amount = debit || credit || unclear?.size || 0;
+    const words = `${narration} ${unclear?.words ?? ''}`;
+    const isSame = (row: JsonRecord) =>
+      readableAmount(row.amount) === amount && fieldText(row.date).slice(0, 10) === date;
+    const known =
+      left.find(({ reference }) => fieldText(reference) !== '' && words.includes(fieldText(reference))) ??
+      left.find(isSame);
+    left = left.filter((row) => row !== known);
+    return known || amount === 0 ? [] : textOf(date, amount, narration);
+  });
+  const beside = left.map((row) =>
+    textOf(
+      fieldText(row.date).slice(0, 10),
+      readableAmount(row.amount),
+      fieldText(row.recipient) || fieldText(row.reference),
+    ),
+  );
+  return [
+    '🏦 Selcom',
+    '',
+    lacking.length === 0
+      ? `✓ Mistari yote ${lines.length} ipo kwenye vitabu: hakuna cha kuweka.`
+      : `⚠️ Mistari ${lacking.length} kati ya ${lines.length} haipo kwenye vitabu.`,
+    ...listed('Haipo kwenye vitabu:', lacking),
+    ...listed('Ipo kwenye vitabu, faili haina:', beside),
+  ].join('\n');
+}

@@ -1,0 +1,20 @@
+import { anywhere } from '../language/phrases';
+
+/** How money moves says nothing of whose it is. */
+const OF_ANY_PAYMENT = anywhere(
+  'bank, benki, cash, cheque, card, cardless, transfer, transaction, payment, payments, paid, malipo, mapokezi, deposit, ' +
+    'withdraw, withdrawal, withdrawals, debit, credit, teller, tellerp, branch, tawi, agent, wakala, mobile, internet, ' +
+    'online, simapp, tips, rtgs, tiss, swift, inward, outward, incoming, outgoing, batch, gepg, tigopesa, mpesa, airtel, ' +
+    'halopesa, selcom, harbo, logistics, from, kutoka, kwenda, being, with',
+);
+
+export function wordsOf(text: string): readonly string[] {
+  return text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
+}
+
+/** Do two texts tell of different payments? Banks cut words short, and where one says nothing of its own, nobody can tell. */
+export function tellOfOthers(one: string, other: string): boolean {
+  const [said, booked] = [one, other].map((text) => wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)));
+  const isShared = said?.some((word) => booked?.some((each) => each.slice(0, 4) === word.slice(0, 4)));
+  return Boolean(said?.length && booked?.length) && !isShared;
+}

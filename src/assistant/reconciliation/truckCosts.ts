@@ -1,0 +1,40 @@
+import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
+import { withoutPlate } from '@/records/documents/expenseRow';
+import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { canAccessModule } from '../actions/moduleAccess';
+import { tidy } from '../language/phrases';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { isTruckCost } from './namedPayments';
+import { apart } from './reconciliationReport';
+import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
+
+const imports = lazyCode(async () => await import('../imports/receiptImport'));
+
+function costOf({ date, narration, debit }: BankReconLine, rowIndex: number): ExpenseFileRow {
+  const description = tidy(withoutPlate(narration)) || narration;
+  return {
+    rowIndex,
+    expenseDate: date,
+    ...{ description, expenseTypeName: description, routeHint: '', supplierName: '' },
+    ...{ qty: 1, unitPrice: debit, total: debit },
+    truckHint: formatSystemTruckPlate(plateNamedIn('', narration)),
+  };
+}
+
+/** What a till has paid for trucks is booked on their trips: once nothing else is left, the next yes does so. */
+export async function withTruckCosts(
+  done: AssistantTurnResult,
+  { findings, fileName, accountLabel, currency }: BankReconDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const left = findings.filter(({ bankLine }) => bankLine);
+  const { role, showAllModules } = turn.options;
+  const mayBook = currency === 'TZS' && canAccessModule('expenses', role, showAllModules);
+  if (!mayBook || left.length === 0 || !left.every(isTruckCost)) return done;
+  const { importReceipts } = await imports.load();
+  const costs = left.flatMap(({ bankLine }, at) => (bankLine ? costOf(bankLine, at) : []));
+  const next = await importReceipts(fileName, costs, `imelipwa na ${accountLabel}`, { ...turn, session: done.session });
+  return { ...next, message: apart(done.message, next.message) };
+}

@@ -1,0 +1,71 @@
+import { joinFilled } from '@/core/json/recordFields';
+import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
+import type { AskedFor } from './question-frame/answerFrame';
+
+/** Files and mails, as a request asks for them. */
+export const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';
+const OPEN: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'isOpen'];
+const filterOf = ({ says }: AskedFor) =>
+  says.includes('paid') ? 'paid' : OPEN.some((meaning) => says.includes(meaning)) ? 'unpaid' : 'all';
+
+export function invoiceFile(asked: AskedFor): AssistantAction {
+  const { format, period } = asked;
+  if (asked.isByMail && !asked.says.includes('whatsapp') && (format === 'pdf' || format === 'xlsx')) {
+    return invoiceMail(asked);
+  }
+  const [invoiceFilter, searchQuery] = [filterOf(asked), nameOf(asked) || undefined] as const;
+  if (format === 'csv') {
+    const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
+    return { kind: 'export_data', moduleId: 'invoices', format, searchQuery, invoiceFilter: filter, period };
+  }
+  const kind = {
+    xlsx: 'export_invoices_excel',
+    picture: 'export_invoices_picture',
+    pdf: 'export_invoices_pdf',
+  } as const;
+  return { kind: kind[format ?? 'pdf'], invoiceFilter, searchQuery, period };
+}
+
+export function invoiceMail(asked: AskedFor): AssistantAction {
+  const request = {
+    invoiceFilter: filterOf(asked),
+    searchQuery: nameOf(asked) || undefined,
+    period: asked.period,
+  } as const;
+  return asked.format === 'pdf'
+    ? { kind: 'email_file', file: { kind: 'export_invoices_pdf', ...request } }
+    : { kind: 'email_invoices', ...request, format: 'xlsx' };
+}
+
+export function ownerFile(asked: AskedFor): AssistantAction {
+  const { says, format = 'pdf' } = asked;
+  const ownerQuery = nameOf(asked);
+  if (says.includes('mail') && !says.includes('whatsapp')) {
+    return { kind: 'email_truck_owner_report', ownerQuery, format: format === 'pdf' ? 'pdf' : 'xlsx' };
+  }
+  return { kind: 'export_truck_owner_report', ownerQuery, format, scope: 'owner' };
+}
+
+export const supplierFile = (asked: AskedFor): AssistantAction => ({
+  kind: 'export_supplier_balance_report',
+  supplierQuery: nameOf(asked),
+  format: asked.format ?? 'pdf',
+  scope: 'supplier',
+});
+
+/** "Bank" itself names none. */
+const bankQueryOf = (asked: AskedFor) =>
+  joinFilled([nameOf(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
+
+export const bankFile = (asked: AskedFor): AssistantAction => ({
+  kind: 'export_bank_balance_report',
+  bankQuery: bankQueryOf(asked),
+  format: asked.format ?? 'pdf',
+  scope: 'account',
+});
+
+export const bankDetails = (asked: AskedFor): AssistantAction => ({
+  kind: asked.format === 'picture' ? 'export_bank_picture' : 'export_bank_pdf',
+  bankQuery: bankQueryOf(asked),
+});

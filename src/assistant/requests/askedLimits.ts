@@ -1,0 +1,139 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { countWord } from '@/core/money/numberWords';
+import { oneOf } from '../language/phrases';
+import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
+import type { AmountLimit } from './assistantAction';
+
+interface Place {
+  readonly from: number;
+  readonly to: number;
+}
+
+const IS_OVER = oneOf(
+  'kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
+);
+const IS_UNDER = oneOf(
+  'chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
+);
+const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
+const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
+/** "Safari zaidi ya tatu", "more than 3 trips" */
+const COUNT_LIMIT = new RegExp(
+  `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?!\\s*(?:days?|weeks?|months?|%))`,
+  'dgi',
+);
+/** "Gari tatu au zaidi", "5 or more trips" */
+const AT_LEAST = /\b(\d{1,3}|[a-z]+)\s+(?:au zaidi|or more)\b/gi;
+const MOST_COUNTED = 1000;
+const LITRES_BEFORE = /\b(?:lita|litres?|liters?)\s*$/i;
+const LITRES_BEHIND = /^\s*(?:lita|litres?|liters?)\b/i;
+
+/** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
+export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
+  for (const { from, to, value, currency } of amounts) {
+    const before = words.slice(0, from);
+    const [over, under] = [OVER.exec(before), UNDER.exec(before)];
+    const start = over?.index ?? under?.index;
+    const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
+    const isCount = !currency && value !== null && value < MOST_COUNTED;
+    // "Lita zaidi ya laki moja"
+    const isOfLitres = LITRES_BEFORE.test(words.slice(0, start)) || LITRES_BEHIND.test(words.slice(to));
+    if (start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
+    const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
+    const limit = {
+      ...(over ? { over: value } : { under: value }),
+      ...(inBooks === 'USD' && { currency: inBooks }),
+      name,
+    };
+    return { from: start, to, limit };
+  }
+  return null;
+}
+
+/** "Wenye invoice zaidi ya 10": so many records, and no money. */
+export function countLimitIn(
+  words: string,
+  isTaken: (place: Place) => boolean,
+): (Place & { limit: AmountLimit }) | null {
+  for (const found of words.matchAll(COUNT_LIMIT)) {
+    const [, over, said = ''] = found;
+    const place = { from: found.index, to: found.index + found[0].length };
+    const count = countWord(said);
+    const [numberFrom, numberTo] = found.indices?.[2] ?? [0, 0];
+    if (!count || isTaken({ from: numberFrom, to: numberTo })) continue;
+    const name = `${over ? 'zaidi ya' : 'chini ya'} ${count}`;
+    return { ...place, limit: { ...(over ? { over: count } : { under: count }), isCount: true, name } };
+  }
+  for (const { 0: text, 1: said = '', index } of words.matchAll(AT_LEAST)) {
+    const place = { from: index, to: index + text.length };
+    const count = countWord(said);
+    if (count && !isTaken(place)) return { ...place, limit: { over: count - 1, isCount: true, name: text } };
+  }
+  return null;
+}
+
+/** "Gharama zilizozidi milioni tatu" asks for records, and books nothing. */
+export function limitsAmount(words: string): boolean {
+  return amountLimitIn(words, readNamedAmounts(words)) !== null;
+}
+
+/** "Monthly expenses ambazo hazijalipwa": which records are meant, and no new one. */
+export function choosesRecords(words: string): boolean {
+  const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha[iz]+jalipwa|unpaid|that are|which are)\b/i.test(words);
+  // An amount, and the number of an invoice, tell what was paid.
+  return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
+}
+
+const FIRST =
+  /^\W*(?:na\s+)?(?:(?:ile|yule|lile)\s+)?(?:[ywzl]a\s+(?:kwanza|juu)|(?:and\s+)?the\s+(?:first|top)(?:\s+one)?)\b/i;
+const ORDINALS = [
+  ['pili', 'second', '2nd'],
+  ['tatu', 'third', '3rd'],
+  ['nne', 'fourth', '4th'],
+  ['tano', 'fifth', '5th'],
+] as const;
+const IN_ORDER =
+  /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
+
+/** "Wa pili?": the one in that place. */
+export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
+  const [first] = FIRST.exec(words) ?? [];
+  if (first && !isTaken({ from: 0, to: first.length })) return { from: 0, to: first.length, nth: 1 };
+  for (const { 0: text, 1: swahili, 2: english, index } of words.matchAll(IN_ORDER)) {
+    const said = (swahili ?? english ?? '').toLowerCase();
+    const place = { from: index, to: index + text.length };
+    const nth = ORDINALS.findIndex((names) => names.some((name) => name === said)) + 2;
+    if (!isTaken(place)) return { ...place, nth };
+  }
+  return null;
+}
+
+const MOST_FEW = 50;
+const FEW = '(\\d{1,2}|[a-z]+)';
+const RANKED = oneOf(
+  'kubwa, ndogo, bora, best, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
+);
+const COUNTED = [
+  // "Watatu wa kwanza" says no more than how many.
+  /\b((?:\d{1,2}|[a-z]+)\s+[zyw]a\s+kwanza)\b/dgi,
+  new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))`, 'gid'),
+  new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
+];
+
+/** Undefined for what counts no few. */
+export function smallNumber(word: string): number | undefined {
+  const count = countWord(word) ?? 0;
+  return count > 1 && count <= MOST_FEW ? count : undefined;
+}
+
+/** "Invoice kubwa tano", "last 5 payments": so many of them. */
+export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
+  for (const form of COUNTED) {
+    for (const found of words.matchAll(form)) {
+      const [from, to] = found.indices?.[1] ?? [0, 0];
+      const count = smallNumber(found[1]?.split(/\s/)[0] ?? '');
+      if (count && !isTaken({ from, to })) return { from, to, count };
+    }
+  }
+  return null;
+}

@@ -1,0 +1,94 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '../language/balanceReportRequest';
+import { matchModuleCommand } from '../language/moduleCommand';
+import { isTruckOwnerReportRequest } from '../language/ownerReportRequest';
+import { anywhere, atStart, containsAny } from '../language/phrases';
+import { reportFormatFromText } from '../language/reportFormats';
+import type { AssistantAction, OpsBriefTopic } from './assistantAction';
+
+const MAIL = anywhere('email, barua pepe, mail, nitumie kwenye');
+const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
+const FORMAT = anywhere('pdf, excel, xlsx, csv, picture, picha, photo, image, png, spreadsheet');
+const OWN_EXPORT = anywhere(
+  'bank detail, bank details, account detail, account details, maelezo ya benk, mteja, bila invoice, without invoice',
+);
+
+/** A list of any module as a file, unless another export owns it. */
+export function parseUniversalModuleExport(text: string): Omit<AssistantAction<'export_module_list'>, 'kind'> | null {
+  const said = normalizeAssistantText(text);
+  const wantsFile = !MAIL.test(said) && FILE_VERB.test(said) && FORMAT.test(said);
+  const hasOwnExport =
+    OWN_EXPORT.test(said) ||
+    containsAny(said, 'invoice, ankara') ||
+    [isTruckOwnerReportRequest, isBankBalanceReportRequest, isSupplierBalanceReportRequest].some((test) => test(text));
+  if (!wantsFile || hasOwnExport) return null;
+  const match = matchModuleCommand(text);
+  if (!match || match.confidence < 6) return null;
+  return { moduleId: match.moduleId, format: reportFormatFromText(text), searchQuery: match.searchQuery };
+}
+
+const OPENS_MODULE = atStart('fungua, open, go to, nifungue');
+const INVOICE = anywhere('invoice, ankara');
+const INSTALLMENT = /\binstal+ments?\b/;
+
+/** The first whose words the text holds. */
+const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
+  ['installments', INSTALLMENT, /\bmkopo wa kila mwezi\b/],
+  ['long_due', anywhere('long due, maagizo ya kale, orders za zamani, overdue orders')],
+  ['pay_fit', anywhere('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa')],
+  [
+    'customer_delay',
+    anywhere(
+      'cargo delay, mizigo imechelewa, customer delay, mteja amechelewa, mteja bora, best customer, hakuna delay, ' +
+        'no delay, cargo is delay',
+    ),
+    /\bcustomer\b.*\b(?:delay|chelewa)\b|\bdelay\b.*\bcustomer\b/,
+  ],
+  [
+    'allocate_truck',
+    anywhere(
+      'gawa lori, allocate truck, near destination, karibu na destination, karibu destination, truck near, lori karibu, ' +
+        'lori iko karibu',
+    ),
+  ],
+  [
+    'documents',
+    anywhere('hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra'),
+  ],
+  [
+    'trip_watch',
+    anywhere(
+      'angalia safari, mpakani, border, amekaa, zambia, gharama za nje, gharama za zambia, umesahau gharama, si kawaida, ' +
+        'kukaa',
+    ),
+  ],
+  ['unpaid_orders', /^(?=.*\b(?:orders?|agizo|maagizo)\b)(?=.*\b(?:hazijalipwa|unpaid|zisizolipwa|haijalipwa)\b)/],
+];
+
+const NO_QUERY: ReadonlySet<string> = new Set(
+  (
+    'total jumla ya za la kwa for of this month mwezi huu show onyesha nipe installment installments instalment ' +
+    'instalments plan plans active long due orders order maagizo agizo kale zamani overdue unpaid hazijalipwa ' +
+    'zisizolipwa haijalipwa supplier msambazaji naweza kulipa nini salio linatosha what can i pay with balance ' +
+    'zinazotosha ninachoweza mkopo kila gani zipi ipi zote yote zetu yetu ngapi ambazo kuna leo sasa tafadhali which ' +
+    'are is the all our how many there today now please milioni million laki elfu tzs tsh usd'
+  ).split(' '),
+);
+/** No plate or name is so long a number. */
+const AMOUNT = /^\d{5,}$/;
+
+function whatRemains(said: string): string {
+  return said
+    .split(' ')
+    .map((word) => word.replace(/[^a-z0-9]/gi, ''))
+    .filter((word) => word.length >= 2 && !NO_QUERY.has(word) && !AMOUNT.test(word))
+    .join(' ');
+}
+
+export function parseOpsBriefRequest(text: string): Omit<AssistantAction<'ops_brief'>, 'kind'> | null {
+  const said = normalizeAssistantText(text);
+  if (!said || OPENS_MODULE.test(said) || (INVOICE.test(said) && !INSTALLMENT.test(said))) return null;
+  const brief = BRIEFS.find(([, ...words]) => words.some((word) => word.test(said)));
+  return brief ? { topic: brief[0], query: whatRemains(said) } : null;
+}

@@ -1,0 +1,52 @@
+import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
+
+/** "Collections ya QIM": whose account it is, and nobody else. */
+function withItsCompany(account: Mention, next: Mention, words: string): readonly CompanyName[] {
+  const owner = words.slice(next.from, next.to).toLowerCase();
+  const isBeside = /^\s*(?:ya|za|of)\s*$/i.test(words.slice(account.to, next.from));
+  return isBeside
+    ? account.meant.filter(({ kind, name }) => kind === 'bank' && name.toLowerCase().startsWith(`${owner} `))
+    : [];
+}
+
+/** "Twga Tiles": what was known at once and what was found by its sound are one name. */
+export function joinedNames(mentions: readonly Mention[], words: string): readonly Mention[] {
+  const all: Mention[] = [];
+  for (const next of [...mentions].sort((a, b) => a.from - b.from)) {
+    const before = all.at(-1);
+    const both = before?.meant.filter(({ kind, name }) =>
+      next.meant.some((other) => other.kind === kind && other.name === name),
+    );
+    if (before && both && both.length > 0 && /^\W*(?:and|na)?\W*$/i.test(words.slice(before.to, next.from))) {
+      all[all.length - 1] = { from: before.from, to: next.to, meant: both };
+      continue;
+    }
+    const own = before ? withItsCompany(before, next, words) : [];
+    if (before && own.length > 0) all[all.length - 1] = { from: before.from, to: next.to, meant: own };
+    else all.push(next);
+  }
+  return all;
+}
+
+const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
+
+/** "Charles Minja", where there are a Charles and a Minja, but nobody who is called both: nobody known is meant. */
+export function withoutStrangers(
+  mentions: readonly Mention[],
+  words: string,
+): { readonly names: readonly Mention[]; readonly strangers: readonly string[] } {
+  const isPerson = ({ meant }: Mention) => meant.every(({ kind }) => PEOPLE.includes(kind));
+  const isPart = ({ from, to, meant }: Mention) => meant.every(({ name }) => name.length > to - from);
+  const areOne = (first: Mention | undefined, last: Mention | undefined) =>
+    first !== undefined &&
+    last !== undefined &&
+    /^ $/.test(words.slice(first.to, last.from)) &&
+    [first, last].every((name) => isPerson(name) && isPart(name));
+  const strangers = mentions.filter(
+    (mention, at) => areOne(mention, mentions[at + 1]) || areOne(mentions[at - 1], mention),
+  );
+  return {
+    names: mentions.filter((mention) => !strangers.includes(mention)),
+    strangers: strangers.map(({ from, to }) => words.slice(from, to).toLowerCase()),
+  };
+}

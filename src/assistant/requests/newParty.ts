@@ -1,0 +1,124 @@
+import { isTown } from '../answers/logistics/places';
+import { anywhere, oneOf, tidy } from '../language/phrases';
+import { verbForms } from '../reading/verbStems';
+import { tellsDeed } from '../reading/wordAccount';
+import type { AssistantAction } from './assistantAction';
+
+type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
+type Fields = Partial<Omit<NewParty, 'entity'>>;
+
+const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
+const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
+const ORDER = new RegExp(
+  `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
+  'i',
+);
+/** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
+const NEWCOMER = new RegExp(
+  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
+    `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
+  'i',
+);
+const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
+
+/** With the word that announces it, if there is one. */
+const PHONE =
+  /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
+const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
+const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
+/** What follows one of these is a place, whoever answers there, or the name. */
+const LABEL = new RegExp(
+  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
+    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
+    `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
+    '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
+  'gi',
+);
+const THANKS =
+  /(?:[\s,.]+(?:(?:kwenye|katika) mfumo|(?:to|in) the system|tafadhali|please|pls|kindly|asante(?:ni)?|ahsante|thanks|thank you)(?:\s+sana)?)+$/i;
+/** "…, naomba umuingize kwenye mfumo": what shall be done is no part of who it is. */
+const REQUESTS =
+  /[\s,.]+(?:na\s+)?(?:naomba|nakuomba|ninaomba|nataka|hebu|please add|(?:u|m)?(?:mu|m)?(?:ingize|weke|sajili|ongeze))\b.*$/is;
+const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
+const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/is;
+/** Parts the texts that are left beside a phone number. */
+const GAP = '\n';
+
+/** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
+function fieldsIn(said: string): Fields {
+  const tin = TIN.exec(said)?.[1];
+  const text = said.replace(TIN, '').replace(REQUESTS, '');
+  const phone = PHONE.exec(text)?.[1]?.replace(/[\s-]/g, '');
+  const email = EMAIL.exec(text)?.[1];
+  const [before = '', ...behind] = text
+    .replace(PHONE, GAP)
+    .replace(EMAIL, GAP)
+    .replace(LABEL, (_, place?: string, person?: string) => `${GAP}${place ? '@' : person ? '&' : '='}`)
+    .split(GAP)
+    .map((part) => part.trim().replace(THANKS, '').replace(AT_ENDS, ''));
+  const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
+  const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
+  const typed = named('=') || tidy(before);
+  // "Uyole Auto wa Mbeya": where they are is no part of the name.
+  const [, called = typed, town = ''] =
+    /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
+  // "Songwe Spares, vipuri": what they sell is no part of the name, either.
+  const [whole = '', unused] = isTown(town) ? [called] : typed.split(BEHIND_NAME);
+  const name = whole.trim();
+  const contact = named('&');
+  const place = named('@') || (isTown(town) ? town : loose);
+  return {
+    ...(name && { name }),
+    ...(phone && { phone }),
+    ...(tin && { tin }),
+    ...(unused && { unused: unused.trim() }),
+    ...(email && { email }),
+    ...(contact && { contact }),
+    ...(place && !place.split(' ').some(tellsDeed) && { location: place }),
+  };
+}
+
+const ANOTHER = new RegExp(`[\\s,]+(?:na|and)\\s+(?=(?:${PARTY})\\s+\\S)`, 'i');
+
+/** "Ongeza supplier X na mteja Y" as an order for each; null for any other text. */
+export function newPartiesIn(text: string): readonly string[] | null {
+  const order = ORDER.exec(text);
+  const [first = '', another] = order?.index === 0 ? text.split(ANOTHER) : [];
+  return order && another ? [first, `${order[0].split(/\s/, 1)[0]} ${another}`] : null;
+}
+
+/** A new customer or supplier in one sentence; null where nobody is named. */
+export function parseCrudCreateRequest(text: string): NewParty | null {
+  const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
+  if (!order) return null;
+  const { name = '', ...others } = fieldsIn(text.slice(order.index + order[0].length));
+  if (name.length < 2) return null;
+  return { entity: IS_CUSTOMER.test(order[1] ?? order[2] ?? '') ? 'customer' : 'supplier', name, ...others };
+}
+
+const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
+
+/** Nothing but a phone number or an address: "0712 345 678". */
+const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
+
+/** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
+export function correctedParty(
+  action: AssistantAction<'crud_create'>,
+  reply: string,
+): AssistantAction<'crud_create'> | null {
+  const said = reply.replace(
+    /^(?:hapana|no|ndio|sawa|badilisha|weka|change|sahihisha|rekebisha|correct|fix)\b[\s,.:-]*/i,
+    '',
+  );
+  if (said.search(CHANGES) !== 0 && !ONLY_REACHED.test(said.trim())) return null;
+  const fields = fieldsIn(said);
+  return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
+}
+
+/** "Ongeza mteja" names nobody yet: the list has the form. */
+export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
+  const order = ORDER.exec(text);
+  if (!order || text.slice(order.index + order[0].length).replace(/[.!?\s]+/g, '') !== '') return null;
+  const moduleId = IS_CUSTOMER.test(order[1] ?? '') ? 'customers' : 'suppliers';
+  return { kind: 'navigate_module', moduleId, hint: 'create_row' };
+}

@@ -1,0 +1,156 @@
+import { oncePer } from '@/core/json/oncePer';
+
+import type { MainTabName } from '@/navigation/roles/workspaces';
+import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
+import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
+import { meaningAt } from './askedWords';
+import type { AssistantAction } from './assistantAction';
+import type { ReadRequest } from './readRequest';
+
+/** Tabs whose names belong to no module. */
+const TABS: ReadonlyMap<string, MainTabName> = new Map([
+  ['track', 'Tracking'],
+  ['tracking', 'Tracking'],
+  ['ramani', 'Tracking'],
+  ['ramani ya magari', 'Tracking'],
+  ['map', 'Tracking'],
+  ['dashibodi', 'Dashboard'],
+  ['dashboard', 'Dashboard'],
+]);
+/** What people call modules beside their names. */
+const OTHER_NAMES = [
+  ['payroll', 'hr'],
+  ['tasks', 'planner'],
+  ['kazi zangu', 'planner'],
+  ['reminders', 'planner'],
+  ['documents', 'truck-documents'],
+  ['hati', 'truck-documents'],
+  ['leave', 'hr'],
+  ['likizo', 'hr'],
+  ['mishahara', 'hr'],
+  ['malipo ya mishahara', 'hr'],
+  ['maintenance', 'fleet-maintenance'],
+  ['matengenezo', 'fleet-maintenance'],
+  ['ripoti za wamiliki', 'truck-owners'],
+  ['ripoti za wamiliki wa magari', 'truck-owners'],
+  ['ripoti za wamiliki wa malori', 'truck-owners'],
+  ['gharama za mwezi', 'monthly-expenses'],
+  ['matumizi ya mwezi', 'monthly-expenses'],
+  // Payments stand with their invoice.
+  ['invoice payments', 'invoices'],
+  ['malipo ya invoice', 'invoices'],
+  // What suppliers are paid for are their orders.
+  ['supplier payments', 'order-payments'],
+  ['suppliers payments', 'order-payments'],
+  ['malipo ya suppliers', 'order-payments'],
+  ['malipo ya supplier', 'order-payments'],
+  ['malipo ya wasambazaji', 'order-payments'],
+  ['ripoti', 'reports-center'],
+  ['reports', 'reports-center'],
+] as const;
+const LONGEST_NAME = 6;
+/** "Matumizi ya magari" looks for nobody called so. */
+const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
+/** The end of a page's name, and nothing that is on it. */
+const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
+
+const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
+  const names = new Map<string, string>(OTHER_NAMES);
+  for (const { moduleId, phrases } of catalog) {
+    for (const phrase of phrases) {
+      // As a message is read: "ripoti: orders" without its colon.
+      const name = textWords(phrase)
+        .map(({ word }) => word)
+        .join(' ');
+      if (!names.has(name)) names.set(name, moduleId);
+    }
+  }
+  // A module's own id beats the name that a report shares with it.
+  for (const { moduleId } of catalog) names.set(moduleId.replaceAll('-', ' '), moduleId);
+  return names;
+});
+
+/** "Wateja" and nothing else opens them, whatever was spoken of before. */
+export function bareModule({ words, says, left }: ReadRequest): AssistantAction | null {
+  const isName = says.size === 1 && left.length === 0 && !says.has('report') && !says.has('payments');
+  const moduleId = isName ? matchBareModulePhrase(words)?.moduleId : undefined;
+  return moduleId === undefined ? null : { kind: 'navigate_module', moduleId, hint: 'bare_module_name' };
+}
+
+const SAYS_WHY = /^(?:kabla|baada|before|after|ili|because|maana|niangalie|nione|tuone)$/;
+
+/** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
+export function openRequest(
+  { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
+  spokenOf: readonly CompanyName[] = [],
+): AssistantAction | null {
+  const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
+  // "Show all trips apart from those to Dar" looks for nothing called so.
+  const chooses = says.has('without') || except.length + leftOut.length > 0;
+  if (!says.has('open') || asks || chooses || periods.length > 0) return null;
+  const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
+  // Only connects the module with what is searched for.
+  const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
+  const all = textWords(words);
+  const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
+  const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
+  // "Trips that are open" opens nothing.
+  if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
+  const from = verb + (saidFrom(verb)?.length ?? 1);
+  // "Fungua stocks kabla ya kikao": it says why, and is sought nowhere.
+  const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
+  const behind = all.slice(from, why < 0 ? undefined : why);
+  const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
+  const named = start < 0 ? null : moduleAt(behind.slice(start));
+  if (!named) return null;
+  // "Open trucks and search 742"
+  const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
+  const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
+  const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
+  // "Customer balances" looks for nobody called so.
+  const isOfPage = ({ word }: TextWord) => PAGES.includes(meaningAt([word])?.says ?? '');
+  const rest = said.every((word) => isLabel(word) || isOfPage(word)) ? [] : said;
+  if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
+  const { moduleId } = named;
+  const isInvoices = moduleId === 'invoices';
+  const states = rest.filter(({ word }) => ['unpaid', 'paid'].includes(meaningAt([word])?.says ?? ''));
+  const searched = isInvoices ? rest.filter((word) => !states.includes(word)) : rest;
+  const [first, last] = [searched[0], searched.at(-1)];
+  const typed = first && last ? words.slice(first.from, last.to) : undefined;
+  const known = names.find(({ from, to }) => from === first?.from && to === last?.to)?.meant;
+  const invoiceFilter = isInvoices && states.length > 0 ? (says.has('unpaid') ? 'unpaid' : 'paid') : undefined;
+  return {
+    kind: 'navigate_module',
+    moduleId,
+    // A name that was misspelt finds nothing.
+    searchQuery:
+      !typed && pointsBack
+        ? spokenOf[0]?.name
+        : known?.length === 1 && !isPartOf(typed, known[0]?.name)
+          ? known[0]?.name
+          : typed,
+    invoiceFilter,
+    hint: 'bare_module_name',
+  };
+}
+
+function isPartOf(typed = '', name = ''): boolean {
+  return name.toLowerCase().includes(typed.toLowerCase());
+}
+
+type NamedModule = { readonly length: number } & ({ readonly moduleId: string } | { readonly tab: MainTabName });
+
+function moduleAt(words: readonly TextWord[]): NamedModule | null {
+  const modules = modulesByName(modulePhraseCatalog());
+  for (let length = Math.min(LONGEST_NAME, words.length); length > 0; length -= 1) {
+    const name = words
+      .slice(0, length)
+      .map(({ word }) => word)
+      .join(' ');
+    const tab = TABS.get(name);
+    if (tab) return { tab, length };
+    const moduleId = modules.get(name);
+    if (moduleId) return { moduleId, length };
+  }
+  return null;
+}

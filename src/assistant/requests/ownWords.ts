@@ -1,0 +1,84 @@
+import { textWords } from '@/records/matching/mentions';
+
+import { periodPlacesIn } from '../language/askedPeriod';
+import { modulePhraseCatalog } from '../language/modulePhrases';
+import { literally } from '../language/phrases';
+import { withCorrectSpelling } from '../language/spelling';
+import { meaningAt } from './askedWords';
+import type { AssistantAction } from './assistantAction';
+import type { Meaning } from './meanings';
+import { parseCrudCreateRequest } from './newParty';
+import { parseAssistantRequest } from './requestParser';
+
+const FORMAT = /^(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png)$/;
+
+/** The words that belong to the request, wherever they stand. */
+const REQUEST: readonly Meaning[] = [
+  'open',
+  'file',
+  'mail',
+  'whatsapp',
+  'unpaid',
+  'paid',
+  'statement',
+  'report',
+  'records',
+  'details',
+  'which',
+];
+
+/** What the user wants to see in a module stands behind its name, in the user's own words. */
+function searchTextFor(moduleId: string, words: string): string | undefined {
+  const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
+  const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
+  const asked = withCorrectSpelling(words).replace(/\([^)]*\)/g, ' ');
+  const name = new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'i').exec(asked);
+  if (!name) return undefined;
+  const behind = asked.slice(name.index + name[0].length);
+  const spans = periodPlacesIn(behind);
+  const own = textWords(behind).filter(({ word, from }) => {
+    const meant = meaningAt([word]);
+    const isOfRequest = meant !== null && (meant.says === null || REQUEST.includes(meant.says));
+    return !isOfRequest && !FORMAT.test(word) && !spans.some((span) => span.from <= from && from < span.to);
+  });
+  const [first, last] = [own[0], own.at(-1)];
+  return first && last ? behind.slice(first.from, last.to) : undefined;
+}
+
+function isDataRequest(
+  action: AssistantAction,
+): action is AssistantAction<'fetch_data' | 'export_data' | 'export_module_list'> {
+  return ['fetch_data', 'export_data', 'export_module_list'].includes(action.kind);
+}
+
+function isInvoiceRequest(
+  action: AssistantAction,
+): action is AssistantAction<
+  'email_invoices' | 'export_invoices_pdf' | 'export_invoices_excel' | 'export_invoices_picture'
+> {
+  return action.kind === 'email_invoices' || action.kind.startsWith('export_invoices_');
+}
+
+function moduleOf(action: AssistantAction): string {
+  return 'moduleId' in action ? action.moduleId : '';
+}
+
+/**
+ * An action is chosen by the best form of a text; its names are those that the user wrote. What only an example named
+ * is left out.
+ */
+export function inOwnWords(action: AssistantAction, words: string): AssistantAction {
+  if (action.kind === 'crud_create') {
+    const own = parseCrudCreateRequest(words);
+    return own ? { ...action, ...own } : action;
+  }
+  if (action.kind !== 'navigate_module') {
+    const own = parseAssistantRequest(words);
+    const meant = own.kind === action.kind && moduleOf(own) === moduleOf(action) ? own : action;
+    if (isInvoiceRequest(meant)) return { ...meant, searchQuery: searchTextFor('invoices', words) };
+    return isDataRequest(meant) ? { ...meant, searchQuery: searchTextFor(meant.moduleId, words) } : meant;
+  }
+  // Whoever makes a new one looks for none.
+  if (action.hint === 'create_row') return { ...action, searchQuery: undefined };
+  return { ...action, searchQuery: searchTextFor(action.moduleId, words) };
+}

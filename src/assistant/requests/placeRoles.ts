@@ -1,0 +1,54 @@
+import type { Mention, NameKind } from '@/records/matching/mentions';
+
+import { isTown } from '../answers/logistics/places';
+import { oneOf } from '../language/phrases';
+
+export function isPlace(kind: NameKind): boolean {
+  return ['place', 'origin', 'destination'].includes(kind);
+}
+
+/** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const FROM = `(?:\\w*(?:toka|ondoka)|from)`;
+const BEHIND = {
+  to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),
+  from: new RegExp(`\\b${FROM}(?:\\s+kwa)?\\s*$`, 'i'),
+};
+const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
+
+/** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
+const AT =
+  /\b(?:(?:i|zi|li|ya|yu|a|wa|ki|vi)(?:li)?(?:yo|zo|lo|ye|o)?[kp]o|zilizo|yaliyo|iliyo|lililo|aliye|kwenye|katika|hapo|huko|karibu na|at|in|near)\s*$/i;
+
+/** "Dar Lilongwe", "Dar - Lilongwe": one road. */
+const BESIDE = /^[\s–—-]+$/;
+
+/**
+ * "Za Dar kwenda Lubumbashi": which end of the road a place is, and on which side of a transfer somebody stands. Without
+ * such a word, something is there.
+ */
+export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
+  const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');
+  const areOneRoad = (a: Mention | undefined, b: Mention | undefined) =>
+    a !== undefined && b !== undefined && isPlace(a) && isPlace(b) && BESIDE.test(words.slice(a.to, b.from));
+  return mentions.map((mention, at) => {
+    const before = words.slice(0, mention.from);
+    const places = mention.meant.concat(mention.also ?? []).filter(({ kind }) => kind === 'place');
+    const name = words.slice(mention.from, mention.to);
+    if ((isTown(name) || mention.meant.every(({ kind }) => kind === 'place')) && AT.test(before)) {
+      return { ...mention, meant: places.length > 0 ? places : [{ kind: 'place', name, id: '' }] };
+    }
+    const role: NameKind | null =
+      BEHIND.to.test(before) || areOneRoad(mentions[at - 1], mention)
+        ? 'destination'
+        : BEHIND.from.test(before) || GOES_ON.test(words.slice(mention.to)) || areOneRoad(mention, mentions[at + 1])
+          ? 'origin'
+          : null;
+    if (!role) return mention;
+    const side = role === 'destination' ? 'to' : 'from';
+    return {
+      ...mention,
+      meant: mention.meant.map((name) => (name.kind === 'place' ? { ...name, kind: role } : { ...name, side })),
+    };
+  });
+}

@@ -1,0 +1,106 @@
+import { textWords } from '@/records/matching/mentions';
+
+import { beginsWithVerb } from '../language/commandWords';
+import { anywhere } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
+import type { Meaning } from './meanings';
+import { isPlace } from './placeRoles';
+import type { ReadRequest } from './readRequest';
+
+const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
+const WRONG = 'Samahani. Sema tena unachotaka, kwa jina la mteja, lori au benki.';
+/** To "Eleza tu unachotaka", which the app itself proposes. */
+export const LISTENS = 'Nasikiliza. Andika unachotaka kwa maneno yako, kwa jina la mteja, lori au benki.';
+/** "Nimeipata", "umekosea": what I or you have done. */
+const DONE = /^(?:(?:ni|tu)(?:me|mesha|li)[a-z]{3,}|(?:u|m)me[a-z]{3,}|got|seen)$/;
+const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;
+const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/;
+
+/** Whoever says so has what was wanted. */
+const CONTENT = anywhere(
+  'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
+    'nimekuelewa, got it, noted, sahihi, umejibu vizuri, umefanya vizuri, umenisaidia, endelea hivyo, endelea hivyo hivyo, ' +
+    'safi sana, vizuri sana, uko vizuri, nimefurahi, no problem, all good, well answered',
+);
+/** "Nikumbushe", "lakini …" */
+const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
+const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
+
+const COURTESY =
+  'asante|ahsante|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
+const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
+/** What people say to an answer, with what is answered to it. */
+const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
+  [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
+  // "Sawa boss", of which the yes was taken off
+  [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
+  // Which two were told before, no list knows.
+  [
+    /^\W*(?:na\s+)?jumla ya (?:(?:zote|hizo|hizi) mbili|(?:wote|hao|hawa) wawili)\W*$/i,
+    'Taja majina ya zote mbili pamoja, nikujumlishie.',
+  ],
+  [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
+  // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
+  [
+    /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{3,}(?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,
+    HEARD,
+  ],
+  [
+    /^\W*(?:(?:hapana|no|hebu)\W+)?(?:subiri|ngoja|wait|hold on)(?:\s+(?:kidogo|kwanza|tu|a bit))?\W*$/i,
+    'Sawa, nasubiri.',
+  ],
+  [
+    /^\W*(?:(?:(?:usiku|jioni|mchana|siku|kazi|safari|weekend|wikendi|wikiendi) (?:mwema|njema))|kwa ?heri|bye(?: bye)?|tutaonana|good night)(?:\W+(?:boss|bwana|kaka|dada|ndugu|kesho))*\W*$/i,
+    'Asante, na kwako pia.',
+  ],
+];
+
+/** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
+export function replyToRemark(words: string): string | undefined {
+  return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
+}
+
+/** "T 928 DVC amemaliza kushusha": how a trip goes on. */
+const TRIP_GOES_ON =
+  /(?<!\p{L})(?:a|i|li|wa|zi|ya|tu|ni|ka)(?:me|mesha|sha)(?:maliza ku)?(?:paki|shush|vuk|ondok|wasili|haribik)\p{L}*|\bhas (?:just )?(?:offloaded|loaded|crossed|cleared|left|arrived|broken)\b/iu;
+const BEGINS_WITH_DEED = /^\W*(?:gari |lori |dereva )?(?:a|i|li|wa|tu|ni|ka)(?:me|mesha|sha)/i;
+export const NOT_WRITTEN =
+  'Kama unatoa taarifa, bado sijaiandika. Andika lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+/** "Nimefika Tunduma": a driver's own. */
+const I_AM_THERE = /^\W*(?:\p{L}+\W+){0,3}?(?:ni|tu)(?:me|mesha)(?:fik|ingi|vuk|pit|ondok|paki|shush)\p{L}*/iu;
+const TOLD_HERE = 'Sawa. Hapa sijaandika hatua ya safari yako: tumia ukurasa wa Trips, au ijulishe ofisi.';
+const OF_ROAD: readonly Meaning[] = ['arrived', 'crossed', 'loaded', 'offloaded', 'wentOut', 'atBorder', 'trips'];
+
+function isOnlyOfRoad({ says, names, plates, numbers }: ReadRequest): boolean {
+  const isOfPlaces = names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
+  return isOfPlaces && plates.length + numbers.length === 0 && [...says].every((said) => OF_ROAD.includes(said));
+}
+
+const WHICH_TRUCK = 'Ni lori gani? Andika namba yake na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+
+/** Whoever reports it asks nothing, but may also want to know whether it is so. */
+export function tellsOfTrip({ words }: ReadRequest): boolean {
+  return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
+}
+
+/** "Nimelipa tayari" */
+const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
+
+/** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
+export function remarkIn(read: ReadRequest): string | null {
+  const { words, says, names, plates, numbers, periods, left } = read;
+  const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));
+  const asks = words.includes('?') || hasQuestionWord(words);
+  if (I_AM_THERE.test(words) && !asks && isOnlyOfRoad(read)) return TOLD_HERE;
+  if (tellsOfTrip(read) && !isOfRecords && left.length === 0 && BEGINS_WITH_DEED.test(words)) return WHICH_TRUCK;
+  const isContent = CONTENT.test(words) && [...says].every((said) => SAYS_NO_MORE.includes(said));
+  const wantsMore = words.split(/[,.;!]\s*/).some(beginsWithVerb) || left.some((word) => WANTS.test(word));
+  if (isContent && !isOfRecords && !hasQuestionWord(words) && !wantsMore) return HEARD;
+  if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
+  const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
+  if (!isAbout || words.includes('?')) return null;
+  const said = textWords(words).map(({ word }) => word);
+  const isTold = left.every((word) => DONE.test(word) || NOT_SO.test(word) || SO.test(word));
+  if (!isTold || !(left.length > 0 || said.some((word) => DONE.test(word)))) return null;
+  return said.some((word) => NOT_SO.test(word)) ? WRONG : HEARD;
+}

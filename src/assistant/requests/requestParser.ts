@@ -1,0 +1,215 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import {
+  bankExportFormatFromText,
+  extractBankQueryFromText,
+  isBankExportRequest,
+} from '@/records/matching/bankRequest';
+
+import { isMenuListRequest } from '../help/capabilities';
+import { findGuideForText } from '../help/guides';
+import { parseExportBankBalanceReport, parseExportSupplierBalanceReport } from '../language/balanceReportRequest';
+import { type ModuleCommandMatch, matchModuleCommand } from '../language/moduleCommand';
+import { matchBareModulePhrase } from '../language/modulePhrases';
+import {
+  impliesEmailDelivery,
+  isTruckOwnerReportRequest,
+  parseEmailInvoicesRequest,
+  parseEmailTruckOwnerReport,
+  parseExportTruckOwnerReport,
+} from '../language/ownerReportRequest';
+import { parsePersonalBriefRequest } from '../language/personalBrief';
+import { anywhere, atStart, containsAny } from '../language/phrases';
+import { hasQuestionWord, isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
+import { invoiceFilterFromText, namesFileFormat, reportFormatFromText } from '../language/reportFormats';
+import { isInboundShareHelpRequest } from '../language/sharedText';
+import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
+import { asksAnotherThing, isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import {
+  isScheduleManageRequest,
+  isScheduleRemoval,
+  parseScheduleAddRequest,
+  parseScheduleRemoveIndex,
+} from '../schedules/scheduleRequest';
+import type { AssistantAction } from './assistantAction';
+import {
+  isProactiveAlertsRequest,
+  parseAuditQueryRequest,
+  parseFleetOpsRequest,
+  parseFlexibleDataRequest,
+  parseResearchQuery,
+  parseRoutesWithoutInvoice,
+} from './dataRequests';
+import { parseOpsBriefRequest, parseUniversalModuleExport } from './moduleRequests';
+import { listForNewParty, parseCrudCreateRequest } from './newParty';
+import { parseWriteNavigateIntent } from './writeNavigation';
+
+/** Gets the text as typed and its normal form. */
+type RequestRule = (text: string, said: string) => AssistantAction | null;
+
+const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
+const MODULE_LIST = anywhere('what modules, list modules, show modules, all modules, menu modules, modules list');
+const HOW_TO = anywhere(
+  'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
+);
+const WARNINGS = anywhere('tahadhari');
+/** Asks who did what, not what is wrong. */
+const STAFF_ACTIVITY = anywhere('staff activity');
+const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
+const PASTE_HELP =
+  'Nakili maandishi kutoka WhatsApp na ubandike hapa — mfano "Salio la QIM?" au "Tuvi amri — Export suppliers CSV". Faili (PDF/slip) bado unaweza kupakia kama kawaida.';
+const WHICH_TRUCK = 'Andika namba ya lori — mfano: "Mahali pa lori T 125 DEF?" au "GPS / GPRS T 538 LQW".';
+const WHICH_OWNER = 'Nitumie jina la truck owner — mfano: "Nitumie truck owner report ya Tuvi kwenye barua pepe".';
+
+function reply(message: string): AssistantAction {
+  return { kind: 'reply', message };
+}
+
+/** Gives a parsed request its kind. */
+function as<Kind extends AssistantAction['kind'], Fields extends object>(
+  kind: Kind,
+  parse: (text: string) => Fields | null,
+): (text: string) => ({ readonly kind: Kind } & Fields) | null {
+  return (text) => {
+    const fields = parse(text);
+    return fields && { kind, ...fields };
+  };
+}
+
+/** An open module or tab for whatever asks for one. */
+export function moduleMatchToAction(match: ModuleCommandMatch | null): AssistantAction | null {
+  if (!match) return null;
+  const { tab, moduleId, searchQuery, invoiceFilter, reason } = match;
+  if (tab && tab !== 'Modules') return { kind: 'navigate_tab', tab };
+  return { kind: 'navigate_module', moduleId, searchQuery, invoiceFilter, hint: reason };
+}
+
+function guideFor(text: string): AssistantAction | null {
+  const guide = findGuideForText(text);
+  return guide ? { kind: 'guide', topic: guide.topic } : null;
+}
+
+const NO_OWNER = anywhere(
+  'faida, hasara, profit, loss, mauzo, sales, matumizi, gharama, expense, expenses, payroll, mishahara, safari, trips, ' +
+    'route, routes, leo, wiki, mwezi, mwaka, today, week, month, year',
+);
+
+/** "Ripoti ya mwezi" is about no truck owner. */
+function ofOwner<Report extends { readonly ownerQuery: string }>(
+  parse: (text: string) => Report | null,
+): (text: string) => Report | null {
+  return (text) => {
+    const report = parse(text);
+    return report && NO_OWNER.test(report.ownerQuery) ? null : report;
+  };
+}
+
+const TO_WHATSAPP = /\s*\b(?:(?:kwa|kwenye|via|by|on|to|through)\s+)?(?:whats\s*app|wa\.me)\b/gi;
+
+/** Of a file, WhatsApp says only where it goes: it is no name, and no question about sharing. */
+function withoutTarget(text: string): string {
+  return namesFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
+}
+
+/** "Kila siku magari mangapi yanasafiri?" plans nothing. */
+function asksWhatIsDaily(text: string): boolean {
+  return (
+    hasQuestionWord(text.replace(/mangapi|wangapi/i, 'ngapi')) && !containsAny(text.toLowerCase(), 'ratiba, schedule')
+  );
+}
+
+function scheduleRequest(text: string): AssistantAction | null {
+  if (!isScheduleManageRequest(text) || asksWhatIsDaily(text)) return null;
+  const removeIndex = parseScheduleRemoveIndex(text);
+  if (removeIndex !== null) return { kind: 'manage_schedule', operation: 'remove', removeIndex };
+  const schedule = isScheduleRemoval(text) ? null : parseScheduleAddRequest(text);
+  return schedule
+    ? { kind: 'manage_schedule', operation: 'add', schedule }
+    : { kind: 'manage_schedule', operation: 'list' };
+}
+
+function invoiceFile(text: string, said: string): AssistantAction | null {
+  if (!containsAny(said, 'invoice, ankara')) return null;
+  const invoiceFilter = invoiceFilterFromText(text);
+  if (containsAny(said, 'excel, xlsx, spreadsheet')) return { kind: 'export_invoices_excel', invoiceFilter };
+  if (containsAny(said, 'picture, photo, image, png, picha') && !/\bpdf\b/.test(said)) {
+    return { kind: 'export_invoices_picture', invoiceFilter };
+  }
+  const isPdf = said.includes('pdf') && containsAny(said, 'export, download, toa, nipatie, save');
+  return isPdf ? { kind: 'export_invoices_pdf', invoiceFilter } : null;
+}
+
+/** The first rule that gives an action ends the parse; their order is the contract. */
+const RULES: readonly RequestRule[] = [
+  (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
+  (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
+  (text, said) => (isMenuListRequest(text) || MODULE_LIST.test(said) ? { kind: 'list_modules' } : null),
+  (text, said) =>
+    WARNINGS.test(said) || STAFF_ACTIVITY.test(said) ? null : as('personal_brief', parsePersonalBriefRequest)(text),
+  (text) => (isProactiveAlertsRequest(text) ? { kind: 'proactive_alerts' } : null),
+  (text) => (isInboundShareHelpRequest(text) ? reply(PASTE_HELP) : null),
+  as('research_query', parseResearchQuery),
+  as('audit_query', parseAuditQueryRequest),
+  scheduleRequest,
+  (text) => as('crud_create', parseCrudCreateRequest)(text) ?? listForNewParty(text),
+  // "Cargo delay" asks for the customers, not for what the GPS has noticed.
+  (text) =>
+    parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),
+  (text) => {
+    if (!isTruckLocationQuery(text) || asksAnotherThing(text)) return null;
+    const plateQuery = parseTruckLocationPlateQuery(text);
+    return plateQuery ? { kind: 'truck_location', plateQuery } : reply(WHICH_TRUCK);
+  },
+  (text) => {
+    const request = parseRoutesWithoutInvoice(text);
+    const wantsFile = request?.kind === 'list_routes_without_invoice' && namesFileFormat(text);
+    return wantsFile ? { kind: 'export_routes_without_invoice', format: reportFormatFromText(text) } : request;
+  },
+  (text, said) => (HOW_TO.test(said) ? guideFor(text) : null),
+  ofOwner(as('email_truck_owner_report', parseEmailTruckOwnerReport)),
+  ofOwner(as('export_truck_owner_report', parseExportTruckOwnerReport)),
+  as('export_bank_balance_report', parseExportBankBalanceReport),
+  as('export_supplier_balance_report', parseExportSupplierBalanceReport),
+  (text) => {
+    const wantsReport = impliesEmailDelivery(text) || namesFileFormat(text);
+    return wantsReport && isTruckOwnerReportRequest(text) ? reply(WHICH_OWNER) : null;
+  },
+  (text) => {
+    // "Nipe invoice" wants them here.
+    const mail = parseEmailInvoicesRequest(text.replace(/\binvoices\b/gi, 'invoice').replace(/\bnipe\b/gi, ''));
+    return mail && { kind: 'email_invoices', invoiceFilter: mail.filter, format: mail.format };
+  },
+  (text) => {
+    if (!isBankExportRequest(text)) return null;
+    const kind = bankExportFormatFromText(text) === 'picture' ? 'export_bank_picture' : 'export_bank_pdf';
+    return { kind, bankQuery: extractBankQueryFromText(text) };
+  },
+  invoiceFile,
+  as('export_module_list', parseUniversalModuleExport),
+  parseFlexibleDataRequest,
+  parseWriteNavigateIntent,
+  as('ops_brief', parseOpsBriefRequest),
+  (_, said) =>
+    CASH_WITHDRAWAL.test(said)
+      ? { kind: 'navigate_module', moduleId: 'cash-withdraws', hint: 'cash_withdraw_slip' }
+      : null,
+  (text) => (isAssistantQuestion(text) || isSystemRelatedQuery(text) ? { kind: 'ask_question', question: text } : null),
+  (text) => moduleMatchToAction(matchModuleCommand(text)),
+  guideFor,
+  (text) => {
+    const moduleId = matchBareModulePhrase(text)?.moduleId;
+    const filter = moduleId === 'invoices' ? invoiceFilterFromText(text) : 'all';
+    const invoiceFilter = filter === 'all' ? undefined : filter;
+    return moduleId ? { kind: 'navigate_module', moduleId, invoiceFilter, hint: 'bare_module_name' } : null;
+  },
+];
+
+/** What one text asks for. Whatever no rule knows is a question for the server's assistant. */
+export function parseAssistantRequest(text: unknown): AssistantAction {
+  const typed = withoutTarget(String(text ?? '').trim());
+  const said = normalizeAssistantText(typed);
+  for (const rule of RULES) {
+    const action = rule(typed, said);
+    if (action) return action;
+  }
+  return { kind: 'ask_question', question: typed };
+}

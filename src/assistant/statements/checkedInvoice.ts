@@ -1,0 +1,87 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
+import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
+import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
+
+/** What a check tells of an invoice that it found. */
+export type CheckedInvoice = {
+  readonly id: string;
+  readonly invoiceNumber: string;
+  readonly registrationName: string;
+  readonly matchKind: InvoiceNumberMatchKind;
+  readonly paid: boolean;
+  readonly unpaidTzs: number;
+  /** Of an invoice in dollars, which may owe no shillings. */
+  readonly unpaidUsd: number;
+  readonly totalTzs?: number;
+  readonly totalUsd?: number;
+  readonly truck?: string;
+};
+
+const ID = fieldList('id', 'invoice_id');
+const STATUS = fieldList('status', 'payment_status');
+const UNPAID = fieldList('unpaid_amount', 'balance');
+const TOTAL = fieldList('total_amount', 'amount');
+
+export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: InvoiceNumberMatch): CheckedInvoice {
+  const unpaidTzs = Math.round(readableAmount(firstPresent(row, UNPAID)));
+  const unpaidUsd = Math.round(readableAmount(row.unpaid_amount_usd));
+  const isPaid = fieldText(firstPresent(row, STATUS)).toLowerCase() === 'paid';
+  return {
+    id: firstPresentText(row, ID),
+    invoiceNumber,
+    registrationName,
+    matchKind,
+    paid: isPaid || (unpaidTzs <= 0 && unpaidUsd <= 0),
+    unpaidTzs,
+    unpaidUsd,
+    totalTzs: readableAmount(firstPresent(row, TOTAL)),
+    totalUsd: readableAmount(row.total_amount_usd),
+    truck: readTruckFromInvoiceRow(row) || undefined,
+  };
+}
+
+/** Customers count their VAT, too, and may name only what they still owe. */
+const WITH_VAT = 1 + INVOICE_EXPORT_VAT_RATE;
+
+function isAsMuch(stated: number, total: number, unpaid: number): boolean {
+  return [total, total * WITH_VAT, unpaid, unpaid * WITH_VAT].some((amount) => Math.abs(stated - amount) < 1);
+}
+
+/** Half of it may be paid: whoever lists what is open means the rest. */
+function bookedText(total: number, unpaid: number, currency: 'TZS' | 'USD'): string {
+  const [whole, left] = [total, unpaid].map((amount) => formatMoneyWithCents(amount, currency));
+  return unpaid > 0 && unpaid < total ? `${whole}, bado ${left}` : `${whole}`;
+}
+
+/** What the books have for an invoice of which somebody states another amount; null where they agree. */
+export function otherAmountOf(
+  { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
+  stated: { readonly amount?: number; readonly amountUsd?: number },
+): string | null {
+  if (stated.amountUsd && totalUsd > 0) {
+    return isAsMuch(stated.amountUsd, totalUsd, unpaidUsd) ? null : bookedText(totalUsd, unpaidUsd, 'USD');
+  }
+  const isOther = stated.amount && totalTzs > 0 && !isAsMuch(stated.amount, totalTzs, unpaidTzs);
+  return isOther ? bookedText(totalTzs, unpaidTzs, 'TZS') : null;
+}
+
+export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
+  return `salio ${unpaidUsd > 0 ? formatMoneyWhole(unpaidUsd, 'USD') : formatMoneyWhole(unpaidTzs)}`;
+}
+
+/** One of several with the same number. */
+export function formatChoice(invoice: CheckedInvoice): string {
+  const { invoiceNumber, registrationName, paid } = invoice;
+  return `  – ${invoiceNumber} · ${registrationName || '—'} · ${paid ? 'paid' : balanceText(invoice)}`;
+}
+
+/** The only one with its number, beside the number that was asked for. */
+export function formatPosted(asked: string, invoice: CheckedInvoice): string {
+  const { invoiceNumber, registrationName, paid } = invoice;
+  const name = registrationName && ` (${registrationName})`;
+  return `• ${asked} → ${invoiceNumber}${name} — ${paid ? 'imekwisha malipo' : balanceText(invoice)}`;
+}

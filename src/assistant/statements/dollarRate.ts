@@ -1,0 +1,52 @@
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+
+import { isDollarRate, lastRate } from '../lists/lastRate';
+import { readAnswer } from '../reading/readAnswer';
+import { saysPutIn } from '../uploads/saysPutIn';
+import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
+
+const RATE =
+  /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
+/** "Kurs 2,650", "dola moja ni 2600": what a dollar is worth. */
+export function readRate(words: string): number | null {
+  const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
+  return isDollarRate(rate) ? rate : null;
+}
+
+/** What a dollar is worth, as the reply to the question for it says. */
+export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
+  if (askedRate === undefined) return null;
+  if (askedRate > 0 && (readAnswer(words) === 'yes' || saysPutIn(words))) return askedRate;
+  return readRate(words);
+}
+
+function unrated(draft: CustomerStatementDraft): readonly number[] {
+  const missing = numbersThatAre(draft, 'not_posted');
+  return draft.lines.flatMap(({ invoiceNumber, amount, amountUsd, parts }) =>
+    amountUsd && !amount && !parts && missing.includes(invoiceNumber) ? amountUsd : [],
+  );
+}
+
+/** The books hold an invoice in dollars in shillings, too: one question for the rate, for all that the list has. */
+export async function askForRate(token: string, draft: CustomerStatementDraft) {
+  const amounts = unrated(draft);
+  if (amounts.length === 0) return null;
+  const askedRate = await lastRate(token);
+  const sum = formatMoneyWhole(
+    amounts.reduce((all, amount) => all + amount, 0),
+    'USD',
+  );
+  const last =
+    askedRate > 0
+      ? ` Ya mwisho kwenye mfumo ni ${formatWithCents(askedRate)}: jibu **ndio** kuitumia, au andika nyingine.`
+      : '';
+  const message = `Invoice ${amounts.length} ni za dola (${sum}), na mfumo unahitaji pia shilingi. Dola moja ni shilingi ngapi?${last}`;
+  return { message, draft: { ...draft, askedRate } };
+}
+
+export function withRate({ askedRate: _, ...draft }: CustomerStatementDraft, rate: number): CustomerStatementDraft {
+  const lines = draft.lines.map((line) =>
+    line.amountUsd && !line.amount ? { ...line, amount: Math.round(line.amountUsd * rate) } : line,
+  );
+  return { ...draft, lines };
+}

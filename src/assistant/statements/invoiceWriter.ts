@@ -1,0 +1,112 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
+import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
+
+import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { writeInvoice } from '../money/invoice/writeInvoice';
+import type { SendOnce } from '../money/postOnce';
+import type { StatementCustomer } from './statementCustomer';
+import type { UnansweredInvoice } from './statementDraft';
+import { type Company, invoiceOfLine, statementRouteId } from './statementInvoice';
+
+/** After so many invoices without an answer the line is down: the others wait for the next try. */
+const MOST_SILENT = 3;
+
+export interface Written {
+  /** Under the numbers that they have in the books. */
+  readonly created: readonly string[];
+  /** The same with what there is to say of each. */
+  readonly lines: readonly string[];
+  readonly failed: readonly string[];
+  readonly unanswered: readonly UnansweredInvoice[];
+  /** Those in the books, with the new ones. */
+  readonly invoices: readonly JsonRecord[];
+}
+
+function asTyped({ amount, amountTzs, ...draft }: InvoiceCreateDraft): ManualInvoiceDraft {
+  return {
+    invoice_person: draft.invoicePersonId ?? '',
+    invoice_person_label: draft.invoicePersonLabel,
+    invoice_number: draft.invoiceNumber ?? '',
+    invoice_date: draft.invoiceDate,
+    invoice_type: draft.invoiceType,
+    amount: String(amount ?? ''),
+    amount_tzs: String(amountTzs ?? ''),
+  };
+}
+
+interface Books {
+  readonly token: string;
+  readonly customer: StatementCustomer;
+  readonly company: Company;
+  /** What is there under the statement's numbers. */
+  readonly inBooks: readonly JsonRecord[];
+}
+
+/**
+ * Writes the invoices of a statement one after another: each is checked against those just written. `again` had gone out
+ * without an answer.
+ */
+export async function writeInvoices(
+  lines: readonly CustomerStatementLine[],
+  again: readonly UnansweredInvoice[],
+  sendOnce: SendOnce,
+  { token, customer, company, inBooks }: Books,
+): Promise<Written> {
+  const [created, told, failed]: [string[], string[], string[]] = [[], [], []];
+  const unanswered: UnansweredInvoice[] = [];
+  let { routes } = company;
+  let invoices = inBooks;
+  let silent = 0;
+
+  async function send(sent: UnansweredInvoice, describe: (posted: string) => string): Promise<void> {
+    const { number, routeId, invoice } = sent;
+    try {
+      const { record } = await sendOnce.book(
+        `Invoice ${invoice.invoice_number}`,
+        () => writeInvoice({ token, routeId, draft: invoice, invoices }),
+        number,
+      );
+      const posted = fieldText(record.invoice_number) || invoice.invoice_number;
+      created.push(posted);
+      told.push(describe(posted));
+      // The answer may not say whose it is; its trip is that customer's.
+      invoices = [...invoices, { ...record, customer_id: customer.id, customer_name: customer.label }];
+      silent = 0;
+    } catch (error) {
+      if (!isUnclearWriteError(error)) {
+        failed.push(`${number}: ${parseApiError(error, INVOICE_TEXTS.failed)}`);
+        return;
+      }
+      unanswered.push(sent);
+      silent += 1;
+    }
+    // A trip that has its invoice takes no other.
+    const invoice_number = invoice.invoice_number;
+    routes = routes.map((route) => (statementRouteId(route) === routeId ? { ...route, invoice_number } : route));
+  }
+
+  for (const sent of again) await send(sent, (posted) => `${sent.number} · ${posted}`);
+  for (const line of lines) {
+    if (silent >= MOST_SILENT) break;
+    const { invoiceNumber: number } = line;
+    const prepared = invoiceOfLine(line, customer, { ...company, routes });
+    if ('problem' in prepared) {
+      failed.push(prepared.problem);
+      continue;
+    }
+    const { draft, adjustmentNote, blockedReason } = resolveInvoiceNumberForRegistration(prepared.draft, invoices);
+    if (blockedReason) {
+      failed.push(`${number}: ${blockedReason}`);
+      continue;
+    }
+    await send({ number, routeId: draft.routeId ?? '', invoice: asTyped(draft) }, (posted) =>
+      adjustmentNote ? `${number} → ${posted} (${adjustmentNote})` : `${number} · ${draft.truckPlate} · ${posted}`,
+    );
+  }
+  return { created, lines: told, failed, unanswered, invoices };
+}

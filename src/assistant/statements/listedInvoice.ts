@@ -1,0 +1,111 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { literally } from '../language/phrases';
+import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { type InvoiceCreateDraft, startInvoiceCreateDraft } from '../money/invoice/invoiceDraft';
+import { isInvoiceCreateStart } from '../money/invoice/invoiceWords';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { moneyRefusal } from '../money/moneyRights';
+import { mayBeBooked } from '../money/postOnce';
+import { readReplyDate } from '../reading/readReplyDate';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { CustomerStatementDraft } from './statementDraft';
+import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
+
+const ENDS_FIRST =
+  'Haijulikani kama invoice ya kwanza imerekodiwa. Andika ndio kuituma tena — itarekodiwa mara moja tu — au ghairi, kisha uanze nyingine.';
+
+function naming(number: string): RegExp {
+  return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${literally(number)}(?![\\w/-])`, 'i');
+}
+
+/** "Post HC-0981 tu" */
+const POSTS_ONE = /^(?:post|posti|weka|unda|rekodi)\s+(\S*\d\S*?)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
+
+/** The line whose invoice a text wants to create. */
+export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
+  const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
+  const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
+  if (alone) return alone;
+  if (!isInvoiceCreateStart(turn.words)) return undefined;
+  return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.words));
+}
+
+/** Of a number with several lines, the one with the truck that was typed; else nothing of them is known. */
+function partNamed({ parts, ...line }: CustomerStatementLine, { truckPlate }: InvoiceCreateDraft) {
+  if (!parts) return line;
+  const named = parts.filter(({ truckHint }) => truckPlate && truckHint && truckPlatesMatch(truckHint, truckPlate));
+  const unknown = { amount: undefined, amountUsd: undefined, date: undefined, truckHint: undefined };
+  return { ...line, ...(named.length === 1 ? named[0] : unknown) };
+}
+
+/** What was typed counts; the statement knows the rest. */
+function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words: string): CustomerStatementLine {
+  const { amount, amountTzs, invoiceType, truckPlate, invoicePersonLabel } = typed;
+  const stated = invoiceType === 'usd' && amount === line.amountUsd ? line.amount : undefined;
+  const money = invoiceType === 'usd' ? { amountUsd: amount, amount: amountTzs ?? stated } : { amount };
+  return {
+    ...line,
+    ...(amount !== undefined && { amountUsd: undefined, ...money, sharesAmount: undefined, otherCurrency: undefined }),
+    date: readReplyDate(words) ?? line.date,
+    truckHint: truckPlate ?? line.truckHint,
+    registrationNameHint: invoicePersonLabel ?? line.registrationNameHint,
+  };
+}
+
+/** For a line that doesn't lead to its trip: the conversation asks for what is missing. */
+function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, customer: string): InvoiceCreateDraft {
+  const { amount, amountUsd, sharesAmount } = line;
+  const money = amountUsd
+    ? { invoiceType: 'usd' as const, amount: amountUsd, amountTzs: amount }
+    : { invoiceType: 'tzs' as const, amount };
+  return {
+    ...typed,
+    ...(!sharesAmount && money),
+    invoiceNumber: line.invoiceNumber,
+    invoiceDate: line.date ?? businessDay(),
+    truckPlate: line.truckHint,
+    routeQuery: line.truckHint ? undefined : customer,
+    invoicePersonLabel: line.registrationNameHint,
+    // Told beside the trip's own customer.
+    scannedCustomerLabel: customer,
+    fromScan: true,
+  };
+}
+
+/** Fills the draft of one invoice from its line in the statement. */
+export async function createListedInvoice(
+  line: CustomerStatementLine,
+  statement: CustomerStatementDraft,
+  turn: Turn,
+): Promise<AssistantTurnResult> {
+  const { session, options } = turn;
+  const words = POSTS_ONE.test(turn.words) ? `Unda invoice ${line.invoiceNumber}` : turn.words;
+  const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
+  if (refusal) return { message: refusal, session };
+  if (mayBeBooked(fieldText(session.invoiceCreateDraft?.postingId))) {
+    return { message: ENDS_FIRST, session, suggestions: ['ndio', 'ghairi'] };
+  }
+  // A customer numbers as it likes: "2026-JUNE001" would be read for a day.
+  const plain = words.replace(naming(line.invoiceNumber), '$1 INV-1');
+  const typed = startInvoiceCreateDraft(plain);
+  const known = completed(partNamed(line, typed), typed, plain);
+  try {
+    const isRouteNamed = typed.routeId || typed.routeNumber;
+    const found = isRouteNamed
+      ? null
+      : invoiceOfLine(known, customerOf(statement), await readCompany(options.token ?? ''), { mayLackShillings: true });
+    const draft =
+      found && 'draft' in found
+        ? { ...found.draft, fromScan: found.draft.invoiceType === 'usd' && !found.draft.amountTzs }
+        : toAskAbout(known, typed, statement.customerLabel);
+    return await invoiceCreate.goOn(draft, { ...turn, session: { ...session, invoiceCreateDraft: null } });
+  } catch (error) {
+    return { message: parseApiError(error, INVOICE_TEXTS.failed), session, suggestions: [words] };
+  }
+}

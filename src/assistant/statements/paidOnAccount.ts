@@ -1,0 +1,104 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import type {
+  CustomerStatementLine,
+  PaidOnAccount,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import { readInvoiceCustomerId } from '@/records/invoices/invoiceParties';
+import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+
+import { loadInvoicePayments } from '../answers/reading/companyLists';
+import { hasQuestionWord } from '../language/questionTests';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import type { CustomerStatementDraft } from './statementDraft';
+
+type Lines = readonly CustomerStatementLine[];
+type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
+
+/** A round sum may be booked some days before or after the customer says. */
+const DAYS_APART = 3;
+
+const isInDollars = (lines: Lines) => lines.some(({ amountUsd }) => amountUsd !== undefined);
+
+/** The only payment without an invoice that the books have nothing of: of several, a person knows what they were for. */
+export async function lackingOnAccount(
+  lines: Lines,
+  customerId: string,
+  token: string,
+): Promise<PaidOnAccount | undefined> {
+  const stated = lines.flatMap(({ onAccount = [] }) => onAccount);
+  if (stated.length === 0) return undefined;
+  const payments = await loadInvoicePayments(token);
+  const own = payments.filter(({ invoice }) => isJsonRecord(invoice) && readInvoiceCustomerId(invoice) === customerId);
+  const inDollars = isInDollars(lines);
+  /** It may have been shared out over invoices, and booked a little earlier or later. */
+  const isBooked = ({ paid, paidOn = '' }: PaidOnAccount) => {
+    const [from, to] = [addCalendarDays(paidOn, -DAYS_APART), addCalendarDays(paidOn, DAYS_APART)];
+    const near = own.filter(({ payment_date }) => {
+      const day = fieldText(payment_date).slice(0, 10);
+      return day >= from && day <= to;
+    });
+    const booked = near.map((payment) => readableAmount(inDollars ? payment.amount_paid_usd : payment.amount_paid));
+    return booked.reduce((sum, amount) => sum + amount, 0) > paid - 1;
+  };
+  const [only, another] = stated.filter((each) => each.paidOn !== undefined && !isBooked(each));
+  return another ? undefined : only;
+}
+
+interface Share {
+  readonly number: string;
+  /** All that the invoice owes, where none is said. */
+  readonly amount?: number;
+}
+
+/** The lines with what each of them gets of the sum, until nothing is left. */
+export function withShares({ lines, result }: Statement, onAccount: PaidOnAccount, shares: readonly Share[]): Lines {
+  const inDollars = isInDollars(lines);
+  let left = onAccount.paid;
+  const paid = new Map<string, number>();
+  for (const { number, amount } of shares) {
+    const key = normalizeInvoiceNumberKey(number);
+    const invoice = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key)?.matches[0];
+    const owed = (inDollars ? invoice?.unpaidUsd : invoice?.unpaidTzs) ?? 0;
+    const before = ((inDollars ? invoice?.totalUsd : invoice?.totalTzs) ?? 0) - owed;
+    const share = Math.min(left, owed, amount ?? owed);
+    if (share > 0) paid.set(key, before + share);
+    left -= Math.max(0, share);
+  }
+  const { paidOn, paidInto } = onAccount;
+  return lines.map((line) => {
+    const share = paid.get(normalizeInvoiceNumberKey(line.invoiceNumber));
+    return { ...line, paid: share, ...(share !== undefined && { paidOn, paidInto }) };
+  });
+}
+
+/** The oldest invoices first, as they stand on the list. */
+export function sharedOut(statement: Statement, onAccount: PaidOnAccount | undefined): Lines {
+  const numbers = statement.lines.map(({ invoiceNumber: number }) => ({ number }));
+  return onAccount && !statement.lines.some(({ paid }) => paid)
+    ? withShares(statement, onAccount, numbers)
+    : statement.lines;
+}
+
+/** "HL-0200 in full first, whatever is left goes on QT-0197": the invoices in the order in which they are paid. */
+export function sharesSaid(words: string, { onAccount, lines }: CustomerStatementDraft): readonly Share[] | null {
+  if (!onAccount || hasQuestionWord(words)) return null;
+  const listed = lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber));
+  const shares = words.split(/[,;]\s+|\s+(?:na|and|kisha|then)\s+/i).flatMap((clause) =>
+    invoiceNumbersIn(clause).map((number) => ({
+      number,
+      amount: readNamedAmounts(clause.replace(number, ' '))[0]?.value ?? undefined,
+    })),
+  );
+  const areListed = shares.every(({ number }) => listed.includes(normalizeInvoiceNumberKey(number)));
+  return shares.length > 0 && areListed ? shares : null;
+}
+
+export function onAccountText({ onAccount, lines }: Pick<CustomerStatementDraft, 'onAccount' | 'lines'>): string {
+  if (!onAccount) return '';
+  const money = formatMoneyWithCents(onAccount.paid, isInDollars(lines) ? 'USD' : 'TZS');
+  return `ℹ️ ${money} ya ${onAccount.paidOn} haisemi ni ya invoice gani: nimeanza na za zamani. Ni nyingine? Zitaje kwa mpangilio, mfano "HL-0200 kwanza, iliyobaki QT-0197".`;
+}

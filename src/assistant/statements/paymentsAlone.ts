@@ -1,0 +1,82 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatWithCents } from '@/core/money/moneyText';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import type {
+  CustomerStatementLine,
+  PaidOnAccount,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import {
+  findInvoicesByNumberQueryStrict,
+  normalizeInvoiceNumberKey,
+} from '@/records/invoices/numbers/invoiceNumberMatch';
+
+import { loadInvoicePayments } from '../answers/reading/companyLists';
+import { toMatchRow } from './checkedInvoice';
+
+type Lines = readonly CustomerStatementLine[];
+type Rows = readonly JsonRecord[];
+
+/** A payment may be booked some days before or after the customer says. */
+const DAYS_APART = 3;
+
+/** Those of which the books have nothing: each booked payment is one of them, the one of its own day first. */
+function lacking(payments: readonly PaidOnAccount[], booked: Rows, field: string): readonly PaidOnAccount[] {
+  const left = [...booked];
+  const isLacking = (daysApart: number) => (payment: PaidOnAccount) => {
+    const { paid, paidOn } = payment;
+    const at = left.findIndex((each) => {
+      const day = fieldText(each.payment_date).slice(0, 10);
+      const isNear =
+        !paidOn || (day >= addCalendarDays(paidOn, -daysApart) && day <= addCalendarDays(paidOn, daysApart));
+      return isNear && Math.abs(readableAmount(each[field]) - paid) < 1;
+    });
+    if (at >= 0) left.splice(at, 1);
+    return at < 0;
+  };
+  return payments.filter(isLacking(0)).filter(isLacking(DAYS_APART));
+}
+
+interface PaymentsAlone {
+  readonly lines: Lines;
+  /** Payments whose invoice the customer doesn't have in the books: nothing is created for them. */
+  readonly unknown: Lines;
+}
+
+/** Payments that stand without their invoice, beside what the books have of it. */
+export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: string): Promise<PaymentsAlone> {
+  if (!lines.some(({ payments }) => payments)) return { lines, unknown: [] };
+  const booked = await loadInvoicePayments(token);
+  const unknown: CustomerStatementLine[] = [];
+  const known = lines.flatMap((line) => {
+    const { invoiceNumber, payments } = line;
+    if (!payments) return line;
+    const [found] = findInvoicesByNumberQueryStrict(invoices, invoiceNumber);
+    if (!found) {
+      unknown.push(line);
+      return [];
+    }
+    const { totalUsd = 0, totalTzs = 0, unpaidUsd, unpaidTzs } = toMatchRow(found);
+    const isInDollars = totalUsd > 0;
+    const [total, unpaid] = isInDollars ? [totalUsd, unpaidUsd] : [totalTzs, unpaidTzs];
+    const key = normalizeInvoiceNumberKey(invoiceNumber);
+    const own = booked.filter((each) => normalizeInvoiceNumberKey(fieldText(each.invoice_number)) === key);
+    const missing = lacking(payments, own, isInDollars ? 'amount_paid_usd' : 'amount_paid');
+    const sum = missing.reduce((all, { paid }) => all + paid, 0);
+    // So much more was paid in another currency.
+    const isOfInvoice = sum > 0 && sum <= unpaid * 2;
+    const { paidOn, paidInto } = missing.at(-1) ?? {};
+    const amounts = isInDollars ? { amount: undefined, amountUsd: total } : { amount: total, amountUsd: undefined };
+    const paid = isOfInvoice ? { paid: total - unpaid + sum, paidOn, paidInto } : { paid: undefined };
+    return { ...line, ...amounts, lacksCurrency: undefined, ...paid };
+  });
+  return { lines: known, unknown };
+}
+
+export function unknownPaymentsText(unknown: Lines): string {
+  if (unknown.length === 0) return '';
+  const sums = unknown.map(({ invoiceNumber, payments = [] }) =>
+    [invoiceNumber, payments.map(({ paid }) => formatWithCents(paid)).join(' + ')].join(': '),
+  );
+  return `\n\n⚠️ Malipo ya invoice ambazo mteja huyu hana kwenye vitabu, muulize ni za nini: ${sums.join(', ')}.`;
+}

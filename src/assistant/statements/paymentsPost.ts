@@ -1,0 +1,80 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayment';
+
+import { loadBanks } from '../lists/moneyLists';
+import { findAccount } from '../money/accounts';
+import { postOnce, type SendOnce } from '../money/postOnce';
+import { paymentFields } from '../reconciliation/paidInvoices';
+import { checkAgain } from './customerStatementCheck';
+import { type MissingPayment, missingPayments } from './paidByCustomer';
+import type { CustomerStatementDraft } from './statementDraft';
+
+/** The books hold a payment in dollars in shillings, too, at the rate of its invoice. */
+function amountsOf({ amount, currency, hasVat, invoice }: MissingPayment) {
+  if (currency === 'TZS') return { amount: Math.round(amount), ...(hasVat && { hasVat }) };
+  const { unpaidTzs, unpaidUsd } = invoice;
+  return { amount: Math.round((amount * unpaidTzs) / unpaidUsd), amountUsd: amount };
+}
+
+type Told = readonly [mark: '✓' | '✗' | '?', text: string];
+
+async function postPayment(
+  payment: MissingPayment,
+  accountId: string,
+  { token, party, sendOnce }: { readonly token: string; readonly party: string; readonly sendOnce: SendOnce },
+): Promise<Told> {
+  const { number, amount, currency, paidOn = businessDay(), account = '', invoice } = payment;
+  const title = `${number} · ${formatMoneyWithCents(amount, currency)}`;
+  const paid = { id: invoice.id, number: invoice.invoiceNumber, party, ...amountsOf(payment) };
+  const fields = paymentFields(paid, accountId, paidOn, `Malipo ya ${party}`);
+  try {
+    await sendOnce.book(
+      title,
+      async (form) => {
+        const booked = await bookInvoicePayment(token, invoice.id, { fields, file: null, form, invoiceName: number });
+        return { record: { ...booked.amounts }, isEarlier: booked.isEarlier };
+      },
+      number,
+    );
+    return ['✓', `${title} · ${paidOn} → ${account}`];
+  } catch (error) {
+    if (isUnclearWriteError(error)) return ['?', `${title}: haijulikani kama imerekodiwa, jibu la server halikufika`];
+    return ['✗', `${title}: ${parseApiError(error, 'Imeshindikana')}`];
+  }
+}
+
+/** Books the payments that the last reply has summed up, and looks what the statement still lacks. */
+export async function postPayments(
+  token: string,
+  { paysToo, ...draft }: CustomerStatementDraft,
+): Promise<{ readonly message: string; readonly draft: CustomerStatementDraft }> {
+  const accounts = await loadBanks(token);
+  const payments = missingPayments(draft).flatMap((payment) => {
+    const account = payment.account && findAccount(accounts, payment.account, payment.currency);
+    const isSummedUp = paysToo === undefined || paysToo.includes(payment.number);
+    return account && isSummedUp ? [{ payment, accountId: account.id }] : [];
+  });
+  const { postingId = newSubmissionId(), customerLabel: party } = draft;
+  const posted = await postOnce({ token, id: postingId, deviceCheck: 'invoice_payment' }, async (sendOnce) => {
+    const told: Told[] = [];
+    for (const { payment, accountId } of payments) {
+      told.push(await postPayment(payment, accountId, { token, party, sendOnce }));
+    }
+    return told;
+  });
+  if (posted.status === 'not confirmed') return { message: posted.message, draft };
+  if (posted.status !== 'done') throw posted.error;
+  const booked = posted.done.filter(([mark]) => mark === '✓').length;
+  const message = [
+    `✓ Malipo yamerekodiwa: ${booked} kati ya ${payments.length}.`,
+    ...posted.done.map(([mark, text]) => `  ${mark} ${text}`),
+  ].join('\n');
+  const { draft: now } = await checkAgain(token, draft);
+  // What had no answer is known again by its id.
+  const isOpen = posted.done.some(([mark]) => mark === '?');
+  return { message, draft: { ...now, awaitingConfirmation: isOpen, postingId: isOpen ? postingId : undefined } };
+}

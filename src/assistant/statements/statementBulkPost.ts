@@ -1,0 +1,113 @@
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
+
+import { canAccessModule } from '../actions/moduleAccess';
+import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
+import { postOnce, type SendOnce } from '../money/postOnce';
+import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
+import { askForRate } from './dollarRate';
+import { type Written, writeInvoices } from './invoiceWriter';
+import { type CustomerStatementDraft, isSettled, numbersThatAre } from './statementDraft';
+import { customerOf, readCompany } from './statementInvoice';
+
+export interface BulkPost {
+  readonly message: string;
+  /** What is left to do; null when nothing is. */
+  readonly draft: CustomerStatementDraft | null;
+  /** The numbers of the new invoices. */
+  readonly created: readonly string[];
+}
+
+async function postMissing(token: string, before: CustomerStatementDraft, sendOnce: SendOnce): Promise<BulkPost> {
+  const company = await readCompany(token);
+  const { draft, invoices: inBooks } = await checkAgain(token, before);
+  const { lines, customerId, customerLabel, customerWords } = draft;
+  const missing = numbersThatAre(draft, 'not_posted');
+  const sent = draft.unanswered.map(({ number }) => number);
+  const open = lines.filter(({ invoiceNumber }) => missing.includes(invoiceNumber) && !sent.includes(invoiceNumber));
+  // Without a day, a line takes what trip the others leave.
+  const inOrder = [...open.filter(({ date }) => date), ...open.filter(({ date }) => !date)];
+  const again = draft.unanswered.filter(({ number }) => missing.includes(number));
+  const books = { token, customer: customerOf(draft), company, inBooks };
+  const written = await writeInvoices(inOrder, again, sendOnce, books);
+  const { invoices, created } = written;
+  // Those that couldn't be looked for wait on.
+  const unanswered = [...draft.unanswered.filter((each) => !again.includes(each)), ...written.unanswered];
+  const result = checkCustomerInvoiceStatementLines(lines, invoices, customerId, customerLabel, {
+    customerWords,
+    notChecked: [...numbersThatAre(draft, 'not_checked'), ...unanswered.map(({ number }) => number)],
+  });
+  const left = { ...draft, result, unanswered };
+  const wasMissing = [...numbersThatAre(before, 'not_posted'), ...before.unanswered.map(({ number }) => number)];
+  const meanwhile = numbersThatAre(draft, 'posted', 'multiple').filter((number) => wasMissing.includes(number));
+  return { message: formatBulkPost(left, written, meanwhile), draft: isSettled(left) ? null : left, created };
+}
+
+function section(title: string, items: readonly string[], most: number): readonly string[] {
+  const rest = items.length - most;
+  return [title, ...items.slice(0, most).map((item) => `  • ${item}`), ...(rest > 0 ? [`  … na ${rest} zingine`] : [])];
+}
+
+function formatBulkPost(
+  left: CustomerStatementDraft,
+  { lines, failed }: Written,
+  /** Somebody else had created them since the last check. */
+  meanwhile: readonly string[],
+): string {
+  const silent = left.unanswered.map(({ number }) => number);
+  const notChecked = numbersThatAre(left, 'not_checked').filter((number) => !silent.includes(number));
+  const others: readonly (readonly [title: string, items: readonly string[]])[] = [
+    [`ℹ️ Zilikuwa zimepost tayari ${meanwhile.length}:`, meanwhile],
+    [`✗ Imeshindikana ${failed.length}:`, failed],
+    [`❔ Haijulikani ${silent.length} — jibu la server halikufika. "Post zisizokuwa" itaziangalia kwanza:`, silent],
+    [`❔ Hazikukaguliwa ${notChecked.length}, kwa hiyo hazikuwekwa. Sema "Kagua tena":`, notChecked],
+  ];
+  return [
+    `📋 Bulk post — ${left.customerLabel}`,
+    '',
+    ...section(`✓ Imewekwa: ${lines.length}`, lines, 15),
+    ...others.flatMap(([title, items]) => (items.length > 0 ? ['', ...section(title, items, 12)] : [])),
+    ...(left.result.notPosted > 0
+      ? [
+          '',
+          `Bado invoice ${left.result.notPosted} hazijapost. Sahihisha route/lori/tarehe au weka moja kwa moja.`,
+          'Sema "Post zisizokuwa" tena au "Unda invoice …" kwa mstari mmoja.',
+        ]
+      : []),
+    ...(isSettled(left) ? ['', 'Statement yote imepost — hakuna iliyobaki.'] : []),
+  ].join('\n');
+}
+
+/** Creates the missing invoices of a statement that its customer has agreed with. Fails when it can't be looked into. */
+export async function executeCustomerStatementBulkPost(
+  token: string,
+  draft: CustomerStatementDraft,
+  { role, showAllModules }: { readonly role: RoleNames; readonly showAllModules: boolean },
+): Promise<BulkPost> {
+  const unchanged = (message: string) => ({ message, draft, created: [] });
+  if (!canMutateByRole(role) || !canAccessModule('invoices', role, showAllModules)) {
+    return unchanged(INVOICE_TEXTS.refusal);
+  }
+  const { customerLabel, agreedToPost } = draft;
+  if (isSettled(draft)) {
+    return { ...unchanged(`Invoice zote kwenye statement ya ${customerLabel} zimepost tayari.`), draft: null };
+  }
+  if (!agreedToPost) {
+    const refusal = `Thibitisha makubaliano na ${customerLabel} kwanza — sema "Tumekubaliana".`;
+    const question = await askForRate(token, draft);
+    const message = [refusal, question?.message].filter(Boolean).join('\n\n');
+    return {
+      message,
+      draft: { ...(question?.draft ?? draft), asks: 'invoices', awaitingConfirmation: true },
+      created: [],
+    };
+  }
+  const question = await askForRate(token, draft);
+  if (question) return { ...question, created: [] };
+  const posted = await postOnce({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
+    postMissing(token, draft, sendOnce),
+  );
+  if (posted.status === 'done') return posted.done;
+  if (posted.status === 'not confirmed') return unchanged(posted.message);
+  throw posted.error;
+}

@@ -1,0 +1,43 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
+
+type Lines = readonly CustomerStatementLine[];
+
+/** No trip is driven for fewer shillings. */
+const LEAST_SHILLINGS = 100_000;
+
+/** The currency of a statement, as its user names it: "ni dola", "zote ziko kwa USD". */
+export function currencySaid(words: string): Currency | null {
+  const [currency, another] = currenciesIn(words);
+  return currency && !another && !/\d/.test(words) ? currency : null;
+}
+
+function inCurrency(line: CustomerStatementLine, currency: Currency): CustomerStatementLine {
+  const { lacksCurrency, amount, ...known } = line;
+  if (!lacksCurrency) return line;
+  if (currency === 'TZS') return { ...known, amount };
+  return currency === 'USD' ? { ...known, amountUsd: amount } : { ...known, otherCurrency: currency };
+}
+
+function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
+  return Math.abs(readableAmount(row[field]) - amount) < 1;
+}
+
+/**
+ * Amounts beside which the file names no currency are in the one that its user names, else in that of the same invoices in
+ * the books, else in shillings, if a trip may cost so little.
+ */
+export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], said: Currency | null): Lines {
+  const bare = lines.filter(({ lacksCurrency }) => lacksCurrency);
+  const booked = bare.flatMap(({ invoiceNumber, amount = 0 }) =>
+    findInvoicesByNumberQueryStrict(invoices, invoiceNumber).map(({ row }) => ({ row, amount })),
+  );
+  const has = (field: string) => booked.some(({ row, amount }) => isAsMuch(row, field, amount));
+  const ofBooks = has('total_amount') ? 'TZS' : has('total_amount_usd') ? 'USD' : null;
+  const areShillings = bare.every(({ amount = 0 }) => amount >= LEAST_SHILLINGS);
+  const currency = said ?? ofBooks ?? (areShillings ? 'TZS' : null);
+  return currency ? lines.map((line) => inCurrency(line, currency)) : lines;
+}

@@ -1,0 +1,199 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import type {
+  CustomerStatementLine,
+  StatementPart,
+} from '@/records/invoices/customer-statements/customerStatementLines';
+import {
+  pickBestInvoicePerson,
+  registrationPersonId,
+  registrationPersonLabel,
+  resolveInvoicePersonForRoute,
+} from '@/records/invoices/invoicePersons';
+import { detectRouteInvoiceDuplicate } from '@/records/invoices/numbers/invoiceNumbers';
+import {
+  dateInRouteRange,
+  matchRoutesByTruckAndDate,
+  readRouteInvoiceDate,
+} from '@/records/invoices/route-invoices/invoiceRouteMatch';
+import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
+import {
+  readCustomerFromDashboardRoute,
+  readTruckFromDashboardRoute,
+  readTruckRegistrationNameKeyFromRoute,
+} from '@/records/routes/routeRows';
+import { truckPlatesMatch } from '@/records/trucks/plates';
+
+import { loadList } from '../lists/listCache';
+import { neededList } from '../lists/neededList';
+import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
+import { routeDisplayLabel } from '../money/invoice/invoiceRoute';
+import { isOfCustomer, type StatementCustomer } from './statementCustomer';
+import type { CustomerStatementDraft } from './statementDraft';
+
+type Rows = readonly JsonRecord[];
+
+const ROUTE_ID = fieldList('id', 'route_id');
+const CUSTOMER_ID = fieldList('customer_id', 'customer.id', 'trip.customer_id', 'route_trip.customer_id');
+const MOST_CANDIDATES = 3;
+
+export interface Company {
+  readonly routes: Rows;
+  /** Registration names. */
+  readonly persons: Rows;
+}
+
+/** Both are needed: on a list that can't be read nothing is created. */
+export async function readCompany(token: string): Promise<Company> {
+  const [routes, persons] = await Promise.all([
+    neededList('routes', loadList(token, '/routes')()),
+    neededList('registration names', loadList(token, '/registration-names')()),
+  ]);
+  return { routes, persons };
+}
+
+export function customerOf({ customerId, customerLabel, customerWords }: CustomerStatementDraft): StatementCustomer {
+  return { id: customerId, label: customerLabel, ownWords: customerWords };
+}
+
+export function statementRouteId(route: JsonRecord): string {
+  return firstPresentText(route, ROUTE_ID);
+}
+
+/** The customer's trip with that very truck. Of several on that day, the one that waits for its invoice. */
+function findRoute(line: CustomerStatementLine, plate: string, customer: StatementCustomer, routes: Rows) {
+  const own = routes.filter(
+    (route) =>
+      truckPlatesMatch(readTruckFromDashboardRoute(route), plate) &&
+      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)),
+  );
+  const { date = '', routeTypeHint } = line;
+  const pick = (among: Rows) => matchRoutesByTruckAndDate(among, plate, date, { routeTypeHint });
+  const unbilled = pick(date ? own.filter((route) => !routeRowShowsInvoice(route)) : []);
+  // An invoice may be written days after its trip.
+  const [only, another] = own.filter((route) => !routeRowShowsInvoice(route) && readRouteInvoiceDate(route) <= date);
+  if (date && unbilled.candidates.length === 0 && only && !another) return { route: only, candidates: [only] };
+  const found = unbilled.candidates.length > 0 ? unbilled : pick(own);
+  return found.candidates.length > 0 ? found : { route: null, candidates: pick(routes).candidates };
+}
+
+/** Where a list names no truck: the customer's only trip of that day, or between these places, that has no invoice yet. */
+function onlyTrip(
+  { date = '', words = '' }: CustomerStatementLine,
+  customer: StatementCustomer,
+  routes: Rows,
+): string | undefined {
+  const unbilled = routes.filter(
+    (route) =>
+      date !== '' &&
+      isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
+      !routeRowShowsInvoice(route),
+  );
+  // "Bujumbura - Dar es Salaam"
+  const isNamed = (route: JsonRecord) => {
+    const [from = -1, to = -1] = [route.initial_location, route.final_location].map((place) =>
+      words.toLowerCase().indexOf(fieldText(place).toLowerCase() || '-'),
+    );
+    return from >= 0 && to > from && readRouteInvoiceDate(route) <= date;
+  };
+  const ofDay = unbilled.filter((route) => dateInRouteRange(date, route));
+  const [only, another] = ofDay.length === 1 ? ofDay : unbilled.filter(isNamed);
+  return only && !another ? readTruckFromDashboardRoute(only) : undefined;
+}
+
+function formatRouteCandidateHint(routes: Rows): string {
+  return routes
+    .slice(0, MOST_CANDIDATES)
+    .map((route) => `${readCustomerFromDashboardRoute(route) || '—'} · ${readTruckFromDashboardRoute(route) || '—'}`)
+    .join('; ');
+}
+
+function resolveInvoicePersonForStatementLine(
+  { registrationNameHint }: CustomerStatementLine,
+  route: JsonRecord,
+  persons: Rows,
+): JsonRecord | null {
+  const named = registrationNameHint ? pickBestInvoicePerson(persons, registrationNameHint) : null;
+  return named ?? resolveInvoicePersonForRoute(route, persons);
+}
+
+function buildDraftForStatementLine(
+  line: CustomerStatementLine,
+  customerLabel: string,
+  route: JsonRecord,
+  person: JsonRecord,
+): InvoiceCreateDraft {
+  const { amount, amountUsd } = line;
+  return {
+    routeId: statementRouteId(route),
+    routeLabel: routeDisplayLabel(route),
+    routeCustomerLabel: readCustomerFromDashboardRoute(route),
+    invoicePersonId: registrationPersonId(person),
+    invoicePersonLabel: registrationPersonLabel(person),
+    invoiceNumber: line.invoiceNumber,
+    ...(amountUsd ? { invoiceType: 'usd', amount: amountUsd, amountTzs: amount } : { invoiceType: 'tzs', amount }),
+    invoiceDate: line.date || readRouteInvoiceDate(route),
+    truckPlate: line.truckHint || readTruckFromDashboardRoute(route),
+    scannedCustomerLabel: customerLabel,
+    fromScan: true,
+  };
+}
+
+/** What a line says beside its number. */
+export function partText({ amount, amountUsd, truckHint, date }: StatementPart): string {
+  const money = [amountUsd && formatMoneyWhole(amountUsd, 'USD'), amount && formatMoneyWhole(amount)];
+  return [...money, truckHint, date].filter(Boolean).join(' · ');
+}
+
+/** The invoice that a line of the statement stands for, or why it can't be created without being asked about. */
+export function invoiceOfLine(
+  line: CustomerStatementLine,
+  customer: StatementCustomer,
+  { routes, persons }: Company,
+  /** Of an invoice in dollars, shillings may still be asked for. */
+  { mayLackShillings = false } = {},
+): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
+  const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;
+  if (line.parts) {
+    const lines = line.parts.map((part) => partText(part)).join('; ');
+    return { problem: `${number}: namba hii ina mistari kadhaa kwenye statement (${lines}) — weka kila moja yenyewe.` };
+  }
+  if (line.otherCurrency)
+    return { problem: `${number}: kiasi chake ni ${line.otherCurrency} — andika kwa TZS au USD.` };
+  if (line.lacksCurrency) {
+    return { problem: `${number}: kiasi chake ni ${formatWithCents(amount ?? 0)} — shilingi au dola? Sema "ni dola".` };
+  }
+  const plate = line.truckHint?.trim() || onlyTrip(line, customer, routes);
+  if (!plate) return { problem: `${number}: hakuna namba ya lori kwenye statement.` };
+  if (sharesAmount) {
+    return { problem: `${number}: kiasi kwenye mstari wake ni cha invoice kadhaa kwa pamoja — iweke yenyewe.` };
+  }
+  if (!amount && !(mayLackShillings && line.amountUsd)) {
+    const why = line.amountUsd
+      ? `kiasi chake ni ${formatMoneyWhole(line.amountUsd, 'USD')} bila TZS — iweke yenyewe`
+      : 'hakuna kiasi (TZS/USD) kwenye statement';
+    return { problem: `${number}: ${why}.` };
+  }
+
+  const { route, candidates } = findRoute(line, plate, customer, routes);
+  if (!route) {
+    const why =
+      candidates.length > 0
+        ? `hakuna route ya ${customer.label} — kuna: ${formatRouteCandidateHint(candidates)}`
+        : 'hakuna route going/return';
+    return { problem: `${number} · ${plate} · ${line.date || '(hakuna tarehe kwenye statement)'}: ${why}.` };
+  }
+  if (!line.date && !readRouteInvoiceDate(route)) {
+    return { problem: `${number} · ${plate}: hakuna tarehe kwenye statement wala kwenye route.` };
+  }
+  const person = resolveInvoicePersonForStatementLine(line, route, persons);
+  if (!person) {
+    const key = registrationNameHint || readTruckRegistrationNameKeyFromRoute(route);
+    const name = key && ` (${key})`;
+    return { problem: `${number} · ${plate}: sikupata registration name${name} kwenye invoice person.` };
+  }
+  const draft = buildDraftForStatementLine(line, customer.label, route, person);
+  const billed = detectRouteInvoiceDuplicate(draft, route);
+  return billed ? { problem: `${number} · ${plate}: ${billed}` } : { draft };
+}

@@ -1,0 +1,29 @@
+import { tellOfFile } from '../uploads/fileQuestions';
+import { otherAmountOf } from './checkedInvoice';
+import type { CustomerStatementDraft } from './statementDraft';
+
+/** What a question asks of the statement that lies open. */
+export function tellOf(
+  { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
+  words: string,
+): string | null {
+  const isInBooks = new Map(
+    result.rows.map(({ query, status }) => [query, status === 'posted' || status === 'multiple']),
+  );
+  const otherAmount = ({ invoiceNumber, amount, amountUsd }: CustomerStatementDraft['lines'][number]) => {
+    const [found] =
+      result.rows.find(({ query, status }) => query === invoiceNumber && status === 'posted')?.matches ?? [];
+    const other = found && otherAmountOf(found, { amount, amountUsd });
+    return other ? `mfumo ${other}` : undefined;
+  };
+  const entries = lines.flatMap((line) =>
+    (line.parts ?? [line]).map(({ amount, amountUsd, date, truckHint }) => ({
+      ...{ name: line.invoiceNumber, isNumber: true, day: date, truck: truckHint },
+      ...{ amount: amountUsd ?? amount, currency: amountUsd ? 'USD' : 'TZS' },
+      isInBooks: isInBooks.get(line.invoiceNumber) ?? false,
+      inBooks: line.parts ? undefined : otherAmount(line),
+    })),
+  );
+  const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
+  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
+}

@@ -1,0 +1,134 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { beginsWithCommand } from '../language/commandWords';
+import { isNonTransferAssistantCommand } from '../language/draftInterruption';
+import { matchBareModulePhrase } from '../language/modulePhrases';
+import { hasQuestionWord } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { readAnswer, readOpening } from '../reading/readAnswer';
+import { withoutPoliteness } from '../reading/withoutPoliteness';
+import { findAnswer } from '../requests/question-frame/findAnswer';
+import { readMessage } from '../requests/readMessage';
+import type { Conversation } from './conversation';
+import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
+import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
+import { turnStages } from './turnStages';
+
+const conversations: readonly Conversation<unknown>[] = turnStages.flatMap((stage) =>
+  'conversation' in stage ? stage.conversation : [],
+);
+
+interface Open {
+  readonly conversation: Conversation<unknown>;
+  readonly draft: unknown;
+  readonly isWork: boolean;
+}
+
+/** What is open, in the order in which replies belong to it. */
+function openConversations({ session }: Turn): readonly Open[] {
+  const slots: readonly Conversation<unknown>['slot'][] = [...openDrafts(session), 'pendingAction'];
+  return slots.flatMap((slot) => {
+    const conversation = session[slot] && conversations.find((each) => each.slot === slot);
+    return conversation ? { conversation, draft: session[slot], isWork: slot !== 'pendingAction' && isWork(slot) } : [];
+  });
+}
+
+export function startsConversation(turn: Turn): boolean {
+  return conversations.some((conversation) => conversation.starts(turn));
+}
+
+/**
+ * Whoever asked gets the answer, before anybody else looks at the text. With work behind a draft, yes, no and changes
+ * are the draft's; then come the work's own commands, then answers to the draft's question.
+ */
+export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
+  const open = openConversations(turn);
+  const asking = open.filter((each) => !each.isWork);
+  const isReply = readAnswer(turn.words) !== null;
+  const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
+  const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
+  if (waiting && !isReply && !isChange && isAssistantChitchat(withoutPoliteness(turn.words))) {
+    // "Asante" names nobody: without words, the draft asks again.
+    return waiting.conversation.answer(createTurn('', turn.session, turn.options));
+  }
+  const isModule =
+    matchBareModulePhrase(turn.words) !== null || (!isReply && !isChange && (await asksBesideName(turn)));
+  const meant = [
+    ...open.filter(({ conversation }) => conversation.ordersAll?.(turn)),
+    ...asking.filter(({ conversation, draft }) => isReply || conversation.changes?.(draft, turn)),
+    ...open.filter((each) => each.isWork && each.conversation.continues(each.draft, turn)),
+    ...asking.filter(({ conversation, draft }) => !isModule && conversation.continues(draft, turn)),
+  ];
+  for (const { conversation } of meant) {
+    const result = await conversation.answer(turn);
+    if (result) return result;
+  }
+  if (isModule) return null;
+  for (const { conversation } of asking) {
+    const result = await conversation.takes?.(turn);
+    if (result) return result;
+  }
+  return null;
+}
+
+/** What a draft asks for when it lacks somebody's name. */
+const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source', 'from', 'to'];
+
+/** "Safari zilizo wazi" is nobody's name: while one is asked for, it wants to see them. */
+async function asksBesideName(turn: Turn): Promise<boolean> {
+  const asked = openDrafts(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
+  if (!asked.some((field) => NAMES.includes(field))) return false;
+  const read = await readMessage(turn);
+  const namesNobody = read.names.length + read.plates.length + read.numbers.length === 0;
+  return read.says.size + read.periods.length > 1 && read.left.length === 0 && namesNobody && findAnswer(read) !== null;
+}
+
+/**
+ * Is a text that no open draft has taken a request of its own? The draft waits on behind the answer. One that would start
+ * the same draft changes it.
+ */
+export function asksBeside(turn: Turn): boolean {
+  const { session, text, words } = turn;
+  if (!hasClosableDraft(session)) return false;
+  if (hasQuestionWord(words) || isNonTransferAssistantCommand(text)) return true;
+  const startsAgain = conversations.some((each) => session[each.slot] && each.starts(turn));
+  return beginsWithCommand(words) && !startsAgain;
+}
+
+const WAITS = 'Sawa, nasubiri.';
+const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
+
+/**
+ * A yes books only what the reply above it has summed up. After any other reply it brings the summary back, and so do
+ * the wish to wait and a yes with something else behind it.
+ */
+export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, session, options } = turn;
+  const waiting = waitingIn(session);
+  const { says, rest } = readOpening(words);
+  const isYes = readAnswer(words) === 'yes';
+  if (!waiting || (isYes ? !session.isSummaryPast : !says)) return null;
+  const summary = await conversations
+    .find(({ slot }) => slot === waiting)
+    ?.answer(createTurn('', { ...session, isSummaryPast: false }, options));
+  if (!summary) return null;
+  const note = isYes ? '' : says === 'wait' ? WAITS : `Sijaelewa: ${rest}. ${ONLY_YES}`;
+  return { ...summary, message: [note, summary.message].filter(Boolean).join('\n\n') };
+}
+
+/** A draft has ended: the work that it was started from says how it goes on. */
+export async function letWorkGoOn(
+  result: AssistantTurnResult,
+  options: AssistantTurnOptions,
+): Promise<AssistantTurnResult> {
+  const { ended, session } = result;
+  const work = conversations.find(({ slot, goesOn }) => goesOn && session[slot]);
+  if (!ended || !work?.goesOn) return result;
+  try {
+    const next = await work.goesOn(ended, createTurn('', session, options));
+    return { ...result, ...next, message: [result.message, next.message].filter(Boolean).join('\n\n') };
+  } catch {
+    // What was booked is reported all the same; the work waits for the user's next word.
+    return result;
+  }
+}

@@ -1,0 +1,120 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+import { SideScroll } from '@/ui/lists/SideScroll';
+
+import { HoverTip } from './HoverTip';
+import { asksPurpose, type HeldFiles } from './heldFiles';
+import type { UploadedFile, UploadIntent } from './upload';
+import { uploadIntents } from './uploadTable';
+import { intentTexts } from './uploadTexts';
+
+interface UploadPanelProps extends HeldFiles {
+  readonly disabled: boolean;
+  onChoose(intent: UploadIntent): void;
+  onCancel(): void;
+}
+
+const ICONS: Readonly<Record<UploadedFile['kind'], IconName>> = {
+  image: 'image-outline',
+  excel: 'grid-outline',
+  pdf: 'document-outline',
+  other: 'document-outline',
+};
+
+/** The files that wait, with what is asked about them: what they are for, or whose they are. */
+export function UploadPanel({ files, suggested, awaitsName, left, disabled, onChoose, onCancel }: UploadPanelProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const isAsking = asksPurpose({ awaitsName, left });
+  return (
+    <View
+      role="group"
+      aria-label="Faili zimepakiwa"
+      aria-disabled={disabled}
+      style={[styles.panel, disabled && styles.faint]}
+    >
+      <View style={styles.head}>
+        <Text style={styles.title}>
+          {awaitsName && 'Faili inasubiri — andika ni ya nani'}
+          {left && `Faili ina ${left.are.toLowerCase()} nyingine: ${left.parts.join(', ')}`}
+          {isAsking && 'Faili zimepakiwa — chagua kitendo'}
+        </Text>
+        <Pressable
+          role="button"
+          aria-label="Cancel upload"
+          hitSlop={8}
+          disabled={disabled}
+          onPress={onCancel}
+          style={styles.close}
+        >
+          <Icon name="close" size={20} color={palette.muted} />
+        </Pressable>
+      </View>
+      <SideScroll contentStyle={styles.files}>
+        {files.map(({ name, kind }, index) => (
+          // Two files may have the same name; their order never changes.
+          // biome-ignore lint/suspicious/noArrayIndexKey: see above
+          <View key={index} style={styles.file}>
+            <Icon name={ICONS[kind]} size={16} color={palette.muted} />
+            <Text numberOfLines={1} style={styles.name}>
+              {name}
+            </Text>
+          </View>
+        ))}
+      </SideScroll>
+      {isAsking && (
+        <>
+          <View style={styles.row}>
+            {uploadIntents.map((intent) => (
+              <HoverTip key={intent} tip={intentTexts[intent].tip}>
+                <ChoiceChip
+                  label={intentTexts[intent].label}
+                  selected={intent === suggested}
+                  onPress={() => disabled || onChoose(intent)}
+                />
+              </HoverTip>
+            ))}
+          </View>
+          <Text style={styles.hint}>Au andika amri — mfano "{intentTexts[suggested ?? 'slip'].hint}"</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    panel: {
+      width: '100%',
+      maxWidth: TEXT_MAX_WIDTH,
+      alignSelf: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingTop: PREMIUM_SPACE.sm,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
+    faint: { opacity: 0.5 },
+    head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    title: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    close: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
+    files: { gap: PREMIUM_SPACE.sm },
+    row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    file: {
+      maxWidth: 180,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.xs,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: PREMIUM_SPACE.xs,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    name: { flexShrink: 1, fontSize: PREMIUM_TYPE.caption, color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
+  });

@@ -1,0 +1,75 @@
+import { askChoice } from '@/platform/dialogs';
+import { documentCamera } from '@/platform/documentCamera';
+import { documentPicker } from '@/platform/documentPicker';
+import { photoLibrary } from '@/platform/photoLibrary';
+
+import type { UploadedFile, UploadIntent } from './upload';
+import { classifyWebFile } from './uploadedFiles';
+import { acceptedFiles } from './uploadIntents';
+
+/** Lets the user choose files for an intent; none when cancelled. */
+export type ChooseFiles = (intent: UploadIntent) => Promise<readonly UploadedFile[]>;
+
+const TYPES: Readonly<Record<UploadedFile['kind'], readonly string[]>> = {
+  excel: ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'application/vnd.ms-excel'],
+  pdf: ['application/pdf'],
+  image: ['image/png', 'image/jpeg', 'image/*'],
+  other: [],
+};
+
+interface PaperTexts {
+  readonly title: string;
+  readonly message: string;
+  readonly pictures: string;
+  /** What a picture is called. */
+  readonly picture: string;
+}
+
+/** Papers that people photograph. */
+const PAPERS: Partial<Readonly<Record<UploadIntent, PaperTexts>>> = {
+  slip: {
+    title: 'Pakia slip',
+    message: 'Chagua picha moja au nyingi, au faili (PDF/picha).',
+    pictures: 'Picha (wingi)',
+    picture: 'Slip',
+  },
+  invoice: {
+    title: 'Pakia invoice',
+    message: 'Chagua picha ya invoice au faili (PDF/picha).',
+    pictures: 'Picha',
+    picture: 'Invoice photo',
+  },
+};
+
+export const chooseFiles: ChooseFiles = async (intent) => {
+  const paper = PAPERS[intent];
+  if (!paper) return chooseDocuments(intent);
+  const choose = await askChoice<() => Promise<readonly UploadedFile[]>>(paper.title, paper.message, [
+    { label: 'Piga picha', value: () => takePicture(paper.picture) },
+    { label: paper.pictures, value: () => choosePictures(paper.picture) },
+    { label: 'Faili (PDF/picha)', value: () => chooseDocuments(intent) },
+    { label: 'Ghairi', value: async () => [], tone: 'cancel' },
+  ]);
+  return choose();
+};
+
+async function chooseDocuments(intent: UploadIntent): Promise<readonly UploadedFile[]> {
+  const { kinds, oneOnly } = acceptedFiles[intent];
+  const types = kinds.flatMap((kind) => TYPES[kind]);
+  const chosen = oneOnly
+    ? [(await documentPicker.choose(types)) ?? []].flat()
+    : await documentPicker.chooseSeveral(types);
+  return chosen.map(({ uri, name, mime }) => ({ uri, name, kind: classifyWebFile({ name, type: mime }) }));
+}
+
+async function choosePictures(name: string): Promise<readonly UploadedFile[]> {
+  if (!(await photoLibrary.requestAccess())) return [];
+  const pictures = await photoLibrary.choosePictures();
+  return pictures.map((uri, index) => ({ uri, name: `${name} ${index + 1}`, kind: 'image' }));
+}
+
+async function takePicture(name: string): Promise<readonly UploadedFile[]> {
+  if (!(await documentCamera.requestAccess('camera'))) return [];
+  const picture = await documentCamera.takePicture('camera');
+  return picture ? [{ uri: picture.uri, name, kind: 'image' }] : [];
+}

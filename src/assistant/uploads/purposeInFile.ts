@@ -1,0 +1,200 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
+import { cellText } from '@/records/documents/sheetCells';
+import { DAY_IN_LINE } from '@/records/documents/sheetDays';
+import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
+import { costKindIn } from '@/records/expenses/costKind';
+import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { customerDisplayName } from '@/records/matching/customers';
+import { textWords } from '@/records/matching/mentions';
+import { printedFigure } from '@/records/statements/printedFigure';
+import { plateNamedIn } from '@/records/trucks/plates';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { supplierInTitle, supplierOnPaper } from '../imports/importSession';
+import { STANDING } from '../imports/monthlyLines';
+import { loadList } from '../lists/listCache';
+import { loadBanks } from '../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { dayPlacesIn, withoutDays } from '../reading/readReplyDate';
+import type { BankStatement } from '../reconciliation/statementFile';
+import { searchInvoices } from '../statements/invoiceSearch';
+import type { UploadedFile, UploadIntent } from './upload';
+
+const statements = lazyCode(() => import('../reconciliation/statementFile'));
+const numbers = lazyCode(() => import('../reconciliation/accountNumbers'));
+
+/** Whose paper it is stands above its lines. */
+const HEAD_LINES = 6;
+/** A balance that closes once may do so by chance. */
+const LEAST_PROVEN = 2;
+const STATEMENT = /\b(?:statement|invoices?|ankara|ledger|ag(?:e)?ing|creditors?|vendor|remittance|taarifa)\b/i;
+const FUEL = /\b(?:lit(?:re|er)s?|lita|li?trs?|lts?|diesel|fuel|mafuta)\b/i;
+
+const spaced = (text: string) =>
+  ` ${textWords(text)
+    .map(({ word }) => word)
+    .join(' ')} `;
+
+/** A single word, such as "QIM", may be part of another name. */
+function isNamedIn(head: string, name: string): boolean {
+  const words = spaced(name);
+  return words.trim().includes(' ') && head.includes(words);
+}
+
+/** Behind a day stands an amount, a quantity or a number. */
+const FIGURE = /\d{3}/;
+const LEAST_LINES = 2;
+const LEAST_CELLS = 3;
+const LEAST_AMOUNT = 100;
+const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d?)?(?:\s*\/[=-])?\s*$|\d\.\d\d\s*$|\d{3,}\s*$/;
+/** "20-OCT", "12Aug26", "05.10" */
+const SHORT_DAY =
+  /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*(?:\d\d)?)(?![\d.,/-])/i;
+
+const hasDay = (line: string) =>
+  dayPlacesIn(line).length > 0 || line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line);
+const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' ');
+
+/** With a figure beside its day. */
+const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
+
+const AMOUNT = /\d{1,3}(?:,\d{3})+/;
+
+/** The same of a truck, an invoice or a cost. */
+function isEntry(line: string): boolean {
+  const isOfTruck = plateNamedIn('', line) !== '';
+  const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
+  return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
+}
+
+/** A paper about one payment names its parties, too, and is the statement of none of them. */
+function isList({ kind }: UploadedFile, lines: readonly string[]): boolean {
+  return kind === 'excel' || lines.filter(isEntry).length >= LEAST_LINES;
+}
+
+interface Lines {
+  readonly all: readonly string[];
+  /** The place of the first line that has an amount. */
+  readonly first: number;
+}
+
+/** As a table has its lines. */
+const isRow = (row: readonly SheetCell[]) =>
+  row.filter((cell) => cellText(cell)).length >= LEAST_CELLS &&
+  row.some((cell) => (printedFigure(cell)?.size ?? 0) >= LEAST_AMOUNT);
+
+async function linesOf(file: UploadedFile): Promise<Lines> {
+  if (file.kind === 'pdf') {
+    const all = await extractPdfTextLinesFromAsset(file);
+    return { all, first: all.findIndex(isDated) };
+  }
+  const rows = (await readWorkbook(file))
+    .flatMap((sheet) => sheet.rows)
+    .filter((row) => row.some((cell) => cellText(cell)));
+  return { all: rows.map((row) => row.map(cellText).filter(Boolean).join(' ')), first: rows.findIndex(isRow) };
+}
+
+async function statementIn(file: UploadedFile): Promise<BankStatement | null> {
+  const { readBankStatementFromAsset } = await statements.load();
+  return readBankStatementFromAsset(file).catch(() => null);
+}
+
+/** Lists of costs have no balance behind their lines. */
+export async function hasBalances(file: UploadedFile): Promise<boolean> {
+  return (await statementIn(file))?.proof.hasBalances === true;
+}
+
+/** Money came in and went out: a list of costs or invoices has one side. */
+function hasBothSides({ lines }: BankStatement): boolean {
+  return lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
+}
+
+const MOST_SEARCHED = 3;
+
+/** Are the numbers that most lines have those of the company's own invoices? */
+async function listsOwnInvoices(lines: readonly string[], token: string): Promise<boolean> {
+  const found = lines.map(invoiceNumbersIn).filter(({ length }) => length > 0);
+  const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
+  if (found.length < LEAST_LINES || found.length * 3 < lines.length) return false;
+  const rows = await searchInvoices(queries, token);
+  return queries.some((query) => findInvoicesByNumberQueryStrict(rows, query).length > 0);
+}
+
+/** A customer sends lists of invoices, and of what it has paid for the trucks on their way. */
+function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
+  const areNumbered = lines.filter((line) => invoiceNumbersIn(line).length > 0).length >= LEAST_LINES;
+  const isOfTrucks = lines.some((line) => plateNamedIn('', line));
+  if (isOfTrucks && lines.some((line) => FUEL.test(line) || costKindIn(line) !== null)) return 'customer_expense';
+  if (areNumbered) return 'customer_invoice_statement';
+  return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
+}
+
+const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
+const OF_TRIP = /\b(?:imprest|retire\w*|driver|dereva|trip|safari)\b/i;
+const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/i;
+
+const namesKind = (line: string) =>
+  STANDING.test(line) || line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
+
+/** Lines of trucks that say what was paid for. On paper, fuel alone may as well be what a customer has given. */
+function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean {
+  const { kind } = file;
+  const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
+  const named = entries.filter(namesKind);
+  const isOwn = kind === 'excel' || named.some((line) => costKindIn(line) !== 'fuel');
+  const hasTrucks = lines.some((line) => plateNamedIn('', line));
+  const areHeaded = [nameOf(file), ...lines].some((line) => !entries.includes(line) && namesKind(line));
+  return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
+}
+
+/** A toll card, or money that a driver was given, has a balance, too, and is no account. */
+function areOfTrucks(lines: readonly string[], above: string): boolean {
+  const entries = lines.filter(isDated);
+  const ofTrucks = entries.filter((line) => plateNamedIn('', line));
+  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateNamedIn('', above) !== '');
+}
+
+/**
+ * What a list is for: by the account of the company that it is of, the company's invoices that it lists, or who stands
+ * above its lines; else by its running balance, its two sides or the costs in it. Null where nothing tells.
+ */
+export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
+  const [{ all: lines, first }, accounts, suppliers, customers, statement, { accountIn }] = await Promise.all([
+    linesOf(file),
+    loadBanks(token),
+    loadSuppliersForAssistant(token),
+    loadList(token, '/customers')(),
+    statementIn(file),
+    numbers.load(),
+  ]);
+  if (!isList(file, lines)) return null;
+  const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
+  if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
+  // Nothing but the name tells of that account: it is none of the banks.
+  if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
+  if (await listsOwnInvoices(lines, token)) {
+    // Fuel that a customer gave names the invoice that it is taken off.
+    const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
+    return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
+  }
+  // The first line may have its day beside the name.
+  const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
+  const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
+  const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));
+  if (supplierInTitle(suppliers, above).supplierId) return 'supplier_statement';
+  if (customers.some(isOfCustomer)) return purposeOfCustomer(lines);
+  if (supplierOnPaper(suppliers, above).supplierId) return 'supplier_statement';
+  const { breaks = [], proven = 0 } = statement?.proof ?? {};
+  if (areOfTrucks(lines, above) && listsTruckCosts(file, lines)) return 'expense';
+  if (isMoving && breaks.length === 0 && proven >= LEAST_PROVEN) return 'bank_statement';
+  if (file.kind === 'excel' && (COSTS.test(above) || FUEL.test(above))) return 'expense';
+  if (isMoving && !statement.proof.hasBalances) return 'bank_statement';
+  return listsTruckCosts(file, lines) ? 'expense' : null;
+}
+
+const nameOf = ({ name }: UploadedFile) =>
+  fieldText(name)
+    .replace(/\.\w+$/, '')
+    .replace(/[_-]/g, ' ');

@@ -1,0 +1,48 @@
+import { customerDisplayName } from '@/records/matching/customers';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+
+import { anywhere } from '../language/phrases';
+import { loadList } from '../lists/listCache';
+import { loadBanks } from '../lists/moneyLists';
+import { loadSuppliersForAssistant } from '../lists/supplierLists';
+import { namesOfAccount } from '../money/accounts';
+import type { UploadIntent } from './upload';
+
+type Names = readonly string[];
+
+const customerNames = async (token: string): Promise<Names> =>
+  (await loadList(token, '/customers')()).map(customerDisplayName);
+
+/** Whose statements there are. */
+const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<Names>>>> = {
+  bank_statement: async (token) => (await loadBanks(token)).flatMap(namesOfAccount),
+  supplier_statement: async (token) => (await loadSuppliersForAssistant(token)).map(supplierDisplayName),
+  customer_invoice_statement: customerNames,
+};
+
+const AROUND = anywhere('ni, ya, za, mteja, customer, supplier, msambazaji', 'gi');
+
+const wordsOf = (text: string): Names => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
+
+/** "KOPEL" is Kopel Limited; "Limited" alone is nobody. */
+function isCalled(said: Names, name: string): boolean {
+  const [first, ...others] = wordsOf(name);
+  return first !== undefined && said.includes(first) && said.every((word) => word === first || others.includes(word));
+}
+
+/** Is the text nothing but the name of somebody who may have such a statement? A list that can't be read knows nobody. */
+export async function isStatementName(intent: UploadIntent, text: string, token: string): Promise<boolean> {
+  const said = wordsOf(text.replace(AROUND, ' '));
+  const names = said.length > 0 ? await NAMES[intent]?.(token).catch(() => []) : [];
+  return (names ?? []).some((name) => isCalled(said, name));
+}
+
+/** Tells for files whether they are called like a customer, with or without a month behind the name. */
+export async function customersByName(token: string): Promise<(name: string) => boolean> {
+  const names = await customerNames(token).catch(() => []);
+  return (fileName) => {
+    const said = wordsOf(fileName);
+    const begins = (name: Names) => name.length > 0 && name.every((word, at) => said[at] === word);
+    return names.some((name) => isCalled(said, name) || begins(wordsOf(name)));
+  };
+}

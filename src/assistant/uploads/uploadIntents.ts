@@ -1,0 +1,218 @@
+import { anywhere, oneOf, wholly } from '../language/phrases';
+import { isTruckCost } from '../money/slips/otherPapers';
+import { choosesSlips, parseSlipBatchAction } from '../money/slips/slipFlows';
+import { tellsIncome } from '../reading/moneyVerbs';
+import { isPostCustomerInvoiceCommand } from '../statements/statementCommands';
+import type { UploadedFile, UploadIntent } from './upload';
+
+type Files = readonly Pick<UploadedFile, 'name' | 'kind'>[];
+
+/** For a file's name, whose words may stand together. */
+function inName(list: string): RegExp {
+  return new RegExp(anywhere(list).source.replaceAll(' ', '\\s*'), 'i');
+}
+
+const BANK_NAME = inName(
+  'account transaction, transaction history, account history, bank statement, statement of, export, download, history',
+);
+const NUMBERED = /[a-z\d]\(\d+\)[a-z\d]|\bhistory\s*\(\s*\d+\s*\)/i;
+const ENDING = /\.(?:xlsx?|csv|pdf|jpe?g|png|webp|gif)$/i;
+const EXPENSES = inName(
+  'cost, costs, expense, expenses, diesel, fuel, gharama, payment, payments, transaction, transactions, import, sheet',
+);
+const SUPPLIERS = inName('qim, selcom, puma, total, oil, trafigura, vitol, supplier, msambazaji');
+const CUSTOMER_STATEMENT = inName(
+  'invoice statement, statement invoice, customer invoice, invoice list, customer statement',
+);
+
+function plainName(name: string): string {
+  return name.trim().replace(ENDING, '').replace(/[_-]/g, ' ').trim();
+}
+
+export function isLikelyBankStatementFileName(name: string): boolean {
+  const said = name.trim().replace(/[_-]/g, ' ');
+  return BANK_NAME.test(said) || NUMBERED.test(said) || /accounttransactionhistory/i.test(said.replace(/\s/g, ''));
+}
+
+/** `isCustomer` knows the company's customers: a file that only has some short name is nobody's statement. */
+export function isLikelyCustomerInvoiceStatementFileName(
+  name: string,
+  isCustomer: (name: string) => boolean = () => false,
+): boolean {
+  const base = plainName(name);
+  if (!base || isLikelyBankStatementFileName(name) || EXPENSES.test(base) || SUPPLIERS.test(base)) return false;
+  return CUSTOMER_STATEMENT.test(base) || isCustomer(base);
+}
+
+const STATEMENT_PHRASES =
+  'customer statement, statement ya mteja, statement ya invoice, taarifa ya mteja, taarifa ya invoice, invoice statement, ' +
+  'mteja statement';
+const NAMES_STATEMENT = anywhere(STATEMENT_PHRASES);
+const ABOUT_INVOICES = anywhere('invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these');
+const RECONCILES = new RegExp(
+  `\\b(?:bank reconcil\\w*|${oneOf('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
+  'i',
+);
+const NO_BANK = anywhere(
+  'slip, scan invoice, pakia slip, invoice, ankara, expense, gharama, supplier statement, msambazaji, personal expense, ' +
+    'balance transfer, hamisha salio',
+);
+const ONLY_REVENUE = wholly('revenue, revenues');
+
+/** "Miamala ya leo benki ya Pwani", "debit advice za benki" */
+const OF_BANK =
+  /\b(?:miamala|transactions?|statement|taarifa|advices?)\b.*\b(?:benki?|bank)\b|\b(?:internet|online|mobile) banking\b/i;
+
+export function isSheetOfBank(words: string, files: Files): boolean {
+  const areSheets = files.length > 0 && files.every(({ kind }) => kind === 'excel');
+  return areSheets && OF_BANK.test(words) && !NO_BANK.test(words);
+}
+
+const OWN = /\bbinafsi\b/i;
+const EARNED = /\b(?:mapato|revenues?|kauza|ameuza|kapokea|amepokea)\b/i;
+
+/** "Cheque ya invoice HL-0376 imeshaingia": money that came for it */
+const PAYS_INVOICE =
+  /\b(?:slip|che(?:que|ck|ki)|chaki|hundi|deposit|swift|transfer|(?:ime|zime|ili|zili)(?:sha)?ingia|\w*(?:me|na|li)lipa|paid)\b/i;
+const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
+
+/** The first that fits decides. */
+const PHRASES: readonly (readonly [UploadIntent, RegExp])[] = [
+  [
+    'balance_transfer',
+    anywhere('balance transfer, hamisha salio, hamisha pesa, tuma pesa, transfer kutoka, fanya transfer'),
+  ],
+  ['invoice', anywhere('invoice, ankara, scan invoice, pakia invoice, skana invoice, unda invoice')],
+  ['slip', anywhere('slip, cheque, chaki')],
+  ['expense', /(?<!\bpersonal\s)\b(?:expenses?|gharama|matumizi|excel)\b/i],
+  ['supplier_statement', anywhere('supplier, msambazaji')],
+  ['bank_statement', anywhere('bank statement')],
+];
+const BEFORE_ALL: readonly (readonly [UploadIntent, RegExp])[] = [
+  [
+    'personal_expense',
+    anywhere('personal expense, personal expenses, personal gharama, gharama ya mmiliki, toa kutoka supplier'),
+  ],
+  ['personal_revenue', anywhere('personal revenue, personal revenues, mapato ya mmiliki, personal mapato')],
+  [
+    'customer_expense',
+    anywhere(
+      'customer expense, expense kwa mteja, expense kutoka invoice, pakia fomu ya mafuta, fuel form, malipo kutoka invoice',
+    ),
+  ],
+  ['customer_invoice_statement', NAMES_STATEMENT],
+];
+
+/** What the words beside some files say that they are for. */
+export function inferWebUploadIntent(
+  text: string,
+  files: Files,
+  isCustomer?: (name: string) => boolean,
+): UploadIntent | null {
+  const said = text.trim();
+  const isNamed = (test: (name: string) => boolean) => files.some(({ name }) => test(name));
+  const isStatement = isNamed((name) => isLikelyCustomerInvoiceStatementFileName(name, isCustomer));
+  const reconciles = RECONCILES.test(said);
+  if (files.length > 0 && reconciles) return 'bank_statement';
+  if (isNamed(isLikelyBankStatementFileName) && !NO_BANK.test(said)) return 'bank_statement';
+  if (isSheetOfBank(said, files)) return 'bank_statement';
+  const first = BEFORE_ALL.find(([, phrases]) => phrases.test(said))?.[0];
+  if (first) return first;
+  // "Iwekwe kwenye matumizi yake binafsi"
+  if (OWN.test(said) && files.some(isPaper)) return EARNED.test(said) ? 'personal_revenue' : 'personal_expense';
+  if (ONLY_REVENUE.test(said)) return 'personal_revenue';
+
+  const isReadable = files.some(({ kind }) => kind !== 'other');
+  // "Weka invoice hii" is about the picture, and no statement of many.
+  const isThisOne = THIS_INVOICE.test(said) && files.every(({ kind }) => kind === 'image');
+  const postsInvoices = !isThisOne && isPostCustomerInvoiceCommand(said);
+  if (isReadable && (postsInvoices || (isStatement && (!said || ABOUT_INVOICES.test(said))))) {
+    return 'customer_invoice_statement';
+  }
+  const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
+  const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
+  // "Supplier topup", "monthly expense" and "lipa invoice HL-0382" say what one payment was for.
+  if ((!named || named === 'slip') && files.length > 0 && files.every(isPaper) && isTruckCost(said)) return 'expense';
+  const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
+  // "Kopa Ridge wamelipa invoice QT-0378"
+  const isPayment = choosesSlips(said) || (named === 'invoice' && (tellsIncome(said) || PAYS_INVOICE.test(said)));
+  if (isOther && files.length > 0 && files.every(isPaper) && isPayment) return 'slip';
+  if (named) return named;
+  const flow = files.some(isPaper) && said ? parseSlipBatchAction(said) : null;
+  if (flow === 'balance_transfer' || flow === 'personal_expense' || flow === 'personal_revenue') return flow;
+  const [only, another] = files;
+  if (!only || another) return null;
+  if (isStatement) return 'customer_invoice_statement';
+  return only.kind === 'excel' ? 'expense' : null;
+}
+
+function isPaper({ kind }: Files[number]): boolean {
+  return kind === 'image' || kind === 'pdf';
+}
+
+/** What files alone seem to be for. */
+export function suggestWebUploadIntentFromFiles(
+  files: Files,
+  isCustomer?: (name: string) => boolean,
+): UploadIntent | null {
+  const [only, another] = files;
+  if (!only) return null;
+  const isStatement = ({ name }: Files[number]) => isLikelyCustomerInvoiceStatementFileName(name, isCustomer);
+  const areRecords = files.every(({ kind }) => kind === 'pdf' || kind === 'excel');
+  if (areRecords && files.some(({ name }) => isLikelyBankStatementFileName(name))) return 'bank_statement';
+  if (another && files.every(isPaper)) return 'slip';
+  if (!another) {
+    if (isStatement(only)) return 'customer_invoice_statement';
+    if (only.kind === 'excel') return 'expense';
+    if (only.kind === 'pdf') return 'customer_expense';
+  }
+  const sheets = files.filter(({ kind }) => kind === 'excel');
+  if (sheets.length === 0) return 'slip';
+  return sheets.some(isStatement) ? 'customer_invoice_statement' : 'expense';
+}
+
+interface Accepted {
+  readonly kinds: readonly UploadedFile['kind'][];
+  readonly complaint: string;
+  /** For those that take one file. */
+  readonly oneOnly?: string;
+}
+
+const SLIPS: Accepted = { kinds: ['image', 'pdf'], complaint: 'Slip/transfer inahitaji picha au PDF.' };
+
+export const acceptedFiles: Readonly<Record<UploadIntent, Accepted>> = {
+  balance_transfer: SLIPS,
+  personal_expense: SLIPS,
+  personal_revenue: SLIPS,
+  invoice: SLIPS,
+  slip: SLIPS,
+  expense: { kinds: ['excel', 'pdf'], complaint: 'Import expense inahitaji Excel au PDF.' },
+  customer_expense: {
+    kinds: ['image', 'pdf'],
+    complaint: 'Customer expense inahitaji PDF au picha ya fomu.',
+    oneOnly: 'Customer expense: pakia faili moja tu.',
+  },
+  customer_invoice_statement: {
+    kinds: ['image', 'pdf', 'excel'],
+    complaint: 'Customer invoice statement inahitaji Excel, PDF, au picha.',
+    oneOnly: 'Customer invoice statement: pakia faili moja tu.',
+  },
+  supplier_statement: {
+    kinds: ['image', 'pdf', 'excel'],
+    complaint: 'Supplier statement inahitaji Excel, PDF, au picha.',
+    oneOnly: 'Supplier statement: pakia faili moja tu.',
+  },
+  bank_statement: {
+    kinds: ['excel', 'pdf'],
+    complaint: 'Bank statement inahitaji Excel au PDF.',
+    oneOnly: 'Bank statement: pakia faili moja tu.',
+  },
+};
+
+/** Why these files don't suit; null when they do. */
+export function validateWebUploadIntent(intent: UploadIntent, files: Files): string | null {
+  const { kinds, complaint, oneOnly } = acceptedFiles[intent];
+  if (files.length === 0) return 'Hakuna faili iliyochaguliwa.';
+  if (!files.every(({ kind }) => kinds.includes(kind))) return complaint;
+  return files.length > 1 ? (oneOnly ?? null) : null;
+}

@@ -1,0 +1,56 @@
+import { joinFilled } from '@/core/json/recordFields';
+
+import { type DocumentIntake, plainAmount } from './documentIntake';
+import { wholeWords } from './documentWords';
+import type { SlipHints } from './slipHints';
+
+const TITLE = wholeWords('transaction receipt, wakala');
+const TRANSACTION = /\btxn\s*(?:id|status)\b|\btransaction\s+id\b/i;
+const BANK = wholeWords('CRDB, NMB, NBC, STANBIC, EQUITY, DTB, EXIM');
+
+/** What stands behind a label and its colon, also when that ends its line. */
+function labelled(text: string, label: string): string | undefined {
+  const value = new RegExp(`(?:${label})\\s*:\\s*([^\\n]*)`, 'i').exec(text)?.[1];
+  return value?.replace(/\s+/g, ' ').trim() || undefined;
+}
+
+/** What a bank or its agent prints for a transaction; nothing for any other text, nor where its amount is in doubt. */
+export function parseTextBankReceipt(text: string, hints: SlipHints): DocumentIntake | undefined {
+  const bankLabel = BANK.exec(text)?.[0].toUpperCase();
+  const isTransaction = TRANSACTION.test(text);
+  if (!(isTransaction || (TITLE.test(text) && bankLabel)) || !hints.amount) return undefined;
+
+  const { amount, currency, date, reference, beneficiary: toLabel, payer: fromLabel } = hints;
+  const transactionId = labelled(text, 'txn\\s*id|transaction\\s+id');
+  const account = labelled(text, 'to\\s+ac\\s+no|to\\s+account\\s+no|account\\s+no|account\\s*number');
+  const accountNumber = /\d{6,}/.exec(account ?? '')?.[0];
+  const status = labelled(text, 'txn\\s+status|transaction\\s+status|status')?.split(' ')[0];
+  const said = (what: string, value: string | undefined) => (value ? `${what} ${value}` : '');
+  return {
+    kind: 'transaction_receipt',
+    confident: true,
+    label: /\bdeposit\b/i.test(text) ? 'Transaction Receipt / Deposit' : 'Transaction Receipt',
+    amount: plainAmount(amount),
+    currency,
+    date,
+    reference,
+    transactionId,
+    accountNumber,
+    status,
+    bankLabel,
+    toLabel,
+    fromLabel,
+    description: joinFilled(
+      [
+        said('Bank', bankLabel),
+        said('Recipient', toLabel),
+        said('Account', accountNumber),
+        said('Txn', transactionId),
+        said('Ref', reference),
+        said('Status', status),
+        date ?? '',
+      ],
+      ' · ',
+    ),
+  };
+}

@@ -1,0 +1,49 @@
+import { printedFigure } from '../statements/printedFigure';
+import { plateNamedIn } from '../trucks/plates';
+import type { Columns } from './expenseColumns';
+import { isDayCell } from './figureColumns';
+import { type Cell, cellText, saysSum } from './sheetCells';
+import { dayReader } from './sheetDays';
+
+type Row = readonly Cell[];
+
+const LEAST_AMOUNT = 100;
+const LEAST_LINES = 2;
+
+const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
+const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !printedFigure(cell);
+
+/** Words, and an amount at the end; a sum tells nothing of the columns. */
+function isLine(row: Row): boolean {
+  const filled = row.filter((cell) => cellText(cell));
+  return !filled.some(saysSum) && filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
+}
+
+/** A list without any headings: `at` is the row above its first line. */
+export function findBareColumns(rows: readonly Row[]): { readonly at: number; readonly columns: Columns } | null {
+  const lines = rows.filter(isLine);
+  if (lines.length < LEAST_LINES) return null;
+  const width = Math.max(...lines.map((row) => row.length));
+  const share = (at: number, is: (cell: Cell) => boolean) => lines.filter((row) => is(row[at])).length / lines.length;
+  const places = Array.from({ length: width }, (_, at) => at);
+  const most = (is: (cell: Cell) => boolean, among = places) =>
+    among.filter((at) => share(at, is) > 0.5).toSorted((a, b) => share(b, is) - share(a, is))[0];
+  const total = places.findLast((at) => share(at, (cell) => sizeOf(cell) >= LEAST_AMOUNT) > 0.5);
+  const readDay = dayReader([]);
+  // "14/05", too
+  const isDay = (cell: Cell) =>
+    isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
+  const date = most(
+    isDay,
+    places.filter((at) => at !== total),
+  );
+  const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
+  // Among the costs of trucks, those of the office have their words in its place.
+  const truck = most(isPlate) ?? places.find((at) => lines.filter((row) => isPlate(row[at])).length > 1);
+  const others = places.filter((at) => at !== date && at !== truck);
+  const beside = others.find((at) => lines.every((row) => !isPlate(row[truck ?? -1]) || isText(row[at])));
+  const description = most(isText, others) ?? (truck === undefined ? undefined : beside);
+  if (total === undefined || total === date || description === undefined) return null;
+  const columns = { total, description, ...(date !== undefined && { date }), ...(truck !== undefined && { truck }) };
+  return { at: rows.findIndex(isLine) - 1, columns };
+}

@@ -1,0 +1,200 @@
+import { parseGroupedMoney } from '@/core/money/groupedMoney';
+
+import { type CardCover, plainAmount } from './documentIntake';
+import { wholeWords } from './documentWords';
+import { readPaidAmount } from './paidAmount';
+
+type CoverKind = 'premium' | 'levy' | 'totalAmount';
+const KINDS: readonly CoverKind[] = ['premium', 'levy', 'totalAmount'];
+type Amounts = Partial<Record<CoverKind, string>>;
+
+interface CoverMark {
+  readonly kind: CoverKind;
+  readonly start: number;
+  readonly end: number;
+}
+
+const MARKS =
+  /\b(?:(?<levy>tax\s*(?:&|and)\s*lev(?:y|ies))|(?<premium>premium|prime)|(?<totalAmount>total(?:\s+amount)?))\b/gi;
+
+function coverMarks(line: string): readonly CoverMark[] {
+  return [...line.matchAll(MARKS)].flatMap(({ 0: label, index: start, groups }) =>
+    KINDS.filter((kind) => groups?.[kind]).map((kind) => ({ kind, start, end: start + label.length })),
+  );
+}
+
+function kindsOf(marks: readonly CoverMark[]): readonly CoverKind[] {
+  return [...new Set(marks.map(({ kind }) => kind))];
+}
+
+const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/g;
+const DATES = /\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}|\d{4}-\d\d-\d\d/g;
+const MONEY =
+  /(\b(?:TZS|TSH|USD)[\s:]*)?(\d{1,3}(?:[\s.,]+\d{3}(?!\d))+(?:[.,]\d{1,2}(?!\d))?|\d+[.,]\d{1,2}(?!\d)|\d{3,})/gi;
+/** Longer ones are numbers of accounts and papers. */
+const MOST_DIGITS = 9;
+
+/** The amounts of a text in plain digits, those with a currency first. */
+function moneyIn(text: string): readonly string[] {
+  const found = [...text.replace(PLATES, ' ').replace(DATES, ' ').matchAll(MONEY)].flatMap(([, currency, number]) => {
+    const value = parseGroupedMoney(number);
+    const digits = String(value ?? '');
+    return digits && digits.length <= MOST_DIGITS ? [{ digits, isNamed: currency !== undefined }] : [];
+  });
+  return [...found.filter(({ isNamed }) => isNamed), ...found.filter(({ isNamed }) => !isNamed)].map(
+    ({ digits }) => digits,
+  );
+}
+
+/** Each label's amount stands between it and the next one. */
+function amountsOnLine(line: string, marks = coverMarks(line)): Amounts {
+  const amounts: Amounts = {};
+  for (const [index, { kind, end }] of marks.entries()) {
+    amounts[kind] ??= moneyIn(line.slice(end, marks[index + 1]?.start))[0];
+  }
+  return amounts;
+}
+
+function fill(into: Amounts, found: Amounts): void {
+  for (const kind of KINDS) into[kind] ??= found[kind];
+}
+
+const NO_COMPANY = wholeWords(
+  'signature, underwriter, souscripteur, premium, prime, levy, total, policy, registration',
+);
+const COMPANY = wholeWords('insurance, corporation, ltd, limited, company, bima');
+
+/** The cleaned name of a company, or nothing for any other text. */
+export function companyName(text: string): string | undefined {
+  const name = text.replace(/\s+/g, ' ').replace(/^[:/ -]+|[:/ -]+$/g, '');
+  const fits = name.length >= 8 && name.length <= 80 && !NO_COMPANY.test(name) && COMPANY.test(name);
+  return fits ? name : undefined;
+}
+
+const INSURER = wholeWords('insurer, assureur');
+const BEGINS_WITH_INSURER = /^\s*(?:insurer|assureur)\b/i;
+const AFTER_INSURER =
+  /\b(?:address|adresse|premium|prime|policy|registration|underwriter|signature|souscripteur)\b|\btax\s*&\s*(?=[a-z0-9])/i;
+
+function issuerOnLine(line: string): string | undefined {
+  if (!INSURER.test(line)) return undefined;
+  const [named = ''] = line.split(AFTER_INSURER, 1);
+  const value = named.replace(/^.*?\b(?:insurer|assureur)\b(?:\s*\/?\s*\b(?:insurer|assureur)\b)?/i, '');
+  const words = value.split(/\s+/).filter((word) => !/^(?:insurer|assureur|[/:.-]*)$/i.test(word));
+  return companyName(words.join(' '));
+}
+
+const WORDS = /[a-z]/i;
+const CURRENCY = /\b(?:TZS|TSH|USD)\b/gi;
+
+/** The amounts that stand below their labels, one a line. */
+function stackedAmounts(lines: readonly string[]): readonly string[] {
+  const amounts: string[] = [];
+  for (const line of lines) {
+    const [amount] = WORDS.test(line.replace(CURRENCY, '')) ? [] : moneyIn(line);
+    if (!amount) break;
+    amounts.push(amount);
+  }
+  return amounts;
+}
+
+function paired(kinds: readonly CoverKind[], amounts: readonly string[]): Amounts {
+  return Object.fromEntries(kinds.map((kind, index) => [kind, amounts[index]]));
+}
+
+/** Premium, levy and total as a block of labels, with a block of amounts below it. */
+function amountsBelowBlock(lines: readonly string[]): Amounts {
+  for (const start of lines.keys()) {
+    let end = start;
+    const marks: CoverMark[] = [];
+    for (; end < lines.length; end += 1) {
+      const onLine = coverMarks(lines[end] ?? '');
+      if (onLine.length === 0 || hasAmount(amountsOnLine(lines[end] ?? '', onLine))) break;
+      marks.push(...onLine);
+    }
+    const kinds = kindsOf(marks);
+    const amounts = stackedAmounts(lines.slice(end)).slice(0, kinds.length);
+    if (kinds.length === KINDS.length && amounts.length === kinds.length) return paired(kinds, amounts);
+  }
+  return {};
+}
+
+function hasAmount(amounts: Amounts): boolean {
+  return KINDS.some((kind) => amounts[kind]);
+}
+
+export type Cover = Omit<CardCover, 'category' | 'currency'>;
+
+/** What the figures prove that add up to each other, whatever the card calls them. */
+function provenAmounts(region: string): Amounts {
+  const { paid, beforeVat } = readPaidAmount(region, { isBill: true });
+  if (!paid || !beforeVat || beforeVat >= paid) return {};
+  return {
+    premium: plainAmount(beforeVat),
+    levy: plainAmount(paid - beforeVat),
+    totalAmount: plainAmount(paid),
+  };
+}
+
+/** What a text with a single card says of its amounts and its insurer. */
+export function readCover(region: string): Cover {
+  const lines = region.split('\n');
+  const amounts = provenAmounts(region);
+  let issuer: string | undefined;
+  for (const [index, line] of lines.entries()) {
+    const marks = coverMarks(line);
+    const onLine = amountsOnLine(line, marks);
+    fill(amounts, onLine);
+    issuer ??= issuerOnLine(line) ?? (BEGINS_WITH_INSURER.test(line) ? companyName(lines[index + 1] ?? '') : undefined);
+    const open = kindsOf(marks).filter((kind) => !onLine[kind]);
+    if (open.length === 0 || open.some((kind) => amounts[kind])) continue;
+    const below = stackedAmounts(lines.slice(index + 1));
+    if (below.length === open.length) fill(amounts, paired(open, below));
+  }
+  if (!hasAmount(amounts)) fill(amounts, amountsBelowBlock(lines));
+  return checkedCover({ ...amounts, issuer }, region);
+}
+
+/** For cards that stand beside each other: the first amount of each kind belongs to the first card. */
+export function readCoverAt(text: string, index: number, count: number): Cover {
+  const lines = text.split('\n');
+  const onLines = lines.map((line) => amountsOnLine(line));
+  const at = (values: readonly (string | undefined)[]) => {
+    const found = values.filter(Boolean);
+    return found.length === count ? found[index] : undefined;
+  };
+  const amounts = KINDS.map((kind) => [kind, at(onLines.map((amountsOf) => amountsOf[kind]))]);
+  return checkedCover({ ...Object.fromEntries(amounts), issuer: at(lines.map(issuerOnLine)) }, text);
+}
+
+const TOTAL = wholeWords('total');
+const ANOTHER_FIELD = wholeWords('premium, prime, policy, registration, comesa, yellow card, vehicle, insurer');
+
+/** Whether this total is printed beside its label, or on one of the two lines below it. */
+function isPrintedTotal(text: string, total: string): boolean {
+  const lines = text.split('\n');
+  return lines.some((line, index) => {
+    if (!TOTAL.test(line)) return false;
+    const below = lines.slice(index + 1, index + 3);
+    const end = below.findIndex(
+      (next) => ANOTHER_FIELD.test(next) || coverMarks(next).some(({ kind }) => kind !== 'totalAmount'),
+    );
+    return [line, ...below.slice(0, end < 0 ? undefined : end)].some((shown) => moneyIn(shown).includes(total));
+  });
+}
+
+/** A total that doesn't agree with premium and levy is only named: one of the three was misread. */
+function checkedCover(cover: Cover, text: string): Cover {
+  const { premium, levy, totalAmount: read } = cover;
+  if (!premium || !levy) return cover;
+  const sum = String(Number(premium) + Number(levy));
+  if (read === sum || isPrintedTotal(text, sum)) return { ...cover, totalAmount: sum };
+  const printed = read ? `Printed total ${read} is unverified.` : 'Printed total was not read.';
+  return {
+    ...cover,
+    totalAmount: undefined,
+    ocrTotal: read,
+    calculatedTotal: sum,
+    amountNote: `${printed} Calculated total ${sum} is premium + tax & levy and was not read from the card.`,
+  };
+}

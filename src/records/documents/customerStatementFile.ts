@@ -1,0 +1,44 @@
+import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
+import {
+  type IsOwnNumber,
+  parseCustomerInvoiceStatementSheet,
+} from '@/records/invoices/customer-statements/customerStatementSheet';
+import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
+import { ocrTextFromDocumentAsset } from './documentText';
+import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { recognizeTextFromImageUri } from './pictureText';
+import { cellText } from './sheetCells';
+import { readWorkbook } from './workbookRows';
+
+/** One sheet of a customer's statement, or all of its text. */
+export interface StatementSheet {
+  readonly name: string;
+  readonly lines: readonly CustomerStatementLine[];
+  /** What stands above its lines. */
+  readonly head: string;
+}
+
+function sheetOf(name: string, lines: readonly CustomerStatementLine[], texts: readonly string[]): StatementSheet {
+  const first = Math.min(...lines.map(({ rowIndex }) => rowIndex));
+  return { name, lines, head: texts.slice(0, first - 1).join(' · ') };
+}
+
+/** The invoices on a customer's statement, by the sheets that have some. */
+export async function readCustomerStatementSheets(
+  file: PickedFileAsset,
+  isOwnNumber: IsOwnNumber,
+): Promise<readonly StatementSheet[]> {
+  if (isPdfFile(file) || isPictureFile(file)) {
+    const text = isPdfFile(file)
+      ? await ocrTextFromDocumentAsset(file)
+      : await recognizeTextFromImageUri(file.uri, file.file);
+    const written = text.split(/\r?\n/).filter((line) => line.trim());
+    return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written)];
+  }
+  return (await readWorkbook(file))
+    .map(({ name, rows }) => {
+      const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
+      return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber), texts);
+    })
+    .filter(({ lines }) => lines.length > 0);
+}

@@ -1,0 +1,66 @@
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { cellText, HEADER_ROWS, saysSum } from './sheetCells';
+import { DAY_IN_LINE, dayReader, readDay, SHORT_DAY, weekdayOf } from './sheetDays';
+import type { SheetCell, SheetGrid } from './workbookRows';
+
+type Row = readonly SheetCell[];
+
+const FIGURES = /\b\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\b/;
+
+/** "Jumatatu 19/10" */
+function dayIn(cell: SheetCell | undefined): string | null {
+  const text = cellText(cell);
+  const written = text.match(DAY_IN_LINE)?.[0] ?? FIGURES.exec(text)?.[0] ?? SHORT_DAY.exec(text)?.[0];
+  return dayReader([])(written ?? cell ?? '');
+}
+
+/** Where each day begins, in a row that has nothing else. */
+function starts(row: Row): readonly number[] {
+  const filled = row.flatMap((cell, at) => (cellText(cell) ? at : []));
+  return filled.length > 1 && filled.every((at) => dayIn(row[at]) !== null) ? filled : [];
+}
+
+const LEAST_WEEKDAYS = 3;
+const isWeekday = (cell: SheetCell | undefined) => weekdayOf(cell) >= 0;
+
+/** "Mon", "Tue" over a column each: the days of the week that stands above them, or of the last one. */
+export function withWeekdays(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row) => row.filter(isWeekday).length >= LEAST_WEEKDAYS);
+  const headings = rows[at];
+  if (!headings) return rows;
+  const above = rows.slice(0, at).flat().map(cellText).join(' · ').match(DAY_IN_LINE) ?? [];
+  const named = readDay(above.at(-1) ?? '');
+  const dayOf = (day: string) => new Date(day).getUTCDay();
+  const isFirst = named !== null && above.length === 1 && dayOf(named) === weekdayOf(headings.find(isWeekday));
+  const last = named === null ? businessDay() : isFirst ? addCalendarDays(named, 6) : named;
+  const days = headings.map((cell) =>
+    isWeekday(cell) ? addCalendarDays(last, -((dayOf(last) - weekdayOf(cell) + 7) % 7)) : cell,
+  );
+  return rows.with(at, days);
+}
+
+/** "19/10" and "20/10", each over the same kinds of cost: the days follow below each other, each with its lines. */
+export function readDaysDown(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row, place) => {
+    const [first = 0] = starts(row);
+    const headings = rows[place + 1] ?? [];
+    return first > 0 && cellText(headings[0]) !== '' && headings.every((cell) => !/\d/.test(cellText(cell)));
+  });
+  const days = rows[at];
+  const headings = rows[at + 1];
+  if (!days || !headings) return rows;
+  const from = starts(days);
+  const [first = 0, second = 0] = from;
+  const width = second - first;
+  const isSame = (start: number) =>
+    headings.slice(first, second).every((cell, place) => cellText(cell) === cellText(headings[start + place]));
+  if (!from.every(isSame)) return rows;
+  const own = (row: Row, start: number) => [...row.slice(0, first), ...row.slice(start, start + width)];
+  const below = rows.slice(at + 2).filter((row) => !row.slice(0, first).some(saysSum));
+  return [
+    ...rows.slice(0, at),
+    own(headings, first),
+    ...from.flatMap((start): SheetGrid => [[dayIn(days[start]) ?? ''], ...below.map((row) => own(row, start))]),
+  ];
+}

@@ -1,0 +1,447 @@
+import type { Currency } from '@/core/money/namedCurrency';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { costKindIn } from '../expenses/costKind';
+import { printedFigure } from '../statements/printedFigure';
+import { plateNamedIn } from '../trucks/plates';
+import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
+import {
+  type Cell,
+  cellAmount,
+  cellQuantity,
+  cellText,
+  currencyIn,
+  headingWords,
+  isNothing,
+  normalizeHeader,
+  saysSum,
+} from './sheetCells';
+import { dayReader, readDay } from './sheetDays';
+import type { SheetCell, SheetGrid } from './workbookRows';
+
+type Row = readonly SheetCell[];
+export type Column =
+  | 'date'
+  | 'description'
+  | 'type'
+  | 'qty'
+  | 'unitPrice'
+  | 'total'
+  /** In another currency, beside an amount in shillings or in its place. */
+  | 'foreign'
+  | 'vat'
+  | 'discount'
+  /** The number of the receipt, invoice or delivery note. */
+  | 'document'
+  | 'currency'
+  | 'route'
+  | 'truck'
+  | 'status'
+  | 'supplier';
+export type Columns = Readonly<Partial<Record<Column, number>>>;
+type Headings = readonly (readonly [Column, RegExp])[];
+
+const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|charge[sd]?|montant|prix|cout)\b`;
+/** What was planned, or is still owed, counts where no other column tells the cost. */
+const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
+const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
+
+/** The first that fits a heading says what its column holds; of two such columns the later one counts. */
+const HEADINGS: Headings = [
+  ['date', /^(?:date|tarehe|tar)$|expense date/],
+  ['description', /^(?:maelezo|details|narration|particulars)$|description/],
+  [
+    'type',
+    /^(?:type|type name|aina|category)$|expense type|^(?:type|kind|aina) (?:of|ya) (?:expenses?|costs?|gharama|matumizi)$/,
+  ],
+  ['qty', /^(?:qty|quantity|item number|idadi|units|lit(?:ers?|res?|r))$/],
+  ['unitPrice', /^(?:unit price|price|bei|item price|rate)$/],
+  ['total', /^(?:total|amount|jumla|total amount)$/],
+  ['route', /^(?:dest|destination)$|route|\bfrom\b.*\bto\b|\bkutoka\b.*\b(?:kwenda|hadi)\b/],
+  ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
+  // "Completed" is how a payment went, and says nothing of the books.
+  ['status', /^(?!.*\b(?:transaction|trans|txn|payment|malipo)\b).*status/],
+  ['supplier', /^(?:supplier|supplier name|transporter|msambazaji|wasambazaji|vendor)$/],
+  ['description', /^(?:memo|libelle|designation)$/],
+  ['truck', /^(?:camion|vehicule|immatriculation)$/],
+  ['truck', /^(?:truck number|registration number|reg no)$|truck number/],
+  ['currency', /^(?:currency|ccy|curr|sarafu)$/],
+  [
+    'document',
+    /^(?:invoice|inv|lpo|receipt|voucher|delivery note|dn|docket|ticket|slip|chit|grn|document|doc|order|ref|reference|bill)(?: (?:no|number|num|ref))?$|^(?:namba ya )?(?:risiti|stakabadhi|ankara)$/,
+  ],
+];
+
+/** What offices write, too. It counts where no column has the usual heading; the first one does. */
+const ALSO: Headings = [
+  ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
+  ['discount', /\b(?:discount|rebate|punguzo)\b/],
+  ['date', /\b(?:date|tarehe|siku)\b(?! of birth)|^(?:day|lini|when)$/],
+  ['truck', /\b(?:trucks?|trk|lori|lorry|magari|gari|vehicle|plate|horse)\b(?!.*\b(?:type|name|aina)\b)|^reg\b/],
+  ['unitPrice', /\b(?:price|bei|rate|unit cost|kiwango)\b|\b(?:per|kwa) li?t/],
+  ['qty', new RegExp(String.raw`\b(?:qty|quantity|idadi)\b|${LITRES.source}`)],
+  ['total', new RegExp(`^(?!.*${NOT_YET}).*${MONEY}|^(?:debit|dr|gross)$`)],
+  ['total', new RegExp(MONEY)],
+  [
+    'total',
+    /^(?:(?:cash|money|pesa|amount) )?(?:out|spent|used|paid out|expenditure|iliyotoka|imetoka|toka|iliyotumika|imetumika)$/,
+  ],
+  ['total', /^(?:paid|unpaid|overpaid)$/],
+  ['route', /\b(?:trip|safari)\b(?!.*\b(?:date|day|days|cost|amount|expenses?|tarehe)\b)/],
+  ['type', /^(?:product|bidhaa)$/],
+  ['description', /^(?:items?|vitu|kitu|nini|what|kazi|purpose|remarks|matumizi|expenses?)$/],
+  [
+    'supplier',
+    /\b(?:supplier|vendor|msambazaji|paid (?:to|through)|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^agents?$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
+  ],
+];
+/** What somebody got for the way. */
+const IS_INCOME =
+  /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
+/** They stand beside the amount: a tax, what was paid of it, what is left. */
+const NO_AMOUNT =
+  /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
+/** How a cost was paid, and no cost of its own. */
+const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
+const LONGEST_HEADING = 40;
+
+interface Heading {
+  readonly at: number;
+  readonly words: string;
+  readonly currency: Currency | null;
+}
+
+/** One that only names a currency heads an amount. */
+function headingAt(cell: Cell, at: number): Heading {
+  // "VAT 18%"
+  const text = cellText(cell).replace(/\d+ ?%/, '');
+  const currency = currencyIn(text);
+  const words = headingWords(cell);
+  // "T1 no"
+  const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
+  return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
+}
+
+function kindOf({ words, currency }: Heading, headings: Headings): Column | undefined {
+  const column = words ? headings.find(([, known]) => known.test(words))?.[0] : undefined;
+  if (column !== 'total') return column;
+  if (NO_AMOUNT.test(words) || IS_INCOME.test(words)) return undefined;
+  return (currency ?? 'TZS') === 'TZS' ? 'total' : 'foreign';
+}
+
+/** Beside the table, behind an empty column, another one may stand: it begins where a heading returns. */
+function ownHeadings(row: Row): readonly Heading[] {
+  const headings = row.map(headingAt);
+  const kinds = headings.map((heading) => kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO));
+  const end = headings.findIndex((_, at) => {
+    const isBehindGap = at > 1 && cellText(row[at - 1]) === '' && kinds[at] !== undefined;
+    return isBehindGap && kinds.slice(0, at).includes(kinds[at]);
+  });
+  return end < 0 ? headings : headings.slice(0, end);
+}
+
+/** How many cells of a row belong to its table: all of them, where no other one stands beside it. */
+export function ownWidth(headings: Row): number {
+  const { length } = ownHeadings(headings);
+  return length < headings.length ? length : Number.POSITIVE_INFINITY;
+}
+
+export function detectColumns(row: Row): Columns {
+  const headings = ownHeadings(row);
+  const columns: Partial<Record<Column, number>> = {};
+  const taken = new Set<number>();
+  for (const heading of headings) {
+    const column = kindOf(heading, HEADINGS);
+    if (!column) continue;
+    columns[column] = heading.at;
+    taken.add(heading.at);
+  }
+  for (const rule of ALSO) {
+    const found = headings.find((heading) => !taken.has(heading.at) && kindOf(heading, [rule]));
+    const column = found && kindOf(found, [rule]);
+    if (!column || columns[column] !== undefined) continue;
+    columns[column] = found.at;
+    taken.add(found.at);
+  }
+  return withoutExchangeRate(columns, headings);
+}
+
+/** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
+export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
+  const detect = (row: Row) =>
+    withTypes(
+      withTrucks(
+        withCurrencies(withDays(withoutCountOfDays(withoutCosts(detectColumns(row), below), below), row, below), below),
+        row,
+        below,
+      ),
+      headings,
+      below,
+    );
+  const named = withFactors(detect(withoutWordsAsMoney(headings, below)), headings, below);
+  const isPriced = named.unitPrice !== undefined && named.qty !== undefined;
+  if (named.total !== undefined || named.foreign !== undefined || isPriced)
+    return withDescription(named, headings, below);
+  const { description, type, ...others } = named;
+  const taken = Object.values(others);
+  const left = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const isAmount = (words: string) => !NO_AMOUNT.test(words) && !IS_INCOME.test(words);
+  const costs = left.filter((at) => isAmount(headingWords(headings[at])));
+  const free = costs.length > 0 ? costs : left;
+  const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
+  if (total === undefined) return withDescription(named, headings, below);
+  // "Expenses" may head what was spent, or what it was.
+  const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
+  return withDescription({ ...beside, total }, headings, below);
+}
+
+const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(heading));
+
+/** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
+function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
+  // A sum may stand below words, in the last column.
+  const hasFigures = (at: number) => {
+    const cells = below.flatMap((row) => (cellText(row[at]) ? row[at] : []));
+    const figures = cells.filter((cell) => (printedFigure(cell)?.size ?? 0) > 0);
+    return figures.length > 0 && (figures.length > 1 || cells.length < 3);
+  };
+  const headsMoney = headings.map(
+    (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
+  );
+  // Under "Paid" may stand "Yes".
+  const isOther = headings.some((_, at) => hasFigures(at) && (headsMoney[at] || isFee(headings[at])));
+  return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
+}
+
+/** "Siku" may head the days of a trip: 3, 2. */
+function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
+  const counted = below.filter((row) => cellAmount(row[date ?? -1]) > 1);
+  const isCount = (row: Row) => {
+    const [days, figures] = [cellAmount(row[date ?? -1]), row.map((cell) => cellAmount(cell))];
+    return (
+      days < 100 && figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
+    );
+  };
+  // A sum below them has no rate.
+  const areCounts = counted.length > 0 && counted.filter(isCount).length * 2 >= counted.length;
+  return areCounts || date === undefined ? columns : { ...columns, date };
+}
+
+const MOST_DAYS_OFF = 366;
+
+/** As a workbook stores a day of about now: no other column holds nothing but such figures. */
+function isStoredDay(cell: Cell): boolean {
+  const day = typeof cell === 'number' && Number.isInteger(cell) ? (readDay(cell) ?? '') : '';
+  const today = businessDay();
+  return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF);
+}
+
+/** Under whichever heading, what holds nothing but days tells them. */
+function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.date !== undefined) return columns;
+  // Sums and signatures have no day.
+  const lines = below.filter((row) => !row.some(saysSum) && row.filter((cell) => cellText(cell)).length > 1);
+  const date = headings.findIndex((heading, at) => {
+    const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
+    const readDay = dayReader(cells);
+    const areStored = cells.length > 1 && cells.every(isStoredDay);
+    // "1", "2", "3" number the lines.
+    const mayBeDay = (cell: Cell) => areStored || (printedFigure(cell) === null && !/^\d{1,2}$/.test(cellText(cell)));
+    const days = cells.map((cell) => (mayBeDay(cell) ? readDay(cell) : null));
+    // Until then something is valid: nobody has paid on that day.
+    const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
+    return cellText(heading) !== '' && areDays && !Object.values(columns).includes(at);
+  });
+  return date < 0 ? columns : { ...columns, date };
+}
+
+/** Nor does it take a heading for what holds nothing but currencies. */
+function withCurrencies(columns: Columns, below: SheetGrid): Columns {
+  if (columns.currency !== undefined) return columns;
+  const width = Math.max(0, ...below.map((row) => row.length));
+  const currency = Array.from({ length: width }, (_, at) => at).find((at) => {
+    const cells = below.flatMap((row) => cellText(row[at]) || []);
+    return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');
+  });
+  return currency === undefined ? columns : { ...columns, currency };
+}
+
+/** Under "Garage" may stand its name, or what it cost. */
+function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Columns {
+  const isNamed = supplier !== undefined && below.some((row) => /[a-z]{3}/i.test(cellText(row[supplier])));
+  return isNamed ? { ...columns, supplier } : columns;
+}
+
+const TRIED_ROWS = 60;
+const LEAST_PRODUCT = 100;
+
+/** "Nights", "Ngapi", "@": two figures that make a third one are how many there were and what one cost, and that is the total. */
+function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  const { qty, unitPrice, total, ...others } = columns;
+  const lines = below
+    .filter((row) => !row.some(saysSum))
+    .slice(0, TRIED_ROWS)
+    .map((row) => headings.map((_, at) => cellQuantity(row[at])));
+  const taken = Object.values(others);
+  const figures = headings.flatMap((_, at) => (taken.includes(at) || !lines.some((line) => line[at]) ? [] : at));
+  const makes = (one: number, other: number, whole: number) => {
+    const full = lines.filter((line) => [one, other, whole].every((at) => (line[at] ?? 0) > 0));
+    const proven = full.filter((line) => {
+      const product = (line[one] ?? 0) * (line[other] ?? 0);
+      return product >= LEAST_PRODUCT && Math.abs(product - (line[whole] ?? 0)) < 1;
+    });
+    // One line may do so by chance.
+    const isHeaded = whole === total && [one, other].includes(unitPrice ?? -1);
+    const isTelling = proven.some((line) => line[one] !== 1 && line[other] !== 1);
+    return proven.length * 10 > full.length * 6 && (isHeaded || (isTelling && proven.length > 1));
+  };
+  if (qty !== undefined && unitPrice !== undefined && total !== undefined && makes(qty, unitPrice, total))
+    return columns;
+  // What only makes another amount is no total.
+  const isWhole = (at: number, factors: readonly number[]) =>
+    total === undefined || at === total || factors.includes(total);
+  const products = figures.flatMap((one, place) =>
+    figures
+      .slice(place + 1)
+      .flatMap((other) =>
+        figures.flatMap((whole) =>
+          whole !== one && whole !== other && isWhole(whole, [one, other]) && makes(one, other, whole)
+            ? [{ factors: [one, other], whole }]
+            : [],
+        ),
+      ),
+  );
+  const found = products.find(({ whole }) => whole === total) ?? products[0];
+  if (!found) return columns;
+  const likeness = (at: number) => (at === unitPrice ? 1 : at === qty ? -1 : 0);
+  const sumOf = (at: number) => lines.reduce((sum, line) => sum + (line[at] ?? 0), 0);
+  const [price, count] = found.factors.toSorted((a, b) => likeness(b) - likeness(a) || sumOf(b) - sumOf(a));
+  return { ...others, qty: count, unitPrice: price, total: found.whole };
+}
+
+/** "T 816 DQV", "DQV", "945 DUC" */
+const PLATE_PART = /^(?:T ?)?(?:\d{3} ?)?[A-Z]{3}(?: ?\d{3})?$/;
+const NO_PLATE_PART = /^(?:TZS|USD|TSH|AGO|PMS|DAR|OIL|FEE)$/;
+
+/** Whatever its heading says, a column of plates, or of parts of them, tells the trucks. */
+function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.truck !== undefined) return columns;
+  const truck = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter(Boolean);
+    const plates = cells.filter((cell) => PLATE_PART.test(cell) && !NO_PLATE_PART.test(cell));
+    return cellText(heading) !== '' && plates.length > 1 && plates.length * 2 > cells.length;
+  });
+  return truck < 0 || Object.values(columns).includes(truck) ? columns : { ...columns, truck };
+}
+
+/** Under "Nini" or "For": the first column in which each line has a kind of cost. */
+function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  if (columns.type !== undefined || columns.description !== undefined) return columns;
+  const type = headings.findIndex((heading, at) => {
+    const cells = below.map((row) => cellText(row[at])).filter((text) => text && !saysSum(text));
+    const areKinds = cells.length > 2 && cells.every((text) => costKindIn(text) !== null);
+    return cellText(heading) !== '' && areKinds && !Object.values(columns).includes(at);
+  });
+  return type < 0 ? columns : { ...columns, type };
+}
+
+const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
+
+/** Under any other heading, the longest texts say what each line is. */
+function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
+  const { description, type } = columns;
+  if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
+  const lettersIn = (at: number) =>
+    below.reduce(
+      (sum, row) =>
+        sum +
+        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
+          ? 0
+          : cellText(row[at]).replace(/[^a-z]/gi, '').length),
+      0,
+    );
+  // "Cost" above words, beside an amount, is what it was for.
+  const isCost = (words: string) => /^(?:costs?|gharama|expenditure)$/.test(words);
+  const [longest] = ownHeadings(headings)
+    .filter(({ at, words }) => words && !Object.values(columns).includes(at) && !PERSON.test(words))
+    .map(({ at, words }) => ({ at, letters: lettersIn(at), isCost: isCost(words) }))
+    .toSorted((a, b) => Number(b.isCost && b.letters > 0) - Number(a.isCost && a.letters > 0) || b.letters - a.letters);
+  return longest && longest.letters > 0 ? { ...columns, description: longest.at } : columns;
+}
+
+/** "Clearance TZS", "Parking TZS", "Toll ZMW": kinds of cost beside each other, and no total of them. */
+export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const found = amountColumns(headings, below).flatMap((at) => {
+    const kind = at === qty || at === unitPrice ? null : costKindIn(cellText(headings[at]));
+    return kind ? { at, kind } : [];
+  });
+  // Litres and their price may stand beside "Diesel" and "Posho".
+  const isPriced = total === undefined && qty !== undefined && unitPrice !== undefined;
+  const areKinds =
+    new Set(found.map(({ kind }) => kind)).size > 1 && (isPriced || found.some(({ at }) => at === total));
+  return areKinds ? found.map(({ at }) => at) : [];
+}
+
+/** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
+export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
+  const kinds = kindColumns(columns, headings, below);
+  if (kinds.length > 0) return kinds;
+  if (columns.description !== undefined || columns.type !== undefined || columns.total === undefined) return [];
+  const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
+  const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
+  const sum = findColumnSum(free, below);
+  // "Disbursements" and "Agency fee" are what one cost is made of.
+  const isKind = (at: number) => costKindIn(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
+  if (!sum?.parts.some(isKind)) return [];
+  const isCost = (at: number) =>
+    !NO_AMOUNT.test(headingWords(headings[at])) && !IS_SETTLED.test(headingWords(headings[at]));
+  return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];
+}
+
+/** Of a table without types, what is counted in litres is diesel. */
+export function countsLitres({ qty }: Columns, headings: Row): boolean {
+  return LITRES.test(normalizeHeader(headings[qty ?? -1]));
+}
+
+/** Amounts of several currencies may stand beside each other, each line with one of them. */
+export function foreignColumns(
+  row: Row,
+  { total }: Columns = {},
+): readonly { readonly at: number; readonly currency: Currency }[] {
+  const headings = ownHeadings(row);
+  const wordsOfTotal = headings.find(({ at }) => at === total)?.words;
+  return headings.flatMap((heading) => {
+    // "Fee USD" beside "Fee TZS"
+    const isSameCost = heading.words === wordsOfTotal && (heading.currency ?? 'TZS') !== 'TZS';
+    const isForeign = isSameCost || (kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO)) === 'foreign';
+    return isForeign && heading.currency ? { at: heading.at, currency: heading.currency } : [];
+  });
+}
+
+/** Beside dollars, the rate is that of the dollar; and no price in dollars makes a total in shillings. */
+function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Columns {
+  const { unitPrice, total, foreign, qty, ...others } = columns;
+  const isRate = foreign !== undefined && qty === undefined;
+  const isInShillings = headings[total ?? -1]?.currency === 'TZS';
+  const priceIn = headings[unitPrice ?? -1]?.currency ?? 'TZS';
+  return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
+}
+
+/** Beside what each truck has cost, what the supplier has received: its lines have neither truck nor cost. */
+export function receivedColumn(
+  { truck, total, foreign }: Columns,
+  headings: Row,
+  below: SheetGrid,
+): number | undefined {
+  if (truck === undefined || total === undefined) return undefined;
+  const others = amountColumns(headings, below).filter((at) => at !== total && at !== foreign);
+  return others.find((at) =>
+    below.every(
+      (row) =>
+        cellAmount(row[at]) === 0 ||
+        row.some(saysSum) ||
+        (cellAmount(row[total]) === 0 && !plateNamedIn(cellText(row[truck]))),
+    ),
+  );
+}

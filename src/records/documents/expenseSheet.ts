@@ -1,0 +1,236 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { costKindIn } from '../expenses/costKind';
+import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
+import { countsLitres } from './expenseColumns';
+import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits } from './expenseFileRow';
+import { withoutPlate } from './expenseRow';
+import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
+import { currencyOfHead } from './headCurrency';
+import { outOfThousands, saysThousands } from './inThousands';
+import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
+import { OF_MONTH } from './monthsAcross';
+import { dayOfPaper } from './paperDay';
+import { findReversed } from './reversals';
+import { cellText, normalizeHeader } from './sheetCells';
+import {
+  areMonthsFirst,
+  dayInFileName,
+  inferExpenseMonthDateFromFileName,
+  inferExpenseMonthFromFileName,
+} from './sheetDays';
+import { isSummary } from './summaryTables';
+import { withTwins } from './twinCosts';
+import type { WorkbookSheet } from './workbookRows';
+
+/** What a line says of itself. */
+type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
+
+function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
+  const transporter = readTransporterFromDieselSheet(table.top, table.sheetName);
+  return ({ text }) => {
+    const place = text('route') || text('description');
+    return {
+      description: place ? `Diesel ${place}` : 'Diesel',
+      expenseTypeName: 'Diesel',
+      routeHint: place,
+      supplierName: text('supplier') || transporter,
+    };
+  };
+}
+
+function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: number) => Named {
+  const isOfFuel = countsLitres(table.columns, table.headings);
+  const supplier = readLabelledSupplier(table.top);
+  return ({ text, section }, position) => {
+    const [description, type] = [text('description'), text('type')];
+    // "200 Ltrs", under whichever heading.
+    const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
+    // "LUKU", where others have their truck.
+    const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
+    const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
+    const named =
+      description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
+    return {
+      description: named || (unnamed === 'Diesel' ? unnamed : `Expense row ${position + 1}`),
+      expenseTypeName: type || description || (costKindIn(inPlaceOfTruck) ? inPlaceOfTruck : unnamed),
+      routeHint: text('route') || (table.columns.route === undefined ? description : ''),
+      supplierName: text('supplier') || supplier,
+    };
+  };
+}
+
+function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
+  const trailer = plateNamedIn(truck.split('/')[1] ?? '');
+  return trailer ? { trailerHint: trailer } : {};
+}
+
+/** "Fuel summary by truck": no fills, but what they come to. */
+const SUMS_UP = /\b(?:summary|muhtasari|recap|consolidated)\b/i;
+
+const PAID_FROM =
+  /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
+const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
+
+/** "Cash Tunduma", under whichever heading. */
+function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => string {
+  const headed = headings.findIndex(
+    (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
+  );
+  const others = [columns.description, columns.type, columns.supplier];
+  return ({ words }) => words[headed] ?? words.find((text, at) => !others.includes(at) && HOLDS_MONEY.test(text)) ?? '';
+}
+
+const LONGEST_BESIDE = 80;
+
+/** The texts of a line under headings that nobody knows; a "yes" says what its heading does. */
+function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
+  const known = new Set(Object.values({ ...columns, status: undefined }));
+  return ({ words }) =>
+    words
+      .map((text, at) => (/^(?:yes|ndi?yo|y|✓)$/i.test(text) ? cellText(headings[at]).toLowerCase() : text))
+      .filter((text, at) => !known.has(at) && /\p{L}{3}/u.test(text))
+      .join(' ')
+      .slice(0, LONGEST_BESIDE);
+}
+
+function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null): readonly ExpenseFileRow[] {
+  const isDiesel = isDieselTable(table);
+  const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
+  const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
+  // "Posho" may have a column beside the diesel.
+  const isFuel = ({ text }: TableLine) => isDiesel && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
+  const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
+  // Written once, a day also stands for the lines below it.
+  const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
+  const dayOfFile = ofFile
+    ? inferExpenseMonthDateFromFileName(fileName)
+    : (table.paperDay ?? dayOfAll ?? dayInFileName(fileName));
+  let day = dayOfFile ?? businessDay();
+  let isDated = dayOfFile !== null;
+  let titleDay: string | null = null;
+  // Each sheet may be named for its supplier.
+  const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
+  const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
+  const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
+  const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
+  // "Escort from - to" heads the ways of escorts.
+  const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
+  const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
+  const isOfMonths = table.headings.includes(OF_MONTH);
+  const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
+  const isInThousands = saysThousands([...table.top, table.headings].flat());
+  const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
+  const dated = lines.map((line) => {
+    if (line.titleDay !== titleDay) day = line.titleDay ?? day;
+    titleDay = line.titleDay;
+    day = line.day ?? day;
+    isDated ||= (line.day ?? line.titleDay) !== null;
+    return { ...line, day, isUndated: !isDated };
+  });
+  const reversed = findReversed(
+    dated.map(({ text, ...line }) => ({
+      ...line,
+      plate: plateNamedIn(line.truck),
+      words: `${text('description')} ${text('type')} ${text('status')}`,
+      document: text('document'),
+    })),
+  );
+  const areTicked = dated.some(({ text }) => text('status') === '');
+  const namesCost = [table.columns.description, table.columns.type];
+  const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
+  const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
+    // Less than nothing is a credit.
+    if (line.total <= 0) return [];
+    const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
+    // "Receipt: yes" tells none.
+    const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';
+    return {
+      rowIndex: line.rowIndex,
+      expenseDate: line.day,
+      ...(line.isUndated && { isUndated: true }),
+      ...namesOf(line, position),
+      ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
+      ...(beside(line) && { beside: beside(line) }),
+      ...wholeFigures(line, currency),
+      ...(currency !== 'TZS' && { currency }),
+      ...(documentNumber && { documentNumber }),
+      ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
+      ...(letterhead && { letterhead }),
+      ...(line.doubt && { doubt: line.doubt }),
+      ...(isPlanned && { doubt: 'planned' as const }),
+      ...((isOfMonths || (line.isUndated && isOfMonth && line.qty !== 1)) && { doubt: 'summary' as const }),
+      ...(line.words.some((text, at) => isRefusedInFile(text, namesCost.includes(at))) && {
+        doubt: 'refused' as const,
+      }),
+      ...(reversed.has(position) && { isReversed: true }),
+      ...(totalBelow && { totalBelow }),
+      truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
+      ...trailerOf(line.truck),
+      ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
+    };
+  });
+  const credits = dated.flatMap(({ total, day, text, currency, words: cells }) => {
+    const isTakenBack = [...reversed].some((at) => Math.abs((dated[at]?.total ?? 0) + total) < 1);
+    const named = text('description') || text('type') || text('document');
+    const words = named || (cells.find((cell) => /\p{L}{3}/u.test(cell)) ?? '');
+    return total < 0 && !isTakenBack ? { text: `${day} ${words}`.trim(), total: -total, currency } : [];
+  });
+  return withCredits(withTwins(rows, said), credits);
+}
+
+/** Of a whole sheet: single tolls and copies may cost so little. */
+const LEAST_SHILLINGS = 2000;
+
+/** Litres, thousands and other currencies that nothing names are no shillings. */
+function withDoubts(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
+  if (rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
+  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
+}
+
+function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {
+  const isOfOne = !one.supplierName || !other.supplierName || one.supplierName === other.supplierName;
+  const facts = ['truckHint', 'expenseDate', 'qty', 'total'] as const;
+  return isOfOne && facts.every((fact) => one[fact] === other[fact]);
+}
+
+/** Do all of these lines stand in a longer table, too, as those of one truck among those of all? */
+function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow[]): boolean {
+  if (rows.length === 0 || rows.length >= others.length) return false;
+  const left = [...others];
+  return rows.every((row) => {
+    const at = left.findIndex((other) => isSameLine(row, other));
+    if (at >= 0) left.splice(at, 1);
+    return at >= 0;
+  });
+}
+
+const TITLE_ROWS = 5;
+
+/** The lines of all sheets. Those that sum up or repeat others say so. */
+export function parseWorkbookExpenseRows(
+  workbook: readonly WorkbookSheet[],
+  fileName: string,
+): readonly ExpenseFileRow[] {
+  const days = {
+    hintMonth: inferExpenseMonthFromFileName(fileName),
+    // A sheet with only the first days of a month can't tell by itself.
+    isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
+  };
+  const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
+  // The first sheet may tell the day of all, without any lines of its own.
+  const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
+  const titles = workbook
+    .filter((sheet) => !isRead(sheet))
+    .map(({ rows }) => dayOfPaper(rows.slice(0, TITLE_ROWS), []));
+  const [day = null, another] = new Set(
+    [...tables.map(({ paperDay }) => paperDay), ...titles].flatMap((each) => each ?? []),
+  );
+  const rowsOfEach = tables.map((table) => withDoubts(rowsOf(table, fileName, another ? null : day)));
+  return tables.flatMap((table, at) => {
+    const rows = rowsOfEach[at] ?? [];
+    const isRepeated = isSummary(table, tables) || rowsOfEach.some((others) => isCopy(rows, others));
+    return isRepeated ? rows.map((row) => ({ ...row, repeatedIn: table.sheetName })) : rows;
+  });
+}

@@ -1,0 +1,215 @@
+import { plateNamedIn } from '../trucks/plates';
+import type { StatedTotal } from './expenseFileRow';
+import { withoutPlate } from './expenseRow';
+import { cellText, saysSum } from './sheetCells';
+import type { SheetCell } from './workbookRows';
+
+/** A row with an amount, before it is known whether it costs something or sums up others. */
+export interface AmountRow {
+  readonly total: number;
+  readonly qty: number;
+  /** "Merged": its day and truck may only reach down from the row above. */
+  readonly day: 'own' | 'merged' | 'none';
+  /** A price or the number of a document: only a row that says so is a sum with them. */
+  readonly hasOwnFacts: boolean;
+  /** Of its table alone. */
+  readonly cells: readonly SheetCell[];
+}
+
+/** What stands "aside" sums up the lines below it, or tells what was paid ahead. */
+export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
+
+interface Sum {
+  readonly total: number;
+  readonly qty: number;
+  readonly count: number;
+}
+
+/** One way to read the rows so far: which of the doubtful ones were sums. */
+interface Reading {
+  /** A row was as much as those above it: the next such row confirms how it was read. */
+  readonly isDecided: boolean;
+  readonly all: Sum;
+  readonly sinceSum: Sum;
+  /** Rows that this reading leaves unexplained. */
+  readonly unexplained: number;
+  readonly sums: ReadonlySet<number>;
+}
+
+const NOTHING: Sum = { total: 0, qty: 0, count: 0 };
+const START: Reading = { all: NOTHING, sinceSum: NOTHING, isDecided: false, unexplained: 0, sums: new Set() };
+const MOST_READINGS = 60;
+
+const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
+  total: sum.total + total,
+  qty: sum.qty + qty,
+  count: sum.count + 1,
+});
+const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
+
+/** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
+interface Label {
+  readonly says: 'sum' | 'maybe sum' | 'whole' | 'nothing' | 'something';
+  readonly plate: string;
+  /** It says what was paid for: equal amounts alone make it no sum. */
+  readonly isNamed: boolean;
+}
+
+/** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
+export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
+
+function labelOf({ cells }: AmountRow): Label {
+  const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
+  const plate = texts.map((text) => plateNamedIn(text)).find(Boolean) ?? '';
+  const isPlateSummed = texts.some((text) => plateNamedIn(text) && saysSum(withoutPlate(text)));
+  const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
+  const label = { plate, isNamed: false };
+  if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
+  if (isSum) return { ...label, says: 'maybe sum' };
+  if (texts.some((text) => WHOLE.test(text))) return { ...label, says: 'whole' };
+  if (texts.length === 0) return { ...label, says: 'nothing' };
+  return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
+}
+
+const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
+
+/**
+ * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
+ * called, if the total of the table doesn't count them, or their litres are those of several rows, too.
+ */
+function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
+  const places = new Map<string, number[]>();
+  for (const [at, { day, cells }] of rows.entries()) {
+    const words = cells.map((cell) =>
+      withoutPlate(cellText(cell).toLowerCase())
+        .replace(/[^a-z]+/g, ' ')
+        .trim(),
+    );
+    const key = day === 'none' ? words.filter(Boolean).join(' ') : '';
+    if (key) places.set(key, [...(places.get(key) ?? []), at]);
+  }
+  const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
+  const areSums = (same: readonly number[]) => {
+    const parts = same.map((at, index) => rows.slice((same[index - 1] ?? -1) + 1, at));
+    const areAll = (of: 'total' | 'qty') =>
+      parts.every((part, index) => part.length > 0 && isSame(sumOf(part, of), rows[same[index] ?? -1]?.[of] ?? 0));
+    if (same.length < 2 || !areAll('total')) return false;
+    const lines = rows.filter((row, at) => !same.includes(at) && !isTotal(row));
+    const isCounted = parts.some((part) => part.length > 1) && same.every((at) => (rows[at]?.qty ?? 0) > 0);
+    return rows.some((row) => isTotal(row) && isSame(row.total, sumOf(lines, 'total'))) || (isCounted && areAll('qty'));
+  };
+  return new Set([...places.values()].filter(areSums).flat());
+}
+
+/**
+ * Tells the rows that sum up the ones above them from those that cost something. Where a row may be either, both are
+ * tried, and later totals choose; then words do. What neither tells is open.
+ */
+export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
+  const sums = sumsOfSameWords(rows);
+  const labels = rows.map((row, at): Label | null =>
+    sums.has(at) ? { ...labelOf(row), says: 'sum', isNamed: false } : labelOfDoubtful(row),
+  );
+  const matches = new Map<number, Sum>();
+  let readings: readonly Reading[] = [START];
+  const ofTrucks = new Map<string, Sum>();
+  for (const [at, row] of rows.entries()) {
+    const label = labels[at];
+    const ofTruck = label && ofTrucks.get(label.plate);
+    readings = readings.flatMap((reading): Reading | readonly Reading[] => {
+      const asCost = (next: Reading, unexplained = 0): Reading => ({
+        ...next,
+        all: added(next.all, row),
+        sinceSum: added(next.sinceSum, row),
+        unexplained: next.unexplained + unexplained,
+      });
+      const asSum = (next: Reading): Reading => ({ ...next, sinceSum: NOTHING, sums: new Set([...next.sums, at]) });
+      if (!label) return asCost(reading);
+      const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
+      const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
+      if (summed && !(label.isNamed && summed.count === 1)) {
+        matches.set(at, summed);
+        const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
+        const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
+        const isBareSum = label.says === 'nothing' && summed.count > 1;
+        return [asSum(next), asCost(next, isBareSum ? 1 : 0)];
+      }
+      if (label.says === 'sum' && row.day === 'none') {
+        return { ...asSum(reading), unexplained: reading.unexplained + 1 };
+      }
+      return asCost(reading, label.says === 'nothing' ? 1 : 0);
+    });
+    if (!label) {
+      const plate = labelOf(row).plate;
+      if (plate) ofTrucks.set(plate, added(ofTrucks.get(plate) ?? NOTHING, row));
+    }
+    if (readings.length > MOST_READINGS) {
+      readings = readings.toSorted((a, b) => a.unexplained - b.unexplained).slice(0, MOST_READINGS);
+    }
+  }
+  const least = Math.min(...readings.map(({ unexplained }) => unexplained));
+  const best = readings.filter(({ unexplained }) => unexplained === least);
+  const areDated = rows.some(({ day }) => day === 'own');
+  const isLast = (at: number) => labels.slice(at + 1).every((label) => label !== null);
+  return rows.map((row, at) => {
+    const label = labels[at];
+    const asCosts = best.filter(({ sums }) => !sums.has(at)).length;
+    if (!label || asCosts === best.length) return 'cost';
+    const summed = matches.get(at);
+    // A sum that is off, with a truck beside its word, may be what was paid for that truck.
+    if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
+    if (!summed) return 'open';
+    if (label.says === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
+    return kindByWords(row, label, summed, platesAbove(rows, at, summed.count));
+  });
+}
+
+/** Null for a row that can only be a cost. */
+function labelOfDoubtful(row: AmountRow): Label | null {
+  if (row.day === 'own' || (row.day === 'merged' && row.hasOwnFacts)) return null;
+  const label = labelOf(row);
+  const saysSo = label.says === 'sum' || (row.day === 'merged' && label.says === 'maybe sum');
+  return (row.day === 'merged' || row.hasOwnFacts) && !saysSo ? null : label;
+}
+
+/** Those of the rows that it would sum up. */
+function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
+  const above = rows.slice(Math.max(0, at - count), at);
+  return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateNamedIn(cellText(cell))).filter(Boolean)));
+}
+
+function kindByWords(
+  { qty, day }: AmountRow,
+  { says, plate }: Label,
+  summed: Sum,
+  plates: ReadonlySet<string>,
+): RowKind {
+  if (says === 'sum') return 'sum';
+  if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
+  const isOfMany = summed.count > 1;
+  if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';
+  if (isOfMany) return qty > 0 && isSame(qty, summed.qty) ? 'sum' : 'open';
+  return says === 'something' || says === 'whole' ? 'cost' : 'open';
+}
+
+/** For each cost above a sum, by its place: what the sum states, and what the costs come to. */
+export function totalsBelow(
+  rows: readonly Pick<AmountRow, 'total'>[],
+  kinds: readonly RowKind[],
+): ReadonlyMap<number, StatedTotal> {
+  const totals = new Map<number, StatedTotal>();
+  let [all, sinceSum, costs, last] = [0, 0, 0, -1];
+  for (const [at, { total }] of rows.entries()) {
+    if (kinds[at] === 'sum') {
+      // What was paid may have a column and a total of its own.
+      const read = [sinceSum, costs].find((sum) => isSame(sum, total)) ?? all;
+      if (last >= 0) totals.set(last, { stated: total, read });
+      sinceSum = 0;
+    } else if (kinds[at] !== 'aside') {
+      [all, sinceSum, costs] = [all + total, sinceSum + total, costs + Math.max(0, total)];
+      // A credit is no cost that could tell of it.
+      if (total > 0) last = at;
+    }
+  }
+  return totals;
+}

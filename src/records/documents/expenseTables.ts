@@ -1,0 +1,354 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { Currency } from '@/core/money/namedCurrency';
+import { costKindIn } from '../expenses/costKind';
+import { isBalanceLabel } from '../statements/balanceLabel';
+import { readStatementRows } from '../statements/readStatement';
+import { plateNamedIn } from '../trucks/plates';
+import { readDaysDown, withWeekdays } from './daysAcross';
+import {
+  type Column,
+  type Columns,
+  costColumns,
+  countsLitres,
+  detectColumns,
+  foreignColumns,
+  kindColumns,
+  ownWidth,
+  receivedColumn,
+} from './expenseColumns';
+import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
+import { headersIn } from './expenseHeaders';
+import {
+  amountOf,
+  beginsWithPlate,
+  countedInWords,
+  currencyInWords,
+  isNear,
+  isTitle,
+  plateInTitle,
+  sectionIn,
+  severalTrucksIn,
+  withoutDiscount,
+  withVat,
+  wordsOf,
+} from './expenseRow';
+import { amountColumns, haveRunningBalance } from './figureColumns';
+import { currencyOfHead } from './headCurrency';
+import { readMonthsDown } from './monthsAcross';
+import { dayOfPaper, dayOfRow } from './paperDay';
+import { type ProvenCosts, provenCosts } from './provenCosts';
+import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
+import { type DateOptions, dayReader } from './sheetDays';
+import { settleRows } from './sheetFoot';
+import { readOnBeside } from './tablesBeside';
+import { readTrucksDown } from './trucksAcross';
+import { lineCounters } from './twinCosts';
+import { withWholeHeadings } from './twoRowHeadings';
+import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
+
+type Row = readonly SheetCell[];
+
+/** A row that costs something. */
+export interface TableLine {
+  readonly rowIndex: number;
+  /** Its own; where days are written once, those below have none. */
+  readonly day: string | null;
+  /** That of a title above it. */
+  readonly titleDay: string | null;
+  /** "TYRES", above the lines of that kind. */
+  readonly section: string;
+  readonly truck: string;
+  /** 0 for what isn't stated. */
+  readonly qty: number;
+  readonly unitPrice: number;
+  readonly total: number;
+  readonly currency?: Currency;
+  readonly doubt?: CostDoubt;
+  readonly totalBelow?: StatedTotal;
+  readonly text: (column: Column) => string;
+  /** What stands in each column, but for its own number. */
+  readonly words: readonly string[];
+}
+
+export interface ExpenseTable {
+  readonly sheetName: string;
+  readonly columns: Columns;
+  readonly headings: Row;
+  /** What stands over the first table of its sheet. */
+  readonly top: SheetGrid;
+  /** What stands over this one. */
+  readonly title: string;
+  /** That of the whole paper. */
+  readonly paperDay: string | null;
+  readonly lines: readonly TableLine[];
+}
+
+const BALANCE = /\b(?:balance|salio)\b/;
+
+/** All tables of a sheet, one below the other. */
+export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
+  const { name } = sheet;
+  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))));
+  const headers = headersIn(rows);
+  const starts = headers.filter(({ columns }, index) => {
+    const before = headers[index - 1];
+    return !before || !isSameData(before.columns, columns);
+  });
+  // Above a list without headings stands its title, if anything.
+  const [first] = starts;
+  const isHeaded = first && Object.keys(detectColumns(rows[first.at] ?? [])).length > 0;
+  const top = rows.slice(0, Math.max(0, (first?.at ?? 0) + (isHeaded ? 0 : 1)));
+  const hasBalance = headers.some(({ at }) => {
+    const [headings = [], ...below] = rows.slice(at);
+    return (
+      headings.some((cell) => BALANCE.test(headingWords(cell))) ||
+      haveRunningBalance(amountColumns(headings, below), below)
+    );
+  });
+  const balance = hasBalance
+    ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
+    : null;
+  const isRepeated = new Set(headers.map((header) => header.at));
+  return starts.map(({ at, columns }, index): ExpenseTable => {
+    const end = starts[index + 1]?.at ?? rows.length;
+    const above = index === 0 ? top : rows.slice(at - 2, at).filter(isTitle);
+    const below = rows
+      .slice(at + 1, end)
+      .flatMap((row, offset) => (row.length > 0 ? { row, rowIndex: at + 1 + offset } : []));
+    const paperDay = dayOfPaper(
+      top,
+      below.map(({ row }) => row),
+      days,
+    );
+    const table = { sheetName: name, columns, headings: rows[at] ?? [], top, title: wordsOf(above.flat()), paperDay };
+    return {
+      ...table,
+      lines: linesOf(
+        table,
+        balance,
+        below.filter(({ rowIndex }) => !isRepeated.has(rowIndex)),
+        days,
+      ),
+    };
+  });
+}
+
+interface Read extends TableLine {
+  readonly row: Row;
+  readonly hasOwnFacts: boolean;
+}
+
+function linesOf(
+  { sheetName, columns, headings, top, title }: Omit<ExpenseTable, 'lines'>,
+  balance: ProvenCosts | null,
+  rows: readonly { readonly row: Row; readonly rowIndex: number }[],
+  days: DateOptions | undefined,
+): readonly TableLine[] {
+  const cellOf = (row: Row, column: Column): Cell => row[columns[column] ?? -1];
+  const readDay = dayReader(
+    rows.map(({ row }) => cellOf(row, 'date') ?? ''),
+    days,
+  );
+  const grid = rows.map(({ row }) => row);
+  const counters = lineCounters(headings, grid);
+  const width = ownWidth(headings);
+  const wordsIn = (row: Row) =>
+    row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase()));
+  const kinds = kindColumns(columns, headings, grid);
+  const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
+  /** Without a total, a line costs what stands under its kinds. */
+  const sumOfKinds = (row: Row) => {
+    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
+    return own || all || 0;
+  };
+  const received = kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid);
+  const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
+  const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
+  // Taken from an account, all costs have a minus; a few are credits.
+  const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
+  const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
+  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
+  // Where no column names the truck, a title does: that of the sheet, or one between the lines.
+  const titles = [headings, ...top.toReversed()].map(wordsOf);
+  const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
+  let truckOfTitle = columns.truck === undefined ? named : '';
+  let titleDay: string | null = null;
+  const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
+  // "Rusumo Border Services" is whose sheet it is.
+  const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
+  let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
+  // A price alone is a truck without fuel; elsewhere it is that of one thing.
+  const least = countsLitres(columns, headings) ? 0 : 1;
+  /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
+  const truckSummed = (row: Row) => {
+    const [first = '', ...others] = row.map(cellText).filter(Boolean);
+    const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
+    return isAlone ? plateNamedIn(first) : '';
+  };
+  const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
+  /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
+  const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
+  const isTitleOfTruck = (row: Row) =>
+    columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
+  const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
+    const cell = (column: Column) => cellOf(row, column);
+    if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
+    const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
+    const price = amountOf(cell('unitPrice')) || inWords.price;
+    // Left out, the litres follow from the others.
+    const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
+    const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
+    const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
+    const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
+    const inForeign = beside ? amountOf(row[beside.at]) : 0;
+    const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
+    const before = withoutDiscount(gross, amountOf(cell('discount')), row);
+    if (before === 0 && !balance?.amountAt(rowIndex)) {
+      const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
+      const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
+      truckOfTitle = plateInTitle(named || '') || truckOfTitle;
+      if (isTitleOfTruck(row)) titleDay = dayOfRow(row, days) ?? titleDay;
+      if (isTitle(row)) {
+        currencyOfTitle = currencyOfHead([row]) ?? currencyOfTitle;
+        titleDay = dayOfRow(row, days) ?? titleDay;
+        section = sectionIn(row) || section;
+      }
+      return [];
+    }
+    const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
+    const moved = balance?.amountAt(rowIndex) ?? null;
+    const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
+    const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
+    const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
+    const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
+    const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
+    const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
+    if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
+    const total = proven ?? withVat(before, net, vat);
+    const isOfPrice = isNear(before, net);
+    const hasVat = total !== before || (vat !== 0 && isNear(before, net + vat));
+    const currency =
+      (beside && (stated === 0 || stated === inForeign) ? beside.currency : null) ??
+      currencyIn(cellText(cell('total'))) ??
+      currencyIn(cellText(cell('currency'))) ??
+      (isOfPrice ? (currencyIn(cellText(cell('unitPrice'))) ?? headed('unitPrice')) : null) ??
+      currencyInWords(row.filter((_, at) => at !== columns.total).map(cellText), before) ??
+      currencyOfTitle;
+    return {
+      rowIndex,
+      // Without a column for it, it may stand among the words.
+      day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
+      titleDay,
+      section,
+      truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
+      qty,
+      // A price without VAT, before a discount or in another currency is none of this total.
+      unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
+      total,
+      currency: currency ?? undefined,
+      doubt:
+        balance?.settles(rowIndex) && !isReturned
+          ? 'left over'
+          : severalTrucksIn(cell('truck'))
+            ? 'several trucks'
+            : isUnread
+              ? 'no day'
+              : undefined,
+      text: (column) => cellText(cell(column)),
+      words: wordsIn(row),
+      row,
+      hasOwnFacts: price !== 0 || cellText(cell('document')) !== '',
+    };
+  });
+  const costs = costColumns(columns, headings, grid);
+  return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
+}
+
+/** Leaves out what sums up others, and says which lines may do so. */
+function withoutSums(
+  read: readonly Read[],
+  columns: Columns,
+  headings: Row,
+  costs: readonly number[],
+): readonly TableLine[] {
+  const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
+  // A sum in shillings counts no dollars.
+  const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
+  const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
+  const settled = settleRows(
+    read.map((each, at) => {
+      const { day, truck, qty, row, hasOwnFacts } = each;
+      const above = read[at - 1];
+      const isAsAbove = day === above?.day && truck === above?.truck;
+      const ownDay = isAsAbove ? 'merged' : 'own';
+      return {
+        total: counted(each),
+        qty,
+        hasOwnFacts,
+        day: day === null ? 'none' : ownDay,
+        cells: row.slice(0, width),
+      };
+    }),
+  );
+  // "16/12", "17/12": a column for each day.
+  const dayHeaded = dayReader(headings);
+  let section = '';
+  return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
+    const cost = settled[at];
+    if (!cost) {
+      section = sectionIn(row);
+      return [];
+    }
+    const { is, total, isShared, totalBelow } = cost;
+    const whole = {
+      ...line,
+      section: section || line.section,
+      total: isShared ? total : line.total,
+      ...(isShared && { unitPrice: 0 }),
+      doubt: is === 'open' ? 'sum' : line.doubt,
+      totalBelow,
+    };
+    const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    // The litres, their price and the station are those of the diesel, not of the allowance beside it.
+    const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
+    return parts.length === 0
+      ? whole
+      : parts.map((column, place) => {
+          const headed = dayHeaded(headings[column] ?? '');
+          const total = amountOf(row[column]);
+          const isCounted = column === counted;
+          return {
+            ...whole,
+            ...(!isCounted && { qty: 0, unitPrice: 0 }),
+            ...{ total, day: headed ?? line.day },
+            currency: currencyIn(cellText(headings[column])) ?? line.currency,
+            totalBelow: place === parts.length - 1 ? totalBelow : undefined,
+            text: (each) => {
+              if (each === 'supplier' && counted !== undefined && !isCounted) return '';
+              return each === 'type' && !headed ? cellText(headings[column]) : line.text(each);
+            },
+          };
+        });
+  });
+}
+
+/**
+ * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
+ * line has its own, and one without is of no truck; so is one with a text in front
+ * of the empty cell, unless its day stands above, too.
+ */
+function withTrucksAbove(
+  lines: readonly TableLine[],
+  { truck, date, description, type }: Columns,
+): readonly TableLine[] {
+  const isWrittenOnce = lines.every((line, at) => !line.truck || line.truck !== lines[at - 1]?.truck);
+  if (truck === undefined || !lines[0]?.truck || !isWrittenOnce) return lines;
+  const isInFront = Math.min(description ?? truck, type ?? truck) >= truck;
+  let last = '';
+  return lines.map((line) => {
+    const isOfOffice = line.words.some((text) => /\b(?:ofisi|office)\b/.test(text));
+    const isBelow = !isOfOffice && (isInFront || (date !== undefined && line.day === null));
+    last = line.truck || (isBelow ? last : '');
+    return { ...line, truck: last };
+  });
+}

@@ -1,0 +1,100 @@
+import { printedFigure } from '../statements/printedFigure';
+import { isProduct } from './runningBalance';
+import { type Cell, cellText, isNothing, normalizeHeader } from './sheetCells';
+import { readDay } from './sheetDays';
+
+type Row = readonly Cell[];
+
+const TRIED_ROWS = 60;
+const MOST_PARTS = 8;
+/** Its figures are no money, or only what is left of it. */
+const NO_MONEY =
+  /\b(?:no|number|namba|sn|s n|id|code|refs?|reference|lpo|po|order|waybill|docket|ticket|container|seal|voucher|receipt|trip|phone|simu|tin|vrn|date|tarehe|year|km|kms|odometer|mileage|days?|rate|qty|quantity|tons?|tonnes|weight)\b/;
+
+const sizeOf = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
+
+function isCounter(figures: readonly number[]): boolean {
+  return figures.length > 1 && figures.every((figure, at) => at === 0 || figure === (figures[at - 1] ?? 0) + 1);
+}
+
+/** "30,000" could be the number of a day, and is an amount. */
+export function isWrittenDay(cell: Cell): boolean {
+  return typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null;
+}
+
+/** Also as a workbook keeps a day: few amounts are so, and never all of a column. */
+export function isDayCell(cell: Cell): boolean {
+  return /^4[3-9]\d{3}$/.test(cellText(cell)) || isWrittenDay(cell);
+}
+
+/** The columns below a row of headings that hold amounts, whatever they are called. */
+export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
+  const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
+  return headings.flatMap((heading, at) => {
+    const cells = rows.map((row) => row[at]).filter((cell) => !isNothing(cell));
+    const figures = cells.flatMap((cell) => printedFigure(cell)?.size ?? []);
+    const areDays = cells.every(isWrittenDay);
+    const isAmount = cellText(heading) && !NO_MONEY.test(normalizeHeader(heading)) && !areDays && !isCounter(figures);
+    return isAmount && figures.some((size) => size > 0) && figures.length * 10 > cells.length * 6 ? at : [];
+  });
+}
+
+/** The one with the most money. Numbers of papers are seldom round, and have no cents. */
+export function largestColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
+  const sizesIn = (at: number) => below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
+  const isMoney = (size: number) => size % 5 === 0 || !Number.isInteger(size);
+  const sumOf = (at: number) => sizesIn(at).reduce((sum, size) => sum + size, 0);
+  const amounts = columns.filter((at) => sizesIn(at).filter(isMoney).length * 10 > sizesIn(at).length * 6);
+  return amounts.toSorted((a, b) => sumOf(b) - sumOf(a))[0];
+}
+
+const LEAST_STEPS = 2;
+
+/** Does one of them go on from line to line by what stands beside it? Then it is a balance, whatever it is called. */
+export function haveRunningBalance(columns: readonly number[], below: readonly Row[]): boolean {
+  const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
+  return columns.some((column) => {
+    const steps = rows.slice(1).flatMap((row, at) => {
+      const size = sizeOf(row, column);
+      const change = Math.abs(size - sizeOf(rows[at] ?? [], column));
+      if (change === 0) return [];
+      const goesOn = columns.some((other) => other !== column && Math.abs(sizeOf(row, other) - change) < 1);
+      const others = () => row.flatMap((_, other) => (other === column ? [] : sizeOf(row, other) || []));
+      return goesOn && !isProduct(size, others());
+    });
+    return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
+  });
+}
+
+export interface ColumnSum {
+  readonly whole: number;
+  readonly parts: readonly number[];
+}
+
+/** The column that is the sum of others in each row: a total of its parts, or an invoice of what was paid and what is left. */
+export function findColumnSum(columns: readonly number[], below: readonly Row[]): ColumnSum | null {
+  const rows = below.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
+  const filled = rows.filter((sizes) => sizes.some((size) => size > 0));
+  if (columns.length > MOST_PARTS) return null;
+  // The whole has the most money: a day may come to two others by chance.
+  const sumAt = (place: number) => rows.reduce((sum, sizes) => sum + (sizes[place] ?? 0), 0);
+  const byMoney = [...columns.entries()].sort(([a], [b]) => sumAt(b) - sumAt(a));
+  for (const [whole, column] of byMoney) {
+    const others = columns.flatMap((_, place) => (place === whole ? [] : place));
+    // The most parts first: a total is that of all its columns.
+    for (let chosen = 2 ** others.length - 1; chosen > 0; chosen -= 1) {
+      const parts = others.filter((_, bit) => Math.floor(chosen / 2 ** bit) % 2 === 1);
+      const isSum = (sizes: readonly number[]) =>
+        Math.abs((sizes[whole] ?? 0) - parts.reduce((sum, part) => sum + (sizes[part] ?? 0), 0)) < 1;
+      const isUsed = parts.length > 1 && parts.every((part) => filled.some((sizes) => (sizes[part] ?? 0) > 0));
+      const isShared = filled.some(
+        (sizes) => isSum(sizes) && parts.filter((part) => (sizes[part] ?? 0) > 0).length > 1,
+      );
+      // Other figures may stand in the foot.
+      if (isUsed && isShared && filled.filter(isSum).length * 5 >= filled.length * 4) {
+        return { whole: column, parts: parts.flatMap((part) => columns[part] ?? []) };
+      }
+    }
+  }
+  return null;
+}

@@ -1,0 +1,140 @@
+import { cardCover, cardRegions } from './cardCover';
+import { type DocumentIntake, plainAmount } from './documentIntake';
+import { wholeWords } from './documentWords';
+import {
+  compactPlate,
+  isVehicleDocument,
+  platesInDocument,
+  policyNumbersIn,
+  TANZANIAN,
+  vehicleWordsIn,
+} from './fleetPlates';
+import { readPaidAmount } from './paidAmount';
+import { figuresIn } from './printedFigures';
+import { documentNumberIn, isTruckPaper } from './truckPaper';
+import { validityDates } from './validityDates';
+
+const INSURANCE = wholeWords('insurance, assurance, bima, policy, cover note, comesa, yellow card');
+
+/** What stands in a text that may hold several papers: the first plate belongs to the first number, and so on. */
+function fieldsOf(text: string) {
+  const plates = platesInDocument(text);
+  const numbers = policyNumbersIn(text);
+  const { from, to } = validityDates(text);
+  const vehicles = vehicleWordsIn(text);
+  return {
+    count: Math.max(plates.length, numbers.length),
+    at: (index: number) => ({
+      plate: plates[index],
+      documentNumber: numbers[index],
+      issueDate: from[index],
+      expiryDate: to[index],
+      isTrailer: (vehicles[index] ?? (index > 0 && vehicles.includes('trailer') ? 'trailer' : 'truck')) === 'trailer',
+    }),
+  };
+}
+
+type Fields = ReturnType<ReturnType<typeof fieldsOf>['at']>;
+
+function fleetRecord(text: string, index: number, count: number, fields: Fields): readonly DocumentIntake[] {
+  const { plate, isTrailer, ...printed } = fields;
+  if (!plate && !printed.documentNumber) return [];
+  const isInsurance = INSURANCE.test(text);
+  const truckLabel = isInsurance ? 'Truck Insurance' : 'Truck Document';
+  const trailerLabel = isInsurance ? 'Trailer Insurance' : 'Trailer document';
+  const truckKind = isInsurance ? 'truck_insurance' : 'truck_document';
+  const record: DocumentIntake = {
+    kind: isTrailer ? 'trailer_document' : truckKind,
+    confident: plate !== undefined,
+    label: isTrailer ? trailerLabel : truckLabel,
+    ...(plate && { [isTrailer ? 'trailerPlate' : 'truckPlate']: plate }),
+    ...printed,
+    ...cardCover(text, index, count),
+  };
+  return [record];
+}
+
+function singleFleetDocument(text: string): readonly DocumentIntake[] {
+  const fields = fieldsOf(text).at(0);
+  const documentNumber = fields.documentNumber ?? documentNumberIn(text);
+  return isTruckPaper(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
+}
+
+/** A cover for a whole fleet has a row for each vehicle, which add up to its total. */
+export function scheduledVehicles(text: string): readonly DocumentIntake[] {
+  const rows = text.split('\n').flatMap((line) => {
+    const [plate, another] = line.match(TANZANIAN) ?? [];
+    const { paid, beforeVat } = plate && !another ? readPaidAmount(line.replace(plate, ''), { isBill: true }) : {};
+    return plate && paid ? { line, plate, paid, beforeVat } : [];
+  });
+  const total = rows.reduce((sum, { paid }) => sum + paid, 0);
+  if (rows.length < 2 || !isTruckPaper(text) || !figuresIn(text).some(({ amount }) => amount === total)) return [];
+  const { from, to } = validityDates(text);
+  return rows.flatMap(({ line, plate, paid, beforeVat }) => {
+    const isTrailer = vehicleWordsIn(line).includes('trailer');
+    const fields = { plate: compactPlate(plate), documentNumber: documentNumberIn(text), isTrailer };
+    const days = { issueDate: from[0], expiryDate: to[0] };
+    return fleetRecord(text, 0, 0, { ...fields, ...days }).map((record) => ({
+      ...record,
+      ...(beforeVat && { premium: plainAmount(beforeVat), levy: plainAmount(paid - beforeVat) }),
+      totalAmount: plainAmount(paid),
+    }));
+  });
+}
+
+function areSeveral(records: readonly DocumentIntake[]): boolean {
+  const keys = records.map(({ truckPlate, trailerPlate, documentNumber }) =>
+    [truckPlate, trailerPlate, documentNumber].join('|'),
+  );
+  return new Set(keys).size >= 2;
+}
+
+/** The papers of a text that holds at least two; none for any other text. */
+export function extractFleetDocuments(text: string): readonly DocumentIntake[] {
+  const clean = text.replaceAll('\r', '').trim();
+  if (!isVehicleDocument(clean) || !isTruckPaper(clean)) return [];
+  const cards = cardRegions(clean).flatMap(singleFleetDocument);
+  if (areSeveral(cards)) return cards;
+  const fields = fieldsOf(clean);
+  const records = Array.from({ length: fields.count }, (_, index) =>
+    fleetRecord(clean, index, fields.count, fields.at(index)),
+  ).flat();
+  return areSeveral(records) ? records : [];
+}
+
+function withPlate(record: DocumentIntake, plate: string): DocumentIntake {
+  const side = record.kind === 'trailer_document' ? 'trailerPlate' : 'truckPlate';
+  return { ...record, [side]: plate, confident: true };
+}
+
+/** The papers of a file with several pages. A page with only a plate belongs to a card that has none. */
+export function documentsFromRegions(pages: readonly string[]): readonly DocumentIntake[] {
+  const records: DocumentIntake[] = [];
+  let carried: string | undefined;
+  const isUsed = (plate: string) =>
+    records.some(({ truckPlate = '', trailerPlate = '' }) =>
+      [truckPlate, trailerPlate].map(compactPlate).includes(compactPlate(plate)),
+    );
+  const hasNoPlate = ({ truckPlate, trailerPlate }: DocumentIntake) => !truckPlate && !trailerPlate;
+  for (const page of pages) {
+    const several = extractFleetDocuments(page);
+    const onPage = [...(several.length > 0 ? several : singleFleetDocument(page))];
+    if (onPage.length === 0) {
+      const [plate, another] = platesInDocument(page);
+      if (plate && !another && policyNumbersIn(page).length === 0 && !isUsed(plate)) carried = plate;
+      continue;
+    }
+    if (carried && !isUsed(carried)) {
+      const plate = carried;
+      const first = onPage.findIndex(hasNoPlate);
+      records.push(...onPage.map((record, index) => (index === first ? withPlate(record, plate) : record)));
+      carried = undefined;
+    } else records.push(...onPage);
+  }
+  if (carried && !isUsed(carried)) {
+    const last = records.findLastIndex(hasNoPlate);
+    const record = records[last];
+    if (record) records[last] = withPlate(record, carried);
+  }
+  return records;
+}

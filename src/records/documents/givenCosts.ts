@@ -1,0 +1,108 @@
+import { pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { costKindIn } from '../expenses/costKind';
+import type { ExpenseFileRow } from './expenseFileRow';
+import { readExpenseRowsFromFileAsset } from './expenseFiles';
+import { parseExpenseRowsFromPlainText } from './expenseText';
+import { type ExpenseDocumentHints, isLitrePrice, parseExpenseDocumentHints } from './fuelFormHints';
+import { extractLitersFromText } from './fuelWords';
+import { isPdfFile, isSheetFile, type PickedFileAsset } from './pickedFile';
+import { DAY_IN_LINE } from './sheetDays';
+
+type Costs = readonly ExpenseDocumentHints[];
+
+const kindOf = ({ expenseTypeName, description }: ExpenseFileRow) =>
+  costKindIn(expenseTypeName) ?? costKindIn(description);
+
+/** Nothing but litres and their price tells that a line without words is fuel. */
+function isFuel(row: ExpenseFileRow): boolean {
+  const kind = kindOf(row);
+  return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
+}
+
+function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
+  const { truckHint, expenseDate, qty, unitPrice, total, currency, description } = row;
+  const isOther = currency !== undefined && currency !== 'USD';
+  // "Cash advances to drivers", above their names.
+  const titled =
+    kindOf(row) === null ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '')) : undefined;
+  return {
+    truck_plate: truckHint,
+    expense_date: expenseDate,
+    quantity: qty,
+    ...(isFuel(row) ? { expense_type_hint: 'diesel' } : { expense_type_hint: titled ?? description, description }),
+    ...(isOther
+      ? { other_currency: currency }
+      : { unit_price: unitPrice, total_amount: total, currency: currency ? 'usd' : 'tzs' }),
+  };
+}
+
+/** Does the file's own total say that these are all its costs? */
+function isProven(rows: readonly ExpenseFileRow[]): boolean {
+  const sum = rows.reduce((all, { total }) => all + total, 0);
+  return rows.some(({ totalBelow }) => totalBelow && Math.abs(totalBelow.stated - sum) < 1);
+}
+
+export interface GivenCosts {
+  readonly costs: Costs;
+  /** Lines of the list that aren't among them: whoever hands it in should hear of each. */
+  readonly left: readonly string[];
+}
+
+const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) =>
+  [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
+
+/** Each line of a list, where a customer has paid for several trucks, or for several things. */
+function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
+  const own = rows.filter(
+    ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
+      truckHint && !repeatedIn && !isReversed && !['sum', 'too small', 'refused'].includes(doubt),
+  );
+  const areAllCosts = isProven(own) || (isSheet && own.every(({ isUndated }) => !isUndated));
+  const costs = areAllCosts ? own : own.filter((row) => row.qty > 1 || kindOf(row) !== null);
+  const days = new Set(costs.map(({ truckHint, expenseDate }) => truckHint + expenseDate));
+  const areSeveral = new Set(costs.map(kindOf)).size > 1;
+  const isList = days.size > 1 || ((areAllCosts || areSeveral) && costs.length > 1);
+  if (!isList) return { costs: [], left: [] };
+  const left = rows.filter((row) => !costs.includes(row) && !row.repeatedIn && !row.isReversed);
+  return { costs: costs.map(costOfRow), left: [...left.map(textOf), ...(rows[0]?.unread ?? [])] };
+}
+
+const SUM = /\b(?:total|jumla)\b/i;
+const NO_COST = /\b(?:vat|kodi|tax|net|price|bei|rate|unit|sub ?-?total|balance|salio)\b/i;
+/** "Fuel value USD" */
+const BESIDE_NAME = /\b(?:value|amount|kiasi|thamani|tzs|tshs?|usd)\b|[^\p{L}\s/&-]+/giu;
+
+/** A form that names each cost beside its amount, and proves them by the total below. */
+function costsOfForm(text: string): Costs {
+  const form = parseExpenseDocumentHints(text);
+  const lines = text.split(/\r?\n/).map((line) => line.replace(DAY_IN_LINE, ' ').trim());
+  const end = lines.findLastIndex((line) => SUM.test(line) && pickLargestAmountFromLine(line) > 0);
+  const total = pickLargestAmountFromLine(lines[end] ?? '');
+  const costs: { readonly name: string; readonly amount: number }[] = [];
+  let left = total;
+  for (const line of lines.slice(0, Math.max(0, end)).reverse()) {
+    if (left <= 0) break;
+    const isCost = !NO_COST.test(line) && !extractLitersFromText(line) && invoiceNumbersIn(line).length === 0;
+    const amount = isCost ? pickLargestAmountFromLine(line) : 0;
+    if (amount > 0) costs.unshift({ name: line.replace(BESIDE_NAME, ' ').replace(/\s+/g, ' ').trim(), amount });
+    left -= amount;
+  }
+  if (left !== 0 || costs.length < 2 || form.other_currency) return [];
+  return costs.map(({ name, amount }) => {
+    const quantity = (costKindIn(name) === 'fuel' && form.quantity) || 1;
+    const price = Math.round((amount / quantity) * 100) / 100;
+    const { truck_plate, customer_name, expense_date, currency } = form;
+    const own = { quantity, unit_price: price, total_amount: amount, expense_type_hint: name, description: name };
+    return { truck_plate, customer_name, expense_date, currency, ...own };
+  });
+}
+
+/** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
+export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
+  const isSheet = isSheetFile(file);
+  // The table of a PDF tells more than the text that the server gives of it.
+  const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];
+  const listed = costsOfList(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text), isSheet);
+  return listed.costs.length > 0 ? listed : { costs: costsOfForm(text), left: [] };
+}

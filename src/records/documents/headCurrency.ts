@@ -1,0 +1,24 @@
+import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
+
+import { type Cell, cellText } from './sheetCells';
+
+const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
+const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
+
+/**
+ * What the head says of all amounts: "Currency: ZMW", "Amounts in USD", "Mafuta ya Zambia (K)". "USD 2,500" may be a rate
+ * or an account, and "Kwacha Mines" a customer.
+ */
+export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | null {
+  for (const row of rows) {
+    const text = row.map(cellText).filter(Boolean).join(' ');
+    const named = currencyPlacesIn(text).find(({ from, to }) => {
+      const [before, behind] = [text.slice(0, from), text.slice(to)];
+      if (LABELS_CURRENCY.test(before) || (before.endsWith('(') && behind.startsWith(')'))) return true;
+      const hasFigure = /^\W*\d/.test(behind) || /(?<!\b20\d)\d\s*$/.test(before) || EXCHANGE.test(text);
+      return !hasFigure && (!/\w/.test(behind) || /^[A-Z]{3}$/.test(text.slice(from, to)));
+    });
+    if (named) return named.currency;
+  }
+  return null;
+}

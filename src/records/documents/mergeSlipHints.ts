@@ -1,0 +1,40 @@
+import type { SlipHints } from './slipHints';
+
+/** What drafts share with slips. */
+interface SlipFields {
+  readonly amount?: number;
+  readonly date?: string;
+  readonly reference?: string;
+  readonly description?: string;
+}
+
+export function accumulateSlipAmount(current: number | undefined, added: number | undefined): number | undefined {
+  return added !== undefined && added > 0 ? Math.round((current ?? 0) + added) : current;
+}
+
+/** The text with an addition that it doesn't hold yet. */
+export function appendSlipText(
+  current: string | undefined,
+  addition: string | undefined,
+  separator = '\n',
+): string | undefined {
+  const [text, added] = [current?.trim() ?? '', addition?.trim() ?? ''];
+  if (!text || !added) return text || added || undefined;
+  return text.includes(added) ? text : `${text}${separator}${added}`;
+}
+
+/** Lays a slip into a draft. With `accumulateAmount`, several slips add up; else one only fills what is empty. */
+export function mergeSlipHints<Draft extends SlipFields>(
+  draft: Draft,
+  { amount, date, reference, narration }: SlipHints,
+  { accumulateAmount = false }: { readonly accumulateAmount?: boolean } = {},
+): Draft {
+  const addsAmount = accumulateAmount || !((draft.amount ?? 0) > 0);
+  return {
+    ...draft,
+    amount: addsAmount ? accumulateSlipAmount(draft.amount, amount) : draft.amount,
+    date: draft.date || date,
+    reference: accumulateAmount ? appendSlipText(draft.reference, reference, ', ') : draft.reference || reference,
+    description: accumulateAmount ? appendSlipText(draft.description, narration) : draft.description || narration,
+  };
+}

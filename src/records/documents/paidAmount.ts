@@ -1,0 +1,272 @@
+import { roundedToCents } from '@/core/money/amounts';
+import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
+
+import { amountInWords } from './amountInWords';
+import { isExchanged, isInShillingsToo } from './exchangedMoney';
+import {
+  type FigureProof,
+  isMisread,
+  MOST_FEE_ON_TOP,
+  type PaperKind,
+  proofsIn,
+  reckonedTotal,
+  withProducts,
+  withTotalOfLines,
+} from './figureProofs';
+import type { FigureRole } from './figureRoles';
+import { showsPaid } from './paymentState';
+import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
+import { withWholeWords } from './spoiledWords';
+
+/** What the figures of a paper prove, or else its words say, of the money that was paid. */
+export interface PaidAmount {
+  /** With VAT, without what a bank or a wallet took for the payment. */
+  readonly paid?: number;
+  readonly currency?: Currency;
+  /** Where the paper shows VAT. */
+  readonly beforeVat?: number;
+  readonly fee?: number;
+  /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
+  readonly isGuessed?: true;
+  /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
+  readonly oneOf?: readonly number[];
+}
+
+interface Reading {
+  /** Among the figures that stand in this currency. */
+  readonly currency?: Currency;
+  readonly isBill?: boolean;
+}
+
+/** What is longer is no paper of a payment, but a book or a statement. */
+const LONGEST_PAPER = 30_000;
+const MOVES_MONEY =
+  /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
+/** Said by apps that pay, and by a shop's card reader, too. */
+const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
+const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
+/** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
+const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
+const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'due', 'amount'];
+const BILLED_ROLES = PAID_ROLES.filter((role) => role !== 'moved');
+
+function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (FigureRole | undefined)[]) {
+  return [...new Set(figures.flatMap(({ amount, role }) => (roles.includes(role) ? amount : [])))];
+}
+
+/** Of all that is proven, what isn't only a part of another sum. Items may add up by chance: a total is called so. */
+function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly FigureProof[]): readonly number[] {
+  const isPart = ({ paid }: FigureProof) => proofs.some((other) => other.paid !== paid && other.others.includes(paid));
+  const isTotal = ({ paid }: FigureProof) => figures.some(({ amount, role }) => amount === paid && role === 'total');
+  const wholes = proofs.filter((proof) => !isPart(proof));
+  // By chance, an item may be the total less the change, and each of them a part of the other.
+  const proven = [...new Set((wholes.length > 0 ? wholes : proofs.filter(isTotal)).map(({ paid }) => paid))];
+  const isItem = (paid: number) =>
+    figures.every(({ amount, role, currency }) => amount !== paid || (!currency && (!role || role === 'product')));
+  const called = proven.filter((paid) => !isItem(paid));
+  return called.length > 0 ? called : proven;
+}
+
+/** What the words say, from the clearest to a figure that merely stands there. */
+function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
+  const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
+  const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
+  const steps = [
+    isBill ? [] : amountsOf(figures, 'moved'),
+    amountsOf(figures, 'total', 'due', 'amount'),
+    amountsOf(figures, 'product'),
+    amountsOf(figures, undefined, 'unclear', 'net'),
+    amountsOf(figures, 'moved'),
+    amountsOf(alone, ...PAID_ALONE),
+  ];
+  return steps.find((amounts) => amounts.length > 0) ?? [];
+}
+
+/** In any currency */
+const LEAST_TO_PAY = 10;
+
+/** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
+function othersPaid(
+  figures: readonly PrintedFigure[],
+  known: ReadonlySet<number>,
+  { isBill }: PaperKind,
+): readonly number[] {
+  // What is still owed beside "amount paid" was not paid.
+  const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
+  const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
+  // In the pattern of a code, photos see "$6".
+  const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
+  const mayBePaid = (figure: PrintedFigure) =>
+    figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
+  const unknown = figures.filter(({ amount }) => !known.has(amount));
+  // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000"
+  const items = unknown.filter(({ role }) => !role || roles.includes(role)).map(({ amount }) => amount);
+  const areParts = items.length > 1 && known.has(items.reduce((sum, amount) => sum + amount, 0));
+  return areParts ? [] : unknown.filter(mayBePaid).map(({ amount }) => amount);
+}
+
+/** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */
+function isContradicted(
+  figures: readonly PrintedFigure[],
+  known: ReadonlySet<number>,
+  { isTransfer, isBill }: PaperKind,
+  isProven: boolean,
+) {
+  const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
+  const leaves = (role: FigureRole) => amountsOf(figures, role).some((amount) => !known.has(amount));
+  // VAT and balance are those of the wallet.
+  if (isTransfer || has('fee')) return has('fee') && leaves('debited');
+  const vat = Math.max(0, ...amountsOf(figures, 'tax'));
+  const isWithoutVat = vat > 0 && !known.has(vat);
+  // A line can't cost more than its total.
+  const total = figures.findIndex(({ role, amount }) => role === 'total' && known.has(amount));
+  const most = figures[total]?.amount ?? 0;
+  const isBelowLine =
+    !isProven && figures.slice(0, Math.max(0, total)).some((line) => !line.role && line.amount > most);
+  return (
+    isBelowLine ||
+    isWithoutVat ||
+    (!isProven && leaves('off')) ||
+    (!isProven && has('total') && leaves('balance')) ||
+    (isBill && leaves('net'))
+  );
+}
+
+/** Nobody pays with less of these. */
+const OF_LITTLE_WORTH: readonly Currency[] = ['TZS', 'UGX', 'RWF', 'BIF', 'CDF', 'MWK'];
+const LEAST_COIN = 50;
+/** On these, an amount below the usual may have lost its last thousands in a fold. */
+const OF_LARGE_SUMS =
+  /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
+
+const TAXES: readonly (readonly [RegExp, Currency])[] = [
+  [/\b(?:URA|EFRIS|uganda revenue authority)\b/i, 'UGX'],
+  [/\b(?:ZRA|TPIN|NRFA|national road fund agency|zambia revenue authority)\b/i, 'ZMW'],
+  [/\b(?:KRA|eTIMS|kenya revenue authority)\b/i, 'KES'],
+  [/\b(?:RRA|rwanda revenue authority)\b/i, 'RWF'],
+  [/\bOBR\b/, 'BIF'],
+  [/\b(?:MRA|malawi revenue authority)\b/i, 'MWK'],
+];
+
+function currencyOfTaxes(text: string): readonly Currency[] {
+  return TAXES.flatMap(([authority, currency]) => (authority.test(text) ? currency : []));
+}
+
+function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
+  return amount === sum && currency !== undefined && currency !== 'TZS';
+}
+
+/** What a paper writes out proves a figure, and stands for one that can't be read. */
+function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
+  const { paid, oneOf = [], isGuessed, ...rest } = read;
+  if (paid && Math.floor(paid) === spelt) return { ...rest, paid };
+  // Smaller figures are those of its items.
+  const isOther = (amount: number) => amount > spelt;
+  const isKnown = paid
+    ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
+    : oneOf.includes(spelt) || !oneOf.some(isOther);
+  const [currency, another] = currenciesIn(text);
+  return isKnown
+    ? { ...rest, paid: spelt, currency: rest.currency ?? (another ? undefined : currency) }
+    : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
+}
+
+/** "2 days at 320,000, total 640,000" */
+function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean {
+  const isOfLine = figures.some(({ role }) => role === 'product');
+  return !isOfLine && figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0);
+}
+
+export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
+  if (text.length > LONGEST_PAPER) return { oneOf: [] };
+  const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
+  const spelt = reading.currency ? null : amountInWords(text);
+  return spelt === null ? read : heldAgainstWords(read, spelt, text);
+}
+
+function readFigures(text: string, { currency, isBill = false }: Reading): PaidAmount {
+  const mayMove = !isBill && !BILLS.test(text);
+  const isTransfer = mayMove && MOVES_MONEY.test(text);
+  const kind = { isTransfer, mayBeTransfer: mayMove && WENT_WELL.test(text), isBill };
+  const printed = withTotalOfLines(withProducts(figuresIn(text), text));
+  const only = currency ?? (!isBill && isInShillingsToo(printed, text) ? 'TZS' : undefined);
+  const figures = printed.filter(
+    (figure) =>
+      figure.role !== 'beside' &&
+      figure.role !== 'name' &&
+      !(isBill && figure.role === 'balance') &&
+      (!only || figure.currency === only),
+  );
+  if (figures.length === 0) return {};
+  const proofs = proofsIn(figures, kind);
+  const proven = provenAmounts(figures, proofs);
+  const isProven = proven.length > 0;
+  const reckoned = reckonedTotal(figures);
+  if (reckoned) return { paid: reckoned, currency: figures.find((figure) => figure.currency)?.currency };
+  const likely = isProven ? proven : namedAmounts(figures, kind);
+  const [paid, another] = likely;
+  if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
+  if (another !== undefined) {
+    // "Total fees 3,600,000, outstanding 2,400,000": what lies between them may have been paid.
+    const rest = amountsOf(figures, undefined).filter((amount) => amount === Math.abs(paid - another));
+    return { oneOf: [...new Set([...rest, ...likely])] };
+  }
+
+  // What is left of a bill when a payment is off it.
+  const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
+  const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
+  // No fee is more than what it was taken for: the labels were mixed up.
+  const noFees = isProven ? [] : amountsOf(figures, 'fee').filter((fee) => fee > Math.max(...known));
+  const others = [...othersPaid(figures, known, kind), ...noFees];
+  const isNamedElsewhere = ({ amount }: PrintedFigure) =>
+    figures.some((other) => other.amount === amount && other.role && other.role !== 'unclear');
+  const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
+  const isBroken = !isProven && hasBrokenFigure(text);
+  if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
+    // "TZS 1,8" is what is left of one.
+    const isMoney = (amount: number) =>
+      amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
+    return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
+  }
+  const said = figures.filter(({ amount }) => amount === paid);
+  // A statement also says what was paid of all that is owed.
+  const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
+  if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
+  // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
+  const named = currenciesIn(withWholeWords(text));
+  const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
+  const isSaid =
+    said.some((figure) =>
+      figure.role ? figure.role !== 'net' : figure.currency || figure.isNamed || kind.mayBeTransfer,
+    ) || showsPaid(text);
+  const isWithoutVat = said.some(({ role }) => role === 'net');
+  const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
+  const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
+  // The rest of the amount is on another line, or wasn't read.
+  const isInShillings = (paidIn ?? 'TZS') === 'TZS';
+  if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
+  const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
+  const isHardlySaid =
+    !isSaid || isShort || (said.every(({ isHardlySeen }) => isHardlySeen) && !isMultiplied(printed, paid));
+  return {
+    paid,
+    currency: paidIn,
+    beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
+    fee: feeBeside(figures, proofs, paid),
+    // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
+    ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
+  };
+}
+
+/** "Clearing fees" that are part of an invoice's total are no bank's. */
+function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
+  const proven = proofs.find(({ fee }) => fee)?.fee;
+  const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
+  const printed = amountsOf(figures, 'fee').filter((fee) => !isOfSum(fee));
+  const sum = printed.reduce((all, fee) => all + fee, 0);
+  // "Total fee 700 (fee 600 + levy 100)"
+  const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
+  const fee = proven ?? whole ?? sum;
+  // "Licence fee 840,000" is what was bought.
+  return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;
+}

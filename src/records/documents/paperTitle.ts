@@ -1,0 +1,134 @@
+import { wholeWords } from './documentWords';
+import { showsPaid } from './paymentState';
+import { ON_SCALES } from './printedFigures';
+import { validityDates } from './validityDates';
+
+/**
+ * What papers are called, and what they are for then: a receipt proves a payment, a bill asks for one, an offer or an
+ * order only names a price, a cover says what it costs, and goods bring papers along that may say what they are worth.
+ */
+const TITLES = {
+  goods: wholeWords(
+    'delivery note, proof of delivery, delivery order, dispatch note, goods received note, grn, consignment note, waybill, way bill, bill of lading, packing list, interchange, gate pass, loading order, loading slip, manifest, cargo receipt, (?:transit|customs|export|import) declaration, hati ya (?:mizigo|makabidhiano)',
+  ),
+  offer: wholeWords(
+    'quotation, (?:premium|price|insurance) quote, estimate, pro-?forma, pro forma, price list, (?:purchase|sales|transport|work|job|service|repair|supply|fuel|local|standing) order, job card, standing instructions?, order (?:confirmation|form|summary|acknowledge?ment), l\\.?p\\.?o, oda, requisition, credit note, payment request, application form, request for payment, payment instructions?, maagizo ya malipo, agreement, contract, mkataba, nukuu ya bei, makadirio, pleased to (?:quote|offer), (?:cash|till) count, kuhesabu (?:kasha|fedha|pesa|hela), maombi ya [a-z]+, ombi la [a-z]+, statement of account, account statement',
+  ),
+  cover: wholeWords('cover note, policy schedule, certificate of insurance, hati ya bima'),
+  receipt: wholeWords(
+    'receipt, re[cç]u, bordereau, risiti, stakabadhi, cash sale, voucher, vocha, (?<!ya )malipo, slip, ticket, tiketi, advice, confirmed, imethibitishwa, success\\w*, \\w+fanikiwa, deposit, withdrawal, transfer, transaction, muamala, ume[a-z]{3}[a-z]*',
+  ),
+  bill: wholeWords(
+    'invoice, ankara, bill, debit note, facture, reminder, (?:renewal|premium|demand|final|payment) notice, demand note, credit sale, payment registration',
+  ),
+} as const;
+
+export type PaperTitle = keyof typeof TITLES;
+const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
+
+const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
+/** "PAYMENT: CREDIT", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
+const BY_CREDIT =
+  /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|\ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+)/i;
+const ON_CREDIT = wholeWords(
+  '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
+);
+
+/** A shop prints a receipt also for what is still to be paid. */
+function isOnCredit(text: string): boolean {
+  return OF_SELLER.test(text) && (BY_CREDIT.test(text) || ON_CREDIT.test(text));
+}
+
+/** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */
+const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|be)(?: [a-z]+){0,2} paid\b/gi;
+
+/** Also "Cash 70,000", "Change 7,500" */
+const PAID =
+  /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
+
+/** Whoever asks for money hasn't got it. */
+const ASKS =
+  /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b/i;
+
+/** "TAX INVOICE 2291 / Job card 1807": what stands behind a number or a stroke is another paper. */
+const PARTS = /[/|;]|\d{2,}/;
+
+function titleInLine(line: string): PaperTitle | undefined {
+  return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
+}
+
+/** "TAX INVOICE No. 22", a title of its own */
+const OWN_TITLE =
+  /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*)?$/i;
+const HEAD_LINES = 8;
+
+/** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */
+export function titleLineOf(text: string): string | undefined {
+  const lines = text.split('\n');
+  const first = lines.findIndex((line) => titleInLine(line));
+  const line = lines[first];
+  const isOfOther = line !== undefined && /\d/.test(line) && ['offer', 'goods'].includes(titleInLine(line) ?? '');
+  const own = isOfOther ? lines.slice(first + 1, HEAD_LINES).find((other) => OWN_TITLE.test(other)) : undefined;
+  return (own ?? line)?.trim();
+}
+
+/** The first that a paper names: those below it are papers that it refers to. */
+export function printedTitleOf(text: string): PaperTitle | undefined {
+  return titleInLine(titleLineOf(text) ?? '');
+}
+
+/** A garage writes on the card of a job what is to be done, and then what it came to. */
+const OF_WORK = /\b(?:work|job|service|repair) (?:order|card)\b/i;
+const WORK_DONE = wholeWords(
+  '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
+);
+
+function isWorkDone(text: string): boolean {
+  return OF_WORK.test(titleLineOf(text) ?? '') && WORK_DONE.test(text);
+}
+
+/** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
+const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)\b[^\d:]*$/i;
+
+/** It holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
+function isLicence(text: string): boolean {
+  const lines = text.split('\n');
+  const at = lines.findIndex((line) => LICENCE.test(line));
+  const title = at < 0 ? undefined : printedTitleOf(lines.slice(0, at).join('\n'));
+  return at >= 0 && !title && validityDates(text).to.length > 0;
+}
+
+/** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */
+const HAS_FEE =
+  /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))/i;
+
+/** It also lists what was paid long ago. */
+const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
+
+const CARRIED_ON = wholeWords(
+  'brought forward, balance (?:b\\/f|forward), opening balance, salio (?:la mwanzo|anzia|la awali)',
+);
+const DATED_ROW = /^\W*\d{1,2}[/.-]\d{1,2}\b.*\d,\d{3}/gm;
+/** A receipt has one row for a day. */
+const ROWS_OF_ACCOUNT = 3;
+
+/** An account, which says for days what came and went. */
+export function isStatement(text: string): boolean {
+  return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
+}
+
+/** "This is not a receipt", "hii si stakabadhi" */
+const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
+
+/** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
+export function titleOf(printed: string): PaperTitle | undefined {
+  const text = printed.replace(NO_RECEIPT, ' ');
+  const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);
+  if (isLicence(text)) return 'cover';
+  if (isStatement(text)) return 'offer';
+  if (ON_SCALES.test(text) && !HAS_FEE.test(text)) return 'goods';
+  if (title !== 'goods' && title !== 'offer' && isOnCredit(text)) return 'bill';
+  if (title && PAID.test(text.replace(PAID_ONCE, ' '))) return 'receipt';
+  const isAsked = title !== 'goods' && title !== 'offer' && ASKS.test(text);
+  return isAsked && !(title === 'receipt' && showsPaid(text, 'told')) ? 'bill' : title;
+}

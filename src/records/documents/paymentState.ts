@@ -1,0 +1,205 @@
+import { wholeWords } from './documentWords';
+
+/** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
+type PaymentStep = 'done' | 'back' | 'failed' | 'waiting';
+
+const CARRIED_OUT =
+  'successful(?:ly)?|success|completed?|approved|authori[sz]ed|executed|processed|settled|posted|sent';
+const APPROVAL =
+  '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
+/** "Muamala", "malipo", "hundi" and "pesa" agree with their verbs. */
+const IT = '(?:u|i|ya|li|zi)';
+const CARRIED_OUT_SW = '(?:ka)?(?:kamilika|fanikiwa|fanyika|idhinishwa|thibitishwa|tumwa|chakatwa)';
+
+/** What the first have heard is nothing for those below: "not completed" says "completed", too. */
+const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
+  said(
+    'waiting',
+    `not yet (?:been )?(?:${CARRIED_OUT}), (?:is|are|has|have) yet to be, ha${IT}ja(?!fanikiwa)${CARRIED_OUT_SW}`,
+  ),
+  said(
+    'failed',
+    `(?:not|n't) (?:been |be )?(?:${CARRIED_OUT}), unsuccessful, ha${IT}(?:ja|ku)?${CARRIED_OUT_SW}, cash returned`,
+  ),
+  said(
+    'back',
+    `(?:been|was|were|successfully|transaction|payment|transfer) (?:reversed|refunded|returned|recalled), refund (?:processed|completed|successful), (?:returned|credited back) to your, returned by (?:[a-z]+ )?(?:[a-z]+ )?bank, returned (?:transfer|payment|funds?), ${IT}(?:me|li)(?:rejeshwa|rudishwa|batilishwa), umerudishiwa`,
+  ),
+  said(
+    'failed',
+    'fail(?:ed|ure), declined, rejected, reversed, cancell?ed, do not honou?r, timed? ?out, no response, (?:returned|bounced|dishonou?red|unpaid) cheque, cheque (?:returned|bounced|unpaid), payment stopped, (?:payment|transaction|transfer|request) expired, refer to drawer, try again, insufficient (?:funds|balance), names? do(?:es)? not (?:agree|match), \\w+(?:shindikana|kataliwa|ghairiwa|sitishwa), ha\\w+toshi, muda \\w*meisha, jaribu tena',
+  ),
+  said(
+    'waiting',
+    `(?:awaiting|waiting for|pending|\\w*nasubiri|subject to|sent for|submitted for|needs|requires) (?!no |any )(?:[\\w']+ )?(?:[\\w']+ )?${APPROVAL}, partially (?:approved|authori[sz]ed)`,
+  ),
+  said(
+    'waiting',
+    '(?:payment|transaction|transfer|instruction|it) (?:will|shall|is to) be (?:sent|executed|processed|debited|made), we will (?:send|execute|process|make) (?:this|the|your) (?:payment|transfer), to be (?:sent|executed|processed|debited) (?:on|at), scheduled (?:for|on), (?:scheduled|future|future dated) (?:payment|transfer)s?, (?:payment|transaction|transfer)\\W+(?:is )?(?:scheduled|pending(?! payment)|processing|queued|initiated|on hold|being processed), is being processed, instructed (?:our|the|my) bank to [a-z]+, pre-?authori[sz]ation',
+  ),
+  // Screens on which somebody has still to confirm, and whoever asks for money
+  said(
+    'waiting',
+    `(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction), before (?:you )?confirm(?:ing)?, kabla ya ku(?:thibitisha|tuma), anaomba, anakuomba, is requesting, (?:ombi|maombi|your request|your instruction) [^.]*(?:(?:li|ya)mepokelewa|received|submitted|registered), \\w*shughulikiwa, ${IT}ta${CARRIED_OUT_SW}, ${IT}mepangwa`,
+  ),
+  // Only the handing in went well.
+  said(
+    'waiting',
+    '(?:request|instruction|transfer|payment|order|batch|file)s? (?:\\w+ )?(?:\\w+ )?(?:submitted|initiated|scheduled|created|registered|captured|saved|queued|uploaded|lodged)(?: successfully)?, successfully (?:submitted|initiated|scheduled|created|registered|captured|saved|queued|uploaded|lodged)',
+  ),
+  said(
+    'done',
+    `${CARRIED_OUT}, payment (?:paid|umelipa|imelipwa|yamelipwa), confirmed, imethibitishwa, \\w+(?:fanikiwa|kamilika)`,
+  ),
+];
+
+function said(step: PaymentStep, phrases: string): readonly [PaymentStep, RegExp] {
+  return [step, new RegExp(wholeWords(phrases), 'gi')];
+}
+
+/** "If this transfer fails …" tells of nothing that took place. */
+const IN_CONDITION =
+  /\b(?:if|unless|in case|should|once|when|kama|endapo|ikiwa|iwapo|pindi)\b[^.\n]*$|\b(?:will|shall|may|can|must|to) (?:not )?be $/i;
+
+const blanked = (words: string) => words.replace(/[^\n]/g, ' ');
+
+/**
+ * What a word is worth by its place: what a paper advises or says of payments in general is heard where nothing else
+ * speaks, and above what it `tells` stand its status line, a dated stamp, and money that was booked.
+ */
+const WORTH = { advice: 1, told: 2, stated: 3 } as const;
+
+interface Telling {
+  readonly step: PaymentStep;
+  readonly at: number;
+  readonly worth: number;
+}
+
+/** "Hakiki jina kabla ya kutuma", "Failed payments are returned within 24 hours" */
+const ADVICE =
+  /\b(?:hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|transfers|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*)\b/i;
+/** A message breaks its lines anywhere, but goes on in small letters. */
+const SENTENCES = /[.!?](?:\s|$)|\n\s*(?=[A-Z\d\n])/;
+const LONGEST_SENTENCE = 300;
+
+/** Each step that a text tells of, with the places where it does so. */
+function stepsIn(text: string): readonly Telling[] {
+  const steps: Telling[] = [];
+  let rest = text;
+  for (const [step, phrases] of STEPS) {
+    for (const { 0: phrase, index } of rest.matchAll(phrases)) {
+      const end = index + phrase.length;
+      const before = text.slice(Math.max(0, index - LONGEST_SENTENCE), index);
+      const [behind = ''] = text.slice(end, end + LONGEST_SENTENCE).split(SENTENCES);
+      const isAdvice = ADVICE.test(`${before.split(SENTENCES).at(-1)}${phrase}${behind}`);
+      if (!IN_CONDITION.test(before)) steps.push({ step, at: index, worth: isAdvice ? WORTH.advice : WORTH.told });
+      rest = rest.slice(0, index) + blanked(phrase) + rest.slice(end);
+    }
+  }
+  return steps;
+}
+
+/** "Status: …", "Hali ya muamala …", "Second approver …": what stands there is said of the payment, in any words. */
+const STATUS =
+  /^[^\n:]{0,24}?\b(?:status|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b(?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/gim;
+const STILL_OPEN =
+  /^\W*(?:pending|queued|submitted|initiated|processing|in progress|scheduled|on hold|held|draft|awaiting|waiting|not yet|bado|future|\w*nasubiri)\b(?! payment)/i;
+
+/** The sentence behind its label: "Status: PROCESSED. This advice needs no signature" */
+function statedIn(text: string): readonly Telling[] {
+  return [...text.matchAll(STATUS)].flatMap(({ 0: line, 1: behind = '', index }) => {
+    const [value = ''] = behind.split(/[.;](?:\s|$)/);
+    const at = index + line.length - behind.length;
+    const steps = STILL_OPEN.test(value) ? [{ step: 'waiting' as const }] : stepsIn(`payment ${value}`);
+    return steps.map(({ step }) => ({ step, at, worth: WORTH.stated }));
+  });
+}
+
+/** "1 of 2 approvals", "Sahihi 1/2" */
+const PARTLY_APPROVED = new RegExp(
+  `\\b(?:0 ?(?:of|/|kati ya) ?\\d|1 ?(?:of|/|kati ya) ?[2-9])\\b[^\\n\\d]*${APPROVAL}|${APPROVAL}\\W+(?:0 ?(?:of|/|kati ya) ?\\d|1 ?(?:of|/|kati ya) ?[2-9])\\b(?!/)`,
+  'i',
+);
+/** Alone on a line, as a stamp or on a card's slip */
+const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
+  [
+    'back',
+    /^\W*(?:void|refund|reversal)(?:\s+(?:of\s+)?(?:sale|transaction|purchase|payment|advice|notice))?\W*(?:$|(?:tzs|tshs?|usd)\W*\d)/im,
+  ],
+  ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
+  ['waiting', PARTLY_APPROVED],
+  // "PROCESSED 16 OCT 2026", "Paid on Tuesday 20 October 2026"
+  [
+    'done',
+    /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}[\s./-]/im,
+  ],
+  // "Umetuma TSh 90,000 … Salio lako ni TSh 12,300": a balance stands behind what was booked.
+  [
+    'done',
+    /\b(?:ume(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|you have (?:sent|paid|transferred)|sent to|paid to|been debited)\b(?=[\s\S]{0,400}\b(?:salio|balance|bal)\b[^\d\n]*\n?[^\d\n]*\d)(?![^.]{0,80}\bombi\b)/i,
+  ],
+];
+
+function stampsIn(text: string): readonly Telling[] {
+  return STAMPS.flatMap(([step, stamp]) => {
+    const at = text.search(stamp);
+    return at < 0 ? [] : { step, at, worth: WORTH.stated };
+  });
+}
+
+/** "Processed 41, failed 0" */
+const NONE_FAILED = /\b(?:failed|rejected|pending)\W{1,4}0\b/gi;
+
+/** "Bulk payment: partially processed" */
+const PARTLY = /\bpartially (?:processed|completed|successful|paid)\b/i;
+
+/** `unclear` where a paper says that a payment was made, and something else against it; `partly` where only a part was. */
+export interface SaidOfPayment {
+  readonly is: 'back' | 'failed' | 'waiting' | 'partly' | 'unclear';
+  /** The line that says so */
+  readonly says: string;
+}
+
+function lineAt(text: string, at: number): string {
+  const start = text.lastIndexOf('\n', at - 1) + 1;
+  return (text.slice(start).split('\n')[0] ?? '').replace(/\s+/g, ' ').trim();
+}
+
+const NOTHING: Telling = { step: 'done', at: -1, worth: 0 };
+
+function clearestIn(tellings: readonly Telling[], step: PaymentStep): Telling {
+  const ofStep = tellings.filter((telling) => telling.step === step).toSorted((one, other) => other.worth - one.worth);
+  return ofStep[0] ?? NOTHING;
+}
+
+function tellingsIn(paper: string): readonly Telling[] {
+  const text = paper.replace(NONE_FAILED, blanked);
+  return [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
+}
+
+/**
+ * Whether a paper says that a payment was made, and nothing against it. It is `stated` by its status, a dated stamp or the
+ * money booked, and else only told.
+ */
+export function showsPaid(paper: string, how: 'told' | 'stated' = 'stated'): boolean {
+  return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !paymentStateIn(paper);
+}
+
+/** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
+export function paymentStateIn(paper: string): SaidOfPayment | undefined {
+  const partly = paper.search(PARTLY);
+  if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
+  const tellings = tellingsIn(paper);
+  const { worth: done } = clearestIn(tellings, 'done');
+  // What came back had gone out, and what was handed in well still waits: the same words say less for them.
+  for (const [step, isClear] of [
+    ['back', (worth: number) => worth >= WORTH.told],
+    ['failed', (worth: number) => worth > done],
+    ['waiting', (worth: number) => worth > done || (worth === done && done < WORTH.stated)],
+  ] as const) {
+    const { worth, at } = clearestIn(tellings, step);
+    if (worth === 0 || (worth === WORTH.advice && done >= WORTH.told)) continue;
+    return { is: isClear(worth) || done === 0 ? step : 'unclear', says: lineAt(paper, at) };
+  }
+  return undefined;
+}

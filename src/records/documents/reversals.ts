@@ -1,0 +1,38 @@
+const REVERSAL =
+  /\b(?:revers\w*|cancel\w*|void|returned|refund\w*|cn|credit (?:note|memo)|imefutwa|imebatilishwa|imerudishwa)\b/i;
+
+interface Dated {
+  readonly day: string;
+  readonly plate: string;
+  readonly qty: number;
+  /** Below 0 for a credit. */
+  readonly total: number;
+  readonly words: string;
+  /** "CN 3 Reversal of INV 3" */
+  readonly document?: string;
+}
+
+/**
+ * The places of costs that a credit takes back: truck, day, litres and amount are the same. "Paid for T 123 ABC" takes
+ * back no fill. One that is called a reversal may come days later.
+ */
+export function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
+  const reversed = new Set<number>();
+  for (const credit of lines) {
+    const litres = Math.abs(credit.qty);
+    if (credit.total >= 0 || !credit.plate) continue;
+    const isCalledSo = REVERSAL.test(`${credit.words} ${credit.document}`);
+    const isTakenBack = ({ plate, qty, total, words }: Dated, position: number) =>
+      !reversed.has(position) &&
+      Math.abs(total + credit.total) < 1 &&
+      plate === credit.plate &&
+      (litres > 1 ? litres === qty : isCalledSo || (words.trim() !== '' && words === credit.words));
+    const sameDay = lines.findIndex((line, position) => line.day === credit.day && isTakenBack(line, position));
+    const before = isCalledSo
+      ? lines.findLastIndex((line, position) => line.day < credit.day && isTakenBack(line, position))
+      : -1;
+    const at = sameDay >= 0 ? sameDay : before;
+    if (at >= 0) reversed.add(at);
+  }
+  return reversed;
+}

@@ -1,0 +1,271 @@
+import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import { type Cell, cellText } from './sheetCells';
+
+export interface DateOptions {
+  /** From 1: tells 3 April from 4 March. */
+  readonly hintMonth?: number;
+  readonly isMonthFirst?: boolean;
+}
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+/** What spreadsheets call day 0, in days before 1970. */
+const SERIAL_START = 25_569;
+const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,septemba,oktoba,novemba,desemba'.split(',');
+
+const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
+const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
+const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
+const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
+/** "12Aug26" */
+const TOGETHER = /^(\d{1,2})([a-z]{3})(\d{4}|\d{2})\b/i;
+const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
+const MONTH_OF_FILE = new RegExp(
+  String.raw`\b(${LONG_MONTHS.join('|')}|jan|feb|mar|apr|jun|jul|aug|sept?|oct|nov|dec)\s+(\d{4})\b`,
+  'i',
+);
+
+const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
+const WORD = `(?:${MONTH_STARTS})[a-z]*`;
+/** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026", "05Mar26". */
+export const DAY_IN_LINE = new RegExp(
+  [
+    String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2\d{4})(?!\d)`,
+    // "BSI-26-10-88", "Invoice no. 26/10/18" are numbers of papers.
+    String.raw`(?<!\d|\d[.,]|[a-z][/-]|\b(?:no|number|namba|inv|invoice|ankara|ref)\b[.:#]{0,2} ?)\d{1,2}([/.-])\d{1,2}\3\d{2}(?!\d)`,
+    String.raw`(?<!\d)\d{1,2}(?:st|nd|rd|th)?[\s-]+${WORD}[.,]?(?:[\s-]+20\d{2}|-\d{2})(?!\d|,\d)`,
+    String.raw`\b${WORD}\.?\s+\d{1,2}(?:st|nd|rd|th)?,?\s+20\d{2}(?![\d,])`,
+    String.raw`\b\d{1,2}(?:${MONTH_STARTS})(?:20)?\d{2}\b`,
+  ].join('|'),
+  'gi',
+);
+
+/** Whole or in three letters; "AGO" is diesel. */
+const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
+  .flatMap((name) => [name, name.slice(0, 3)])
+  .filter((name) => name !== 'ago')
+  .join('|');
+const WEEKDAY_NAME = '(?:mon|tue|wed|thu|fri|sat|sun|juma|alhamisi|ijumaa)[a-z]*[.,]?';
+const DAY_LABEL = String.raw`(?:tar(?:ehe)?|date)\b[.:]?`;
+const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])(?=\s+[^\d\s]|$)`;
+const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`;
+const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
+/**
+ * A day as people write it without its year, in front of a line or behind "tarehe": "09 OCT", "05.10", "Jumatatu 19",
+ * "Tar 17". `dayReader` reads it.
+ */
+export const SHORT_DAY = new RegExp(
+  [
+    String.raw`^\d{1,2}${OF_MONTH}`,
+    String.raw`^${WEEKDAY_NAME}\s+\d{1,2}${OF_MONTH}?(?=\s+[^\d\s])`,
+    String.raw`\b${DAY_LABEL}\s*\d{1,2}(?:${OF_MONTH}|(?![/.,-]?\d))`,
+  ].join('|'),
+  'i',
+);
+
+const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
+
+/** From 1; 0 for a word that is no month. */
+function monthNumber(word: string): number {
+  const start = word.toLowerCase();
+  const isMonth = (name: string) => name.toLowerCase().startsWith(start === 'sept' ? 'sep' : start);
+  return LONG_MONTHS.findIndex(isMonth) + 1 || SWAHILI_MONTHS.findIndex(isMonth) + 1;
+}
+
+/** "88" is no year of any cost. */
+const LAST_SHORT_YEAR = 60;
+
+/** The day isn't held against the month's length: whoever uses it shows what the file says. */
+function formatYmd(year: number, month: number, day: number): string | null {
+  const isYear = year <= LAST_SHORT_YEAR || year > 99;
+  const isDate = isYear && month >= 1 && month <= 12 && day >= 1 && day <= 31;
+  return isDate ? `${year < 100 ? 2000 + year : year}-${twoDigits(month)}-${twoDigits(day)}` : null;
+}
+
+/** The number under which a workbook keeps a day. */
+function parseExcelSerialDate(cell: Cell): string | null {
+  const serial = Number(cellText(cell).replaceAll(',', '') || Number.NaN);
+  if (!(serial >= 20_000 && serial <= 80_000)) return null;
+  return new Date(Math.round((serial - SERIAL_START) * DAY_MS)).toISOString().slice(0, 10);
+}
+
+/** The day comes first, unless only the other order makes a date or fits the file. */
+function parseSlashDate(first: number, second: number, year: number, options: DateOptions): string | null {
+  const isMonthFirst = first <= 12 && (second > 12 || options.isMonthFirst || first === options.hintMonth);
+  return isMonthFirst ? formatYmd(year, first, second) : formatYmd(year, second, first);
+}
+
+/** "Mon 02/03/2026" */
+const WEEKDAY = /^[a-z]{3,9}[.,]?\s+(?=\d{1,4}[/.-]\d)/i;
+
+/** A day in words or with its time behind it, as written: never moved by a time zone. */
+function readWrittenDay(written: string, options: DateOptions): string | null {
+  const text = written.replace(WEEKDAY, '');
+  const [, year, month, day] = YEAR_FIRST.exec(text) ?? [];
+  if (year) return formatYmd(Number(year), Number(month), Number(day));
+  const [, compactYear, compactMonth, compactDay] = COMPACT.exec(text) ?? [];
+  if (compactYear) return formatYmd(Number(compactYear), Number(compactMonth), Number(compactDay));
+  const [, first, second, lastYear] = YEAR_LAST.exec(text) ?? [];
+  if (first) return parseSlashDate(Number(first), Number(second), Number(lastYear), options);
+  const [, dayBefore, word = '', itsYear] = DAY_AND_MONTH.exec(text) ?? TOGETHER.exec(text) ?? [];
+  if (dayBefore) return formatYmd(Number(itsYear), monthNumber(word), Number(dayBefore));
+  const [, wordBefore = '', dayAfter, yearAfter] = MONTH_AND_DAY.exec(text) ?? [];
+  return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;
+}
+
+/** "Today 11:20": as of the day on which the file is read. */
+function readNamedDay(text: string): string | null {
+  const [, word = ''] = /^(today|leo|yesterday|jana|juzi)\b[\s\d:,apm]*$/i.exec(text) ?? [];
+  const back = { today: 0, leo: 0, yesterday: 1, jana: 1, juzi: 2 }[word.toLowerCase()];
+  return back === undefined ? null : addCalendarDays(businessDay(), -back);
+}
+
+const WEEKDAYS = [
+  ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
+].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
+/** From 0 for a Sunday; -1 for any other text. */
+export function weekdayOf(cell: Cell): number {
+  return WEEKDAYS.findIndex((names) => names.test(cellText(cell)));
+}
+
+const DAYS_BACK = 62;
+
+/** "Jumatatu 19": the last Monday that was a 19th. */
+export function readWeekday(text: string): string | null {
+  const [, word = '', day] =
+    /^([a-z]{3,9})[.,]?\s+(?:tarehe\s+)?(\d{1,2})(?:st|nd|rd|th)?\W*$/i.exec(text.trim()) ?? [];
+  const weekday = weekdayOf(word);
+  if (weekday < 0) return null;
+  const days = Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back));
+  const isMeant = (each: string) => Number(each.slice(8)) === Number(day) && new Date(each).getUTCDay() === weekday;
+  return days.find(isMeant) ?? null;
+}
+
+/** The day of a cell; null where it has none. */
+export function readDay(cell: Cell, options: DateOptions = {}): string | null {
+  const text = cellText(cell);
+  const named = readNamedDay(text);
+  if (named) return named;
+  return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekday(text);
+}
+
+/** Is the month in front throughout? One date that can't be read otherwise tells it of all: "03/25/2026". */
+export function areMonthsFirst(column: readonly Cell[]): boolean {
+  const pairs = column.flatMap((cell) => {
+    const [, first, second] = YEAR_LAST.exec(cellText(cell)) ?? [];
+    return first ? [[Number(first), Number(second)] as const] : [];
+  });
+  return pairs.some(([, second]) => second > 12) && pairs.every(([first]) => first <= 12);
+}
+
+/**
+ * Did a spreadsheet read "05/03/2026" as 3 May, and leave "25/03/2026" as the text that it couldn't read? Then its own
+ * days only fit the months of the texts when day and month change places.
+ */
+function areDaysSwapped(column: readonly Cell[]): boolean {
+  const monthsOf = (days: readonly (string | null)[]) => days.flatMap((day) => day?.slice(0, 7) ?? []);
+  const texts = column.filter((cell) => Number(YEAR_LAST.exec(cellText(cell))?.[1]) > 12);
+  const written = new Set(monthsOf(texts.map((cell) => readDay(cell))));
+  const stored = column.flatMap((cell) => (typeof cell === 'number' && parseExcelSerialDate(cell)) || []);
+  const areOfTexts = (days: readonly string[]) => monthsOf(days).every((month) => written.has(month));
+  return written.size > 0 && !areOfTexts(stored) && areOfTexts(stored.map(swapped));
+}
+
+function swapped(day: string): string {
+  const [year, month, ofMonth] = day.split('-');
+  return [year, ofMonth, month].join('-');
+}
+
+/** "Jumatatu 12 Okt", "Tar 14/10" */
+const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
+/** A cell without the weekday in front of its day. */
+export function withoutWeekday(cell: Cell): string {
+  return cellText(cell).replace(NAMED_DAY, '');
+}
+
+const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
+
+/** Reads the days of a column, which its other cells help to understand. */
+export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
+  const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
+  const isSwapped = areDaysSwapped(column);
+  const written = column.map(cellText).filter(Boolean);
+  const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
+  return (cell) => {
+    const text = withoutWeekday(cell);
+    // "19", "20": the last such days.
+    if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
+    const day =
+      readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
+    return day && isSwapped && typeof cell === 'number' ? swapped(day) : day;
+  };
+}
+
+/** "12-Apr", as spreadsheets write a day into a CSV file. */
+function readDayWithoutYear(text: string): string | null {
+  const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
+  return lastSuchDay(Number(day), monthNumber(word));
+}
+
+/** "Tar 17": the last 17th. */
+function readDayOfMonth(cell: Cell): string | null {
+  const day = Number(DAY_OF_MONTH.exec(cellText(cell))?.[1]);
+  const days = day ? Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back)) : [];
+  return days.find((each) => Number(each.slice(8)) === day) ?? null;
+}
+
+/** "16/10", in a column of days. */
+function readDayAndMonth(text: string, { isMonthFirst }: DateOptions): string | null {
+  const [first = 0, second = 0] = /^(\d{1,2})[/.-](\d{1,2})$/.exec(text)?.slice(1).map(Number) ?? [];
+  return isMonthFirst ? lastSuchDay(second, first) : lastSuchDay(first, second);
+}
+
+function lastSuchDay(day: number, month: number): string | null {
+  const today = businessDay();
+  const ofYear = (year: number) => formatYmd(year, month, day);
+  const latest = day ? ofYear(Number(today.slice(0, 4))) : null;
+  return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
+}
+
+/** "Oct", "Oktoba 2026" above a column: the last day of that month, or today while it lasts. */
+export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | null {
+  const [, word = '', year = yearOfTitle] = /^([a-z]{3,9})\.?(?:[\s'-]*(20\d\d|\d\d))?$/i.exec(cellText(cell)) ?? [];
+  const month = word && monthNumber(word);
+  if (!month) return null;
+  const today = businessDay();
+  const first = year ? formatYmd(Number(year), month, 1) : lastSuchDay(1, month);
+  if (!first) return null;
+  const last = addCalendarDays(`${addCalendarDays(first, 31).slice(0, 7)}-01`, -1);
+  return first <= today && last > today ? today : last;
+}
+
+/** The day of a cell; today where it has none. */
+export function parseDate(cell: Cell, options?: DateOptions): string {
+  return readDay(cell, options) ?? businessDay();
+}
+
+/** "Diesel April 2026.xlsx" is about the fourth month. */
+export function inferExpenseMonthFromFileName(fileName: string): number | undefined {
+  return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;
+}
+
+/** "Gharama 19.10" */
+const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2])(?![\d.-])/g;
+
+/** "Gharama 20 Oct.xlsx" */
+export function dayInFileName(fileName: string): string | null {
+  const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
+  const [whole, another] = name.match(DAY_IN_LINE) ?? [];
+  const [short, other] = name.match(SHORT_DAY_IN_NAME) ?? [];
+  const [figures, more] = name.match(FIGURES_IN_NAME) ?? [];
+  if (another || (!whole && other)) return null;
+  if (whole) return readDay(whole);
+  return short ? readDayWithoutYear(short) : figures && !more ? readDayAndMonth(figures, {}) : null;
+}
+
+/** Stands in for the dates that a sheet leaves out: the middle of its file's month, else today. */
+export function inferExpenseMonthDateFromFileName(fileName: string): string {
+  const [, month = '', year] = MONTH_OF_FILE.exec(fileName) ?? [];
+  return (year && formatYmd(Number(year), monthNumber(month), 15)) || businessDay();
+}

@@ -1,0 +1,141 @@
+import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
+import { plateNamedIn } from '../trucks/plates';
+import type { StatedTotal } from './expenseFileRow';
+import { type AmountRow, kindsOfRows, type RowKind, totalsBelow } from './expenseSums';
+import { cellText } from './sheetCells';
+import { sumsAbove } from './sumsAbove';
+
+const VAT = /\b(?:vat|kodi)\b/i;
+/** "Payment for towing" is a cost. */
+const PAYMENT =
+  /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
+const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
+
+function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
+  const words = cells.map(cellText).join(' ');
+  if (day !== 'none' || plateNamedIn(words)) return null;
+  return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
+}
+
+/** A discount below the lines is taken off them, with or without a minus. */
+function withDiscountsOff(rows: readonly AmountRow[]): readonly AmountRow[] {
+  return rows.map((row) => (footOf(row) === 'discount' ? { ...row, total: -Math.abs(row.total) } : row));
+}
+
+const isNear = (one: number, other: number, count: number) => Math.abs(one - other) <= count + 1;
+
+interface Shared {
+  /** What lines really cost, by their places. */
+  readonly totals: ReadonlyMap<number, number>;
+  /** Rows that are no costs of their own. */
+  readonly gone: ReadonlySet<number>;
+  /** Of these, VAT that the lines hold already. */
+  readonly included: ReadonlySet<number>;
+}
+
+/** VAT or a discount in a row of its own belongs to the lines above it, each with its share. */
+function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[]): Shared {
+  const totals = new Map<number, number>();
+  const gone = new Set<number>();
+  const included = new Set<number>();
+  const totalAt = (at: number) => totals.get(at) ?? rows[at]?.total ?? 0;
+  let lines: number[] = [];
+  let isEnded = false;
+  for (const [at, row] of rows.entries()) {
+    if (kinds[at] !== 'cost') continue;
+    const foot = footOf(row);
+    if (!foot) {
+      if (isEnded) lines = [];
+      isEnded = false;
+      lines.push(at);
+      continue;
+    }
+    const sum = lines.reduce((all, line) => all + totalAt(line), 0);
+    const isOnTop = foot === 'vat' && isNear(row.total, sum * VAT_RATE, lines.length);
+    const isInside = foot === 'vat' && isNear(row.total, sum - sum / (1 + VAT_RATE), lines.length);
+    const isOff = foot === 'discount' && -row.total < sum;
+    if (lines.length === 0 || !(isOnTop || isInside || isOff)) continue;
+    gone.add(at);
+    isEnded ||= foot === 'vat';
+    if (isInside) included.add(at);
+    else share(row.total, sum, lines);
+  }
+  return { totals, gone, included };
+
+  /** What is left of a shilling goes to the last line. */
+  function share(amount: number, sum: number, among: readonly number[]): void {
+    let left = amount;
+    for (const [place, at] of among.entries()) {
+      const part = place === among.length - 1 ? left : Math.round((amount * totalAt(at)) / sum);
+      left -= part;
+      totals.set(at, totalAt(at) + part);
+    }
+  }
+}
+
+/**
+ * Below the last total stands how it was settled: "Advance 500,000" and "To return 75,000", or payments and what is still
+ * owed. Together they come to the total, which proves it; else words do, and what has neither day nor truck waits.
+ */
+function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
+  const last = kinds.lastIndexOf('sum');
+  const total = rows[last]?.total ?? 0;
+  const below = rows.slice(last + 1);
+  const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
+  if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
+  const rest = below.at(-1)?.total ?? 0;
+  const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);
+  const isSettled = [paid + rest, paid - rest].some((sum) => Math.abs(Math.abs(sum) - Math.abs(total)) < 1);
+  const isBare = below.every(({ day, hasOwnFacts }) => day === 'none' && !hasOwnFacts);
+  const areDated = rows.slice(0, last).some(({ day }) => day === 'own');
+  if (!isSettled && !(isBare && areDated)) return kinds;
+  const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
+  return kinds.map((kind, at) => {
+    // What was taken off the total lowers each cost.
+    if (at <= last || kind === 'sum' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
+    return isSettled || isPayment(rows[at]) ? 'aside' : 'open';
+  });
+}
+
+export interface SettledRow {
+  readonly is: 'cost' | 'open';
+  readonly total: number;
+  /** With its share of the VAT or the discount below. */
+  readonly isShared: boolean;
+  readonly totalBelow?: StatedTotal;
+}
+
+/** What each row costs; null for one that is no cost. */
+export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow | null)[] {
+  const rows = withDiscountsOff(printed);
+  const above = sumsAbove(rows);
+  const others = kindsOfRows(rows.filter((_, at) => above.get(at) !== 'aside'));
+  let next = 0;
+  const read = rows.map((_, at): RowKind => (above.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));
+  const kinds = withoutSettlement(
+    rows,
+    read.map((kind, at) => (kind === 'cost' ? (above.get(at) ?? kind) : kind)),
+  );
+  const { totals, gone, included } = sharedAmongLines(rows, kinds);
+  const stated = totalsBelow(
+    rows.map((row, at) => (included.has(at) ? { ...row, total: 0 } : row)),
+    kinds,
+  );
+  let totalBelow: StatedTotal | undefined;
+  const settled = rows.toReversed().map((row, index): SettledRow | null => {
+    const at = rows.length - 1 - index;
+    // The last one counts the VAT, too.
+    totalBelow ??= stated.get(at);
+    const is = kinds[at];
+    if ((is !== 'cost' && is !== 'open') || gone.has(at)) return null;
+    const line = {
+      is,
+      total: totals.get(at) ?? row.total,
+      isShared: totals.has(at),
+      ...(totalBelow && { totalBelow }),
+    };
+    totalBelow = undefined;
+    return line;
+  });
+  return settled.reverse();
+}

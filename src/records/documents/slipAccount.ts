@@ -1,0 +1,60 @@
+import { type BankStatementMetadata, extractBankStatementMetadata } from './bankStatementHeader';
+import { OF_MESSAGE } from './slipFields';
+
+const HEADER_LINES = 40;
+/** "Account 0152 Date 14/10/2026": what stands behind a number is another field. */
+const BEHIND_NUMBER = /(?<=\d{5})\s+(?=(?:date|tarehe|time|currency|branch|tawi|on|at)\b)/gi;
+/** "A/C No 0820****377" and the number of a payment are none. */
+const IS_NUMBER = /^\d{2}[A-Z]?\d{5,}$/;
+const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|wakala)\b/i;
+const OF_RECEIVER =
+  /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
+
+/** Below "To FUNDI TRUCK SPARES", the number and the bank are the receiver's, too. */
+const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpokeaji)\b/i;
+const GOES_ON = /^\W*(?:\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
+
+/** The lines of a paper without those of whoever got the money: his bank and account are somebody else's. */
+export function ownLines(lines: readonly string[]): readonly string[] {
+  let isOfReceiver = false;
+  return lines.filter((line) => {
+    isOfReceiver = RECEIVER.test(line) || (isOfReceiver && GOES_ON.test(line));
+    return !isOfReceiver && !OF_RECEIVER.test(line);
+  });
+}
+
+/** "Benki ya Pwani", "KILIMO SAVINGS BANK" */
+const LETTERHEAD = /^\W*(benki ya [a-z]+|(?:[a-z]+ ){1,3}bank)\b/i;
+const HEAD_LINES = 4;
+
+function bankOf(lines: readonly string[]): string | undefined {
+  return lines.slice(0, HEAD_LINES).flatMap((line) => LETTERHEAD.exec(line)?.[1] ?? [])[0];
+}
+
+/** "Branch No. 200918", "any branch of NMB" */
+const NO_BRANCH = /^(?:no|of|or|code)\b/i;
+
+/** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
+const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
+
+/** What was paid under it is a bill, and its number no account. */
+const OF_BILL = /\bcontrol (?:no|number)\b|\bnamba ya (?:malipo|udhibiti|kumbukumbu)\b/i;
+
+/** The company's side of a bank's paper. */
+export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
+  const own = (isDeposit ? lines : ownLines(lines))
+    .filter((line) => !/\bon account of\b/i.test(line) && !OF_BILL.test(line))
+    .flatMap((line) => line.split(BEHIND_NUMBER))
+    // A "K" that a photo has torn off its line is no kwacha.
+    .filter((line) => /\w{2}/.test(line));
+  const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
+  const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
+  // "Account name mismatch"
+  const [name] = read.accountName?.split(COUNTED) ?? [];
+  const accountName = /^[a-z]/.test(name ?? '') ? undefined : name;
+  const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
+  // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
+  const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
+  if (!isOfBank) return { currency: header.currency };
+  return IS_NUMBER.test(header.accountNumber ?? '') ? header : { ...header, accountNumber: undefined };
+}

@@ -1,0 +1,209 @@
+import { TANZANIAN } from './fleetPlates';
+import { inDigits, inLetters } from './ocrGlyphs';
+import { DAY_IN_LINE } from './sheetDays';
+
+/** Receipts of tills and agents print labels and values, which are often read as two columns: first all labels, then all values. */
+const LABELS = {
+  terminalId: 'terminal\\s*id',
+  merchantId: 'merchant\\s*id',
+  transType: 'trans(?:action)?\\s*type',
+  reference: 'ref(?:erence)?(?! invoice)\\.?(?:\\s*(?:no\\.?|number|id|#))?',
+  number: 'transaction\\s*id|txn\\s*id|control\\s*(?:no|number)|receipt\\s*(?:no|number|#)',
+  receiptNo: 'receipt',
+  amount: 'amount|kiasi|total(?:\\s*amount)?',
+  account: 'acc(?:ount)?(?:\\s*(?:no|number))?|a/c',
+  name: '(?:acc(?:ount)?\\s*)?name|jina(?: la akaunti)?',
+  charges: 'charges?|commission|fee',
+  time: 'time|date|tarehe',
+} as const;
+
+export type SlipFieldKey = keyof typeof LABELS;
+export type SlipFields = Partial<Readonly<Record<SlipFieldKey, string>>>;
+
+interface LabelForm {
+  readonly key: SlipFieldKey;
+  readonly alone: RegExp;
+  readonly withValue: RegExp;
+}
+
+function isFieldKey(key: string): key is SlipFieldKey {
+  return key in LABELS;
+}
+
+const FORMS: readonly LabelForm[] = Object.keys(LABELS)
+  .filter(isFieldKey)
+  .map((key) => ({
+    key,
+    alone: new RegExp(`^(?:${LABELS[key]})\\s*:?$`, 'i'),
+    withValue: new RegExp(`^(?:${LABELS[key]})\\s*[:-]?\\s+(\\S.*)$`, 'i'),
+  }));
+const STATUS = /^(?:transaction|approved|done)$/i;
+
+export function slipFieldKey(line: string): SlipFieldKey | undefined {
+  return FORMS.find(({ alone }) => alone.test(line))?.key;
+}
+
+function slipSameLine(line: string): { readonly key: SlipFieldKey; readonly value: string } | undefined {
+  for (const { key, withValue } of FORMS) {
+    const value = withValue.exec(line)?.[1]?.trim();
+    if (value) return { key, value };
+  }
+  return undefined;
+}
+
+export function linesOf(text: string): readonly string[] {
+  return text.split(/[\r\n\f]+/).flatMap((line) => line.trim() || []);
+}
+
+/** Labels with their values; the first of each counts. */
+export function pairSlipFields(lines: readonly string[]): SlipFields {
+  const fields: Partial<Record<SlipFieldKey, string>> = {};
+  let at = 0;
+  while (at < lines.length) {
+    const labels = takeWhile(lines.slice(at), slipFieldKey);
+    if (labels.length === 0) {
+      const pair = slipSameLine(lines[at] ?? '');
+      if (pair) fields[pair.key] ??= pair.value;
+      at += 1;
+      continue;
+    }
+    at += labels.length;
+    const values: string[] = [];
+    for (; at < lines.length && values.length < labels.length; at += 1) {
+      const line = lines[at] ?? '';
+      if (slipFieldKey(line) || slipSameLine(line)) break;
+      if (!STATUS.test(line)) values.push(line);
+    }
+    // With one missing, nobody knows whose value each is.
+    if (values.length === labels.length) {
+      for (const [place, key] of labels.entries()) fields[key] ??= values[place];
+    }
+  }
+  return fields;
+}
+
+function takeWhile<Found>(lines: readonly string[], read: (line: string) => Found | undefined): readonly Found[] {
+  const found: Found[] = [];
+  for (const line of lines) {
+    const next = read(line);
+    if (next === undefined) break;
+    found.push(next);
+  }
+  return found;
+}
+
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
+const AMOUNT = /(?<![\w.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?!\w)/g;
+/** Also one in groups: "0123 4567 89". */
+const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?![\w.]))*/i;
+const LONGEST_REFERENCE = 22;
+
+/** No part of a code: "OT/26/10/5518" */
+const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DAY_IN_LINE.source})(?!\\d|/)`, 'gi');
+
+/** "CO261017.0918.K33871": how a wallet builds its codes tells a letter from the digit that looks like it. */
+const CODE_OF_WALLET = /^([a-z\d]{2})(\d{6}\.\d{4}\.[a-z])([a-z\d]{5})$/i;
+
+function asWalletsBuildIt(code: string): string {
+  const [, letters, middle, digits] = CODE_OF_WALLET.exec(code) ?? [];
+  return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
+}
+
+/** "MK/26/0%9": a sign that stands for what couldn't be read */
+const UNREAD = /^[%°©®@&?€£§¢~^]/;
+
+/** The first code of a line. Days, times, amounts and trucks name no payment, and neither do words. */
+function codeIn(line: string, shortest: number): string | undefined {
+  const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), line);
+  const { 0: found, index } = CODE.exec(rest) ?? { 0: '', index: 0 };
+  if (UNREAD.test(rest.slice(index + found.length))) return undefined;
+  const code = asWalletsBuildIt(found).replace(/[^a-z\d]/gi, '');
+  return code.length >= shortest && code.length <= LONGEST_REFERENCE ? code : undefined;
+}
+
+const SHORTEST_ALONE = 5;
+const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
+/** "KSB-FX-10447", "77/3391", "GH 2207" */
+const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
+/** What is called a reference goes before other numbers of the payment. Photos see "Ret" for "Ref". */
+const REFERENCE_LABELS = [
+  String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
+  String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
+  String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
+  // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
+  String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
+  // Of a card's receipt, the short one is the terminal's.
+  String.raw`tid\b(?=\W+[\w.]{10})`,
+  // What a teller's machine or a cashpoint prints below
+  String.raw`(?:txn|trx|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
+].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
+/** Before "No. 123": then it is the number of something else. */
+export const OF_SOMETHING_ELSE =
+  /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
+/** "MPAKA CLEARING AGENTS No. 1847" */
+const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
+/** "INVOICE" and its number below */
+const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
+
+function numberWithoutLabel(text: string): string | undefined {
+  const atEnd = text.split('\n').flatMap((line) => {
+    const found = NUMBER_AT_END.exec(line.trim());
+    return found?.[1] && !OF_SOMETHING_ELSE.test(line.trim().slice(0, found.index)) ? found[1] : [];
+  })[0];
+  return codeIn(atEnd ?? BELOW_TITLE.exec(text)?.[1] ?? '', 1);
+}
+
+/** "Kariakoo, HL-0383 19 October 2026": letters, a stroke, and more than a few digits */
+const NAMED_SO = /(?<![\w/-])(?=[a-z\d/-]*\d{3})[a-z]{2,5}[/-][a-z\d/-]*\d(?![\w/-])/gi;
+const HEAD_LINES = 5;
+
+const OF_OTHERS = /\b(?:(?:your|our)\s[a-z]+\s|(?:details|narration|maelezo|invoice|inv|for|by)\b.*)$/i;
+/** On a cheque, the first number of its last line */
+const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
+
+/** The only code beside the day of a paper as it is printed, or that in the head of one which isn't about another. */
+export function numberBesideDay(text: string, isOwnPaper: boolean): string | undefined {
+  const lines = text.split('\n');
+  const codesIn = (line: string) =>
+    [...line.replace(DAY_ALONE, (day) => ' '.repeat(day.length)).matchAll(NAMED_SO)].flatMap(({ 0: code, index }) => {
+      const before = line.slice(0, index);
+      return OF_SOMETHING_ELSE.test(before) || OF_OTHERS.test(before) ? [] : code;
+    });
+  const dated = lines.filter((line) => line.search(DAY_ALONE) >= 0);
+  const head = isOwnPaper ? lines.slice(0, HEAD_LINES) : [];
+  const found = [dated, head].map((places) => new Set(places.flatMap(codesIn)));
+  return [...(found.find(({ size }) => size === 1) ?? [])][0];
+}
+
+/** "TISS-KSB-118204", "FCY-014-0337 CR USD 1,700.00": banks stamp their number without a word. */
+const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
+
+/** Messages of mobile money begin with theirs. */
+export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
+
+/** "CI261017.1402.K10021 Confirmed" */
+const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
+
+function referenceAfterLabel(text: string): string | undefined {
+  for (const { 0: label, index } of REFERENCE_LABELS.flatMap((each) => [...text.matchAll(each)])) {
+    const [line = '', next = ''] = text.slice(index + label.length).split('\n');
+    const found = codeIn(line, 1) ?? (/[a-z]/i.test(line) ? undefined : codeIn(next, SHORTEST_ALONE));
+    if (found) return found;
+  }
+  return undefined;
+}
+
+/** A bill has a number of its own; a payment may only name what it was for. */
+export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
+  return (
+    codeIn(fields.reference ?? '', 1) ??
+    OF_MESSAGE.exec(text)?.[1] ??
+    referenceAfterLabel(text) ??
+    codeIn(IN_MESSAGE.exec(text)?.[0] ?? '', SHORTEST_ALONE) ??
+    codeIn(fields.number ?? '', 1) ??
+    codeIn(fields.receiptNo ?? '', SHORTEST_ALONE) ??
+    numberWithoutLabel(text) ??
+    OF_CHEQUE.exec(text)?.[1] ??
+    codeIn(numberBesideDay(text, isBill) ?? STAMPED.exec(text)?.[1] ?? '', SHORTEST_ALONE)
+  );
+}

@@ -1,0 +1,158 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { wholeWords } from './documentWords';
+import { OCR_DOCUMENT_BREAK } from './ocrLines';
+import { DAY_IN_LINE } from './sheetDays';
+import { OF_MESSAGE } from './slipFields';
+import { parseSlipHintsFromText, type SlipHints } from './slipHints';
+
+/** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
+export function isSlipText(text: string): boolean {
+  const { amount, amountsFound = [], isFailed, date, reference } = parseSlipHintsFromText(text);
+  return Boolean((amount || amountsFound.length > 0 || isFailed) && (date || reference));
+}
+
+/** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */
+const LABEL = /^\W*([a-z][a-z .]*?)\W*(?:(?:tzs|tsh|usd)\W*)?(?:\d|:)/i;
+
+function labelsIn(lines: readonly string[]): readonly string[] {
+  return lines.map((line) => LABEL.exec(line)?.[1]?.toLowerCase() ?? '');
+}
+
+/** So many equal labels have two slips of one kind, and no single one. */
+const EQUAL_LABELS = 3;
+
+/** Where the second of two slips begins, which say the same things one after the other; 0 for a single one. */
+function secondSlipAt(lines: readonly string[]): number {
+  const labels = labelsIn(lines);
+  const repeated = labels.filter((label, place) => label && labels.indexOf(label) < place);
+  const first = labels.findIndex((label) => repeated.includes(label));
+  if (new Set(repeated).size < EQUAL_LABELS) return 0;
+  // Above its first label, each has the same lines.
+  return Math.max(0, labels.indexOf(labels[first] ?? '', first + 1) - first);
+}
+
+const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
+
+const BILL = wholeWords('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
+
+/** Each says what was paid, and when. A receipt may name its invoice so, and a cover has several days. */
+function areDated(one: SlipHints, other: SlipHints): boolean {
+  return [one, other].every(({ amount, date, rawText = '' }) => amount && date && !BILL.test(rawText));
+}
+
+/** Also under a number and at a moment of its own. */
+function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
+  const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
+  const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
+  const areSure = !one.isAmountGuessed && !other.isAmountGuessed;
+  return areSure && areDated(one, other) && areNumbered && moment !== another;
+}
+
+/** Figures that prove each other are of one payment. */
+function isUnsure(text: string): boolean {
+  return parseSlipHintsFromText(text).amountNeedsReview === true;
+}
+
+/** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
+function areTwoSlips(one: string, other: string): boolean {
+  const [read, next] = [one, other].map(parseSlipHintsFromText);
+  if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
+  // Declined at first, and then paid
+  if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
+  // Of one amount, a till and its card reader may have printed a part each.
+  const areOthers = areDated(read, next) && read.amount !== next.amount;
+  if (areOthers && ((read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
+  const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
+  const shared = labels?.filter((label) => others?.includes(label)) ?? [];
+  const isOfOther = Boolean(read.sourceLabel && next.sourceLabel) && read.sourceLabel !== next.sourceLabel;
+  return isOfOther || new Set(shared).size >= EQUAL_LABELS;
+}
+
+/** More is a statement. */
+const MOST_LINES = 60;
+
+function hasSeveralMoments(text: string): boolean {
+  return [new RegExp(TIME, 'g'), DAY_IN_LINE].some((moment) => new Set(text.match(moment)).size > 1);
+}
+
+/** Where a second payment begins that looks unlike the first; 0 where nothing tells. */
+function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
+  const text = lines.join('\n');
+  if (lines.length > MOST_LINES || !hasSeveralMoments(text) || !(mayBeEqual || isUnsure(text))) return 0;
+  return Math.max(
+    0,
+    lines.findIndex((_, at) => {
+      const [one, other] = halvesOf(lines, at, '\n').map(parseSlipHintsFromText);
+      return one && other && areOwnPayments(one, other) && (mayBeEqual || one.amount !== other.amount);
+    }),
+  );
+}
+
+/** How wallets begin to say what they did, or couldn't do. */
+const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
+/** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
+const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W*(?:no|na|id|namba)\W+(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
+const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gi');
+const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
+
+/** "Dear customer, TZS 90,000 has been debited from your account" */
+const OF_BANK =
+  /(?:\b(?:dear|ndugu)\b[^.\n]{0,40})?(?:tzs|tshs?|usd)\W?[\d,.]+\s+(?:has|have)\s+been\s+(?:debited|credited)\b/i;
+/** What nobody writes who orders something */
+const TELLS_STATE = /\b(?:salio|bal(?:ance)?|ref(?:erence)?|kumbukumbu|ada|fee|charges?)\b/i;
+
+/** Where a message of a wallet or a bank begins, which somebody has copied; -1 in any other text. */
+export function startOfMessage(text: string): number {
+  const start = [OF_MESSAGE, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
+  const { amount, isFailed, amountsFound = [] } = start === undefined ? {} : parseSlipHintsFromText(text.slice(start));
+  const isOne = start !== undefined && TELLS_STATE.test(text.slice(start)) && /\d,\d{3}/.test(text);
+  return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;
+}
+
+/** The messages on a screen, each with what stands between it and the one before. */
+function messagesIn(text: string): readonly string[] {
+  const messages: string[] = [];
+  let begun = '';
+  const starts = [...text.matchAll(EACH_MESSAGE)].map(({ index }) => index);
+  for (const [at, start] of [0, ...starts].entries()) {
+    begun += text.slice(start, starts[at]);
+    if (!IS_MESSAGE.test(begun) && !(OF_MESSAGE.test(begun) && /\d,\d{3}/.test(begun))) continue;
+    messages.push(begun);
+    begun = '';
+  }
+  const last = messages.pop();
+  return last === undefined ? [] : [...messages, last + begun];
+}
+
+/** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
+export function slipsInText(text: string): readonly string[] {
+  const messages = messagesIn(text);
+  if (messages.length > 1) return messages;
+  const papers = text.split(OCR_DOCUMENT_BREAK);
+  const apart = papers.findIndex(
+    (_, place) => place > 0 && areTwoSlips(...halvesOf(papers, place, OCR_DOCUMENT_BREAK)),
+  );
+  if (apart > 0) return halvesOf(papers, apart, OCR_DOCUMENT_BREAK).flatMap(slipsInText);
+  const lines = text.split(/[\n\f]/);
+  const second = secondSlipAt(lines) || secondPaymentAt(lines);
+  const halves = halvesOf(lines, second, '\n');
+  return second > 0 && halves.every(isSlipText) ? halves.flatMap(slipsInText) : [text];
+}
+
+function halvesOf(pieces: readonly string[], place: number, between: string): readonly [string, string] {
+  return [pieces.slice(0, place).join(between), pieces.slice(place).join(between)];
+}
+
+/** Two papers with an amount each, or two payments of one amount, which may be one: the user looks. */
+export function mayHoldAnother(text: string): boolean {
+  const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
+  return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
+}
+
+/** By which people know a slip. */
+export function factsOfSlip({ amount, currency, date, reference }: SlipHints): string {
+  return [amount && formatMoneyWhole(amount, currency), date, reference && `ref ${reference}`]
+    .filter(Boolean)
+    .join(' · ');
+}

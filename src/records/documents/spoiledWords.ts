@@ -1,0 +1,62 @@
+/** The words that say what a figure is. A dim photo spoils a letter of them. */
+const WORDS = [
+  ...['total', 'jumla', 'amount', 'kiasi', 'balance', 'salio', 'charge', 'charges', 'commission', 'makato', 'gharama'],
+  ...['payable', 'change', 'chenji', 'discount', 'outstanding', 'opening', 'closing', 'subtotal', 'transaction'],
+];
+/** Letters that are taken for each other, and for digits. */
+const ALIKE = ['o0qcea', 'il1tfj', 's5', 'b8h', 'nmr', 'uv', 'z2', 'g9q', 'a4'];
+/** Shorter words are too like others: "Juma" is nobody's sum. */
+const LEAST_TO_LOSE = 6;
+
+function areAlike(one: string, other: string): boolean {
+  return one === other || ALIKE.some((letters) => letters.includes(one) && letters.includes(other));
+}
+
+/** One letter was misread or, in a long word, lost or added. */
+function isSpoiled(word: string, known: string): boolean {
+  const start = [...known].findIndex((letter, place) => letter !== word[place]);
+  if (word.length === known.length) {
+    const isRestSame = word.slice(start + 1) === known.slice(start + 1);
+    return isRestSame && areAlike(word.charAt(start), known.charAt(start));
+  }
+  const [shorter, longer] = word.length < known.length ? [word, known] : [known, word];
+  const at = start < 0 ? known.length : start;
+  // "Charged" is a word of its own.
+  if (at === shorter.length) return false;
+  const isLost = longer.length - shorter.length === 1 && longer.slice(at + 1) === shorter.slice(at);
+  return isLost && known.length >= LEAST_TO_LOSE;
+}
+
+function wholeWord(word: string): string {
+  const small = word.toLowerCase();
+  if (WORDS.includes(small)) return word;
+  const [known, another] = WORDS.filter((each) => isSpoiled(small, each));
+  return known && !another ? known : word;
+}
+
+/** "T5h350,000", "TZ5 90,000", "[ZS 5,000,000", "K5h12,500" */
+const SHILLINGS = /(?<![a-z\d])(?:[ti][s5]h|(?!\d{3})[ti1[|][z2][s5])(?=[\s.:]*\d)/gi;
+const OF_KENYA = /(?<![a-z\d])k5h(?=[\s.:]*\d)/gi;
+
+/** A photo takes the "C" of a code for a euro: "€0261017.0918". On receipts of shops here, and in shillings, there is none. */
+const NO_EURO = /[€£](?=0|\d{6})/g;
+const IN_SHILLINGS = /(?<![a-z])(?:tzs|tshs?|tin|vrn)(?![a-z])/i;
+
+/** "TRAN ID $88120034": so many dollars have their commas. */
+const NO_DOLLARS = /\$(?=\d{6,}(?![\d,.]))/g;
+
+/** The text with the words whole that say what its figures are, and apart from them: "1,200,000Balance". */
+export function withWholeWords(text: string): string {
+  const read = text.replace(SHILLINGS, 'Tsh').replace(NO_DOLLARS, 'S');
+  return (
+    read
+      .replace(IN_SHILLINGS.test(read) ? /[€£]/g : NO_EURO, 'C')
+      // At the head of a column; "USB 32 GB" is none.
+      .replace(/\bu[s5][b0](?=[^\S\n]*$)/gim, 'USD')
+      .replace(OF_KENYA, 'Ksh')
+      .replace(/(?<=,\d{3}(?:\.\d\d)?)(?=[a-z]{3})/gi, ' ')
+      .replace(/(?<=[a-z]{2})(?=\d{1,3}(?:,\d{3})+)/gi, ' ')
+      .replace(/(?<=[a-z])(?=(?:TZS|TSH|USD)\b)/g, ' ')
+      .replace(/[a-z\d]{5,}/gi, (word) => (/[a-z]/i.test(word) ? wholeWord(word) : word))
+  );
+}

@@ -1,0 +1,122 @@
+import { cardCover, cardRegions } from './cardCover';
+import { companyName } from './coverAmounts';
+import { type DocumentIntake, type DocumentKind, intakeOf, plainAmount } from './documentIntake';
+import { wholeWords } from './documentWords';
+import { policyNumbersIn, vehiclesIn } from './fleetPlates';
+import { readPaidAmount } from './paidAmount';
+import { printedDay } from './printedDay';
+import { validityDates } from './validityDates';
+
+/** The first that fits a paper with a plate. */
+const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
+  [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
+  [
+    wholeWords(
+      '(?:road|vehicle)(?: service| transit)? licen[cs]e, latra[^\\n]* (?:leseni|licen[cs]e), roadworthy, leseni ya (?:usafirishaji|barabara|gari)',
+    ),
+    'truck_licence',
+  ],
+  [wholeWords('inspection, ukaguzi wa gari'), 'inspection'],
+  [wholeWords('permit, kibali'), 'permit'],
+  [wholeWords('certificate'), 'certificate'],
+  [wholeWords('registration card, vehicle registration'), 'registration'],
+  [wholeWords('trailer'), 'trailer_document'],
+  [/^(?=[\s\S]*\bdriver\b)[\s\S]*licen[cs]e/i, 'driver_document'],
+];
+
+function familyOf(text: string): DocumentKind | undefined {
+  return FAMILIES.find(([words]) => words.test(text))?.[1];
+}
+
+/** Lines without a value: "Driver's licence: 4001" stands on many a paper that is no licence. */
+function headingsIn(text: string): string {
+  return text
+    .split('\n')
+    .filter((line) => !/[\d:]/.test(line))
+    .join('\n');
+}
+
+const COST = /\b(?:premium|prime|levy)\b/i;
+
+/** A paper of a vehicle says what it is, until when it holds, or what the cover costs. Others only name who carried. */
+export function isTruckPaper(text: string): boolean {
+  return (
+    COST.test(text) ||
+    policyNumbersIn(text).length > 0 ||
+    validityDates(text).to.length > 0 ||
+    familyOf(headingsIn(text)) !== undefined
+  );
+}
+
+/** One cover for a truck with its trailer: two papers would have two numbers. */
+export function isForBoth(text: string): boolean {
+  const { truckPlate, trailerPlate } = vehiclesIn(text);
+  const numbers = new Set(policyNumbersIn(text));
+  return truckPlate !== undefined && trailerPlate !== undefined && numbers.size < 2 && cardRegions(text).length === 0;
+}
+
+const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:)|(?=\s[a-z]{2,4}-))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
+/** Has a digit: "licence number plate" names none. */
+const CODE = String.raw`(?=[a-z/-]*\d|[a-z-]{2,5} \d{4})((?:[a-z-]{2,5} (?:20\d\d )?(?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
+/** What the cover itself is known by goes before the number of its sticker. */
+const NUMBERED: readonly RegExp[] = [
+  String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
+  '(?:card|report|sticker)',
+].map((label) => new RegExp(`\\b${label}${NUMBER_BEHIND}${CODE}`, 'i'));
+/** In a table, the number stands somewhere in the row below its label. */
+const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
+
+export function documentNumberIn(text: string): string | undefined {
+  const swahili =
+    /\b(?:namba\s+ya\s+(?:leseni|bima|kibali|cheti|hati)|(?:leseni|kibali|cheti)\s+na\b\.?)\s*:?\s*((?=\S*\d)[\w/-]{4,})/i.exec(
+      text,
+    )?.[1];
+  const beside = NUMBERED.map((number) => number.exec(text)?.[1]).find((number) => number && !printedDay(number));
+  const cells = NUMBERED_BELOW.exec(text)?.[1]?.split(/[\s|]+/) ?? [];
+  const isNumber = (cell: string) => /^(?!20\d\d$)(?=.*\d{4})[a-z]{0,4}[/-]?[\w/-]+$/i.test(cell) && !printedDay(cell);
+  return beside ?? swahili ?? cells.find(isNumber);
+}
+
+/** "Issued by / Etabli par: …" */
+const ISSUER =
+  /\b(?:insurer|issued\s+by|issuing\s+company|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
+
+/** "Plate T 963 EAE, drawn by T 509 DUC": the truck only pulls what the paper is about. */
+const DRAWN_BY = /\b(?:drawn|pulled|towed|hauled) by\b|\b(?:in|li)?(?:a|na)?vutwa na\b/i;
+
+/** What a single paper says of its vehicles, its number and its days. */
+export function readVehicleFields(text: string): Partial<DocumentIntake> {
+  const { from, to } = validityDates(text);
+  const vehicles = vehiclesIn(text);
+  return {
+    ...vehicles,
+    ...(vehicles.trailerPlate && DRAWN_BY.test(text) && { truckPlate: undefined }),
+    documentNumber: documentNumberIn(text),
+    issueDate: from[0],
+    expiryDate: to[0],
+    issuer: companyName(ISSUER.exec(text)?.[1] ?? ''),
+  };
+}
+
+/** What a licence or a permit has cost. */
+function feeIn(text: string): Pick<DocumentIntake, 'totalAmount' | 'currency'> {
+  const { paid, isGuessed, currency } = readPaidAmount(text);
+  return paid && !isGuessed ? { totalAmount: plainAmount(paid), currency } : {};
+}
+
+/** A single paper of a truck or its trailer; nothing for any other text. */
+export function readTruckPaper(text: string): DocumentIntake | undefined {
+  const printed = readVehicleFields(text);
+  const named = familyOf(text);
+  const family = named === 'trailer_document' && printed.truckPlate ? 'truck_document' : named;
+  if (!family || !(printed.truckPlate || printed.trailerPlate) || !isTruckPaper(text)) return undefined;
+  const cover = cardCover(text, 0, 1);
+  const hasCost = cover.premium || cover.levy || cover.totalAmount || cover.ocrTotal;
+  return {
+    ...intakeOf(family),
+    ...printed,
+    ...cover,
+    issuer: cover.issuer ?? printed.issuer,
+    ...(!hasCost && feeIn(text)),
+  };
+}

@@ -1,0 +1,55 @@
+import { plateNamedIn } from '../trucks/plates';
+import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, saysSum } from './sheetCells';
+import type { SheetCell, SheetGrid } from './workbookRows';
+
+type Row = readonly SheetCell[];
+
+const LEAST_TRUCKS = 2;
+
+/** "Date" in front of a day for each truck: no cost of theirs. */
+const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
+
+/** The columns that are headed by a truck and hold nothing but amounts. */
+function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
+  const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
+  const hold = (at: number) =>
+    below.some((row) => cellAmount(row[at]) !== 0) &&
+    below.every((row) => isDayRow(row) || (isAmountOrEmpty(row[at]) && !plateNamedIn(cellText(row[at]))));
+  return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
+}
+
+/** The kinds of cost, or the days, may stand below each other, and the trucks beside each other: each amount gets a line. */
+export function readTrucksDown(rows: SheetGrid): SheetGrid {
+  const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => truckColumns(row, rows.slice(index + 1)).length > 0);
+  const headings = rows[at];
+  if (!headings) return rows;
+  const all = rows.slice(at + 1);
+  const trucks = truckColumns(headings, all);
+  const days = all.find(isDayRow);
+  const below = all.filter((row) => row !== days);
+  const dayOf = (cell: SheetCell) => (days ? [cell] : []);
+  const sums = headings.flatMap((cell, column) => (saysSum(cell) ? [column] : []));
+  const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
+  const [first = -1] = kept;
+  const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
+  return [
+    ...rows.slice(0, at),
+    [
+      ...kept.map((column) => cellText(headings[column]) || (column === first ? 'Aina' : '')),
+      'Lori',
+      ...dayOf('Tarehe'),
+      'Jumla',
+    ],
+    ...below.flatMap((row): SheetGrid => {
+      if (ownCells(row).some(saysSum)) {
+        const all = trucks.reduce((sum, column) => sum + cellAmount(row[column]), 0);
+        return [[...ownCells(row), '', ...dayOf(''), all]];
+      }
+      const paid = trucks.filter((column) => cellAmount(row[column]) !== 0);
+      return paid.map((column) => [
+        ...[...ownCells(row), plateNamedIn(cellText(headings[column]))],
+        ...[...dayOf(days?.[column] ?? ''), row[column] ?? ''],
+      ]);
+    }),
+  ];
+}

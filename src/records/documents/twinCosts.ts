@@ -1,0 +1,36 @@
+import type { ExpenseFileRow } from './expenseFileRow';
+import { type Cell, cellAmount, normalizeHeader } from './sheetCells';
+
+type Row = readonly Cell[];
+
+const COUNTS_LINES = /^(?:s ?n|sr|sl|no|na|namba|item no|#)$/;
+
+/** "1, 2, 3": a column that only numbers the lines. */
+export function lineCounters(headings: Row, below: readonly Row[]): readonly number[] {
+  return headings.flatMap((heading, at) => {
+    const figures = below.flatMap((row) => cellAmount(row[at]) || []);
+    const isCounted = figures[0] === 1 && figures.every((figure, place) => figure === place + 1);
+    return COUNTS_LINES.test(normalizeHeader(heading)) || (figures.length > 1 && isCounted) ? at : [];
+  });
+}
+
+/**
+ * Two equal costs of one table are two where anything else in their lines differs: the place, the time, the balance
+ * behind them. `said` has what each line says in each column; a cell may be empty as it stands above. Lines that say the
+ * same may be one that was written twice.
+ */
+export function withTwins(
+  rows: readonly ExpenseFileRow[],
+  said: ReadonlyMap<number, readonly string[]>,
+): readonly ExpenseFileRow[] {
+  const known = new Map<string, (readonly string[])[]>();
+  return rows.map((row) => {
+    const { expenseDate, truckHint, qty, total, rowIndex } = row;
+    const key = [expenseDate, truckHint, qty, total].join('|');
+    const [others, words] = [known.get(key) ?? [], said.get(rowIndex) ?? []];
+    const isOther = (other: readonly string[]) => words.some((word, at) => word && other[at] && word !== other[at]);
+    const isTwin = others.length > 0 && others.every(isOther);
+    known.set(key, [...others, words]);
+    return isTwin ? { ...row, twin: others.length + 1 } : row;
+  });
+}

@@ -1,0 +1,72 @@
+import { utils, write } from '@e965/xlsx';
+import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
+
+import { readWorkbook } from './workbookRows';
+
+const DAY = { t: 'n', v: 46085, z: 'yyyy-mm-dd' };
+
+function workbook(bookType: 'xlsx' | 'biff8'): File {
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['Last year']]), 'Hidden');
+  utils.book_set_sheet_visibility(book, 'Hidden', 1);
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['Date', 'Total'], [], [DAY, 5000.5]]), 'March');
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['Ngũgĩ']]), 'Names');
+  return new File([write(book, { type: 'array', bookType })], 'book');
+}
+
+it.each(['xlsx', 'biff8'] as const)('reads the sheets of a workbook that are shown, as stored (%s)', async (type) => {
+  const rows = [['Date', 'Total'], [], [46085, 5000.5]];
+  expect(await readWorkbook({ uri: '', file: workbook(type) })).toEqual([
+    { name: 'March', rows },
+    { name: 'Names', rows: [['Ngũgĩ']] },
+  ]);
+});
+
+it('gives each row what was merged over it, but no amount twice, and tells dollars by their format', async () => {
+  const sheet = utils.aoa_to_sheet([
+    [DAY, 'T 123 ABC', 'TZS 9,000', { t: 'n', v: 5000 }, { t: 'n', v: 500, z: '[$$-409]#,##0.00' }],
+    ['', '', '', '', 7],
+  ]);
+  sheet['!merges'] = ['A1:A2', 'B1:B2', 'C1:C2', 'D1:D2'].map((range) => utils.decode_range(range));
+  const book = utils.book_new(sheet);
+  const file = new File([write(book, { type: 'array', bookType: 'xlsx' })], 'book');
+  expect((await readWorkbook({ uri: '', file }))[0]?.rows).toEqual([
+    [46085, 'T 123 ABC', 'TZS 9,000', 5000, 'USD 500'],
+    [46085, 'T 123 ABC', '', '', 7],
+  ]);
+});
+
+it('keeps the places of a stray cell at the end of its sheet, and fills no rows that hold nothing', async () => {
+  const sheet = utils.aoa_to_sheet([
+    ['T 123 ABC', 'Diesel'],
+    ['', '', 7],
+  ]);
+  sheet['!merges'] = [utils.decode_range('A1:A1048576')];
+  const parts = unzipSync(new Uint8Array(write(utils.book_new(sheet), { type: 'array', bookType: 'xlsx' })));
+  const name = 'xl/worksheets/sheet1.xml';
+  const moved = strFromU8(parts[name] ?? new Uint8Array()).replace(/(<(?:row|c) r="[A-Z]?)2"/g, '$11048576"');
+  const file = new File([zipSync({ ...parts, [name]: strToU8(moved) })], 'book');
+  const rows = (await readWorkbook({ uri: '', file }))[0]?.rows ?? [];
+  expect([rows.length, rows[1], rows.at(-1)]).toEqual([1_048_576, [], ['T 123 ABC', '', 7]]);
+});
+
+it('refuses what would unpack to more than there is room for, by what the file says of itself', async () => {
+  const bytes = zipSync({ 'xl/worksheets/sheet1.xml': strToU8('<worksheet/>') }, { level: 0 });
+  const directory = Buffer.from(bytes).indexOf('PK\u0001\u0002');
+  new DataView(bytes.buffer, bytes.byteOffset).setUint32(directory + 24, 2_000_000_000, true);
+  await expect(readWorkbook({ uri: '', file: new File([bytes], 'book') })).rejects.toThrow(/^Faili hii ni kubwa mno/);
+});
+
+it('says in words that a damaged workbook, or one with a password, stays shut', async () => {
+  const file = new File([new Uint8Array([0x50, 0x4b, 3, 4, 9, 9])], 'locked.xlsx');
+  await expect(readWorkbook({ uri: '', file })).rejects.toThrow(/^Faili hii haifunguki/);
+});
+
+it('leaves what stands in a CSV file as it was written', async () => {
+  const file = new File(['\ufeffDate;Name;Total\n05/03/2026;Ngũgĩ;"250,000"'], 'diesel.csv');
+  const [sheet] = await readWorkbook({ uri: '', file });
+  expect(sheet?.rows).toEqual([
+    ['Date', 'Name', 'Total'],
+    ['05/03/2026', 'Ngũgĩ', '250,000'],
+  ]);
+});

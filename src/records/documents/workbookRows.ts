@@ -1,0 +1,160 @@
+import type { CellObject } from '@e965/xlsx';
+
+import { readAssetArrayBuffer } from '@/platform/pickedFile';
+
+import type { PickedFileAsset } from './pickedFile';
+import { currencyIn } from './sheetCells';
+
+export type SheetCell = string | number;
+
+/**
+ * A sheet as it stands, each row up to its last cell; empty cells are ''. There may be a million rows without a cell:
+ * whoever goes through them leaves these out first.
+ */
+export type SheetGrid = readonly (readonly SheetCell[])[];
+
+const SAYS_CURRENCY = /[^\d\s.,()%-]/;
+const CURRENCIES = /\b(?:tzs|tshs?|usd)\b/gi;
+
+/** Unpacked, a workbook of 100,000 lines has some 60 MB. */
+const MOST_BYTES = 150_000_000;
+const MOST_CELLS = 10_000_000;
+
+const TOO_LARGE =
+  'Faili hii ni kubwa mno kufunguliwa hapa. Gawanya karatasi zake, au nakili mistari unayohitaji kwenye faili mpya, kisha ipakie tena.';
+const NOT_OPENED =
+  'Faili hii haifunguki: imeharibika au ina nenosiri. Ihifadhi upya kama Excel (.xlsx) bila nenosiri, kisha ipakie tena.';
+
+export interface WorkbookSheet {
+  readonly name: string;
+  readonly rows: SheetGrid;
+}
+
+/**
+ * All sheets of an XLSX, XLS or CSV file that its user sees, in their order. Fails for a file that is no workbook.
+ *
+ * Cells hold what is stored: a day is its serial number. An amount that its format shows in another currency is a text
+ * with its code, and a truck or a day that was merged over several rows stands in each of them. What stands in a CSV file is
+ * never interpreted: "05/03/2026" stays as it was written.
+ */
+export async function readWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
+  if (!file.file && !file.uri.trim()) return [];
+  const data = await readAssetArrayBuffer(file);
+  if (isZip(data) && (await unpackedSize(data)) > MOST_BYTES) throw new Error(TOO_LARGE);
+  const { read, SSF } = await import('@e965/xlsx');
+  // The extent is that of the cells in it: a file may claim a million rows and hold three.
+  const options = { raw: true, nodim: true, cellNF: true, dense: true };
+  const open = () =>
+    isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
+  const { SheetNames, Sheets, Workbook } = orRefused(open);
+
+  const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
+  const asCell = (cell: CellObject): SheetCell => {
+    const value = cell.t === 'e' ? '' : cell.v;
+    if (typeof value !== 'number') return String(value ?? '');
+    const currency = SAYS_CURRENCY.test(String(cell.w)) && !isDay(cell) ? currencyIn(String(cell.w)) : null;
+    return currency && currency !== 'TZS' ? `${currency} ${value}` : value;
+  };
+  /** An amount that spans several rows is that of all of them together. */
+  const isOfEachRow = (cell: CellObject) => isDay(cell) || /[a-z]/i.test(String(cell.v).replace(CURRENCIES, ''));
+
+  const shown = SheetNames.filter((_, at) => !Workbook?.Sheets?.[at]?.Hidden);
+  return shown.map((name) => {
+    const sheet = Sheets[name];
+    const filled = filledRows(sheet?.['!data']);
+    for (const { s: first, e: last } of sheet?.['!merges'] ?? []) {
+      const cell = filled.get(first.r)?.get(first.c);
+      if (!cell || !isOfEachRow(cell)) continue;
+      const isShort = last.r - first.r < filled.size;
+      const below = isShort ? Array.from({ length: last.r - first.r }, (_, at) => first.r + 1 + at) : filled.keys();
+      for (const at of below) if (at > first.r && at <= last.r) filled.get(at)?.set(first.c, cell);
+    }
+    return { name, rows: gridOf(filled, asCell) };
+  });
+}
+
+type FilledRows = ReadonlyMap<number, Map<number, CellObject>>;
+
+/** By their places. Whatever lies between them isn't looked at: one cell may stand in the last row of a million. */
+function filledRows(data: readonly (readonly (CellObject | undefined)[] | undefined)[] = []): FilledRows {
+  const rows = new Map<number, Map<number, CellObject>>();
+  data.forEach((row, at) => {
+    const cells = new Map<number, CellObject>();
+    row?.forEach((cell, column) => {
+      if (cell) cells.set(column, cell);
+    });
+    if (cells.size > 0) rows.set(at, cells);
+  });
+  return rows;
+}
+
+const EMPTY_ROW: readonly SheetCell[] = [];
+
+function gridOf(filled: FilledRows, asCell: (cell: CellObject) => SheetCell): SheetGrid {
+  const widths = new Map([...filled].map(([at, cells]) => [at, lastOf(cells.keys()) + 1]));
+  if ([...widths.values()].reduce((sum, width) => sum + width, 0) > MOST_CELLS) throw new Error(TOO_LARGE);
+  const rows = new Array<readonly SheetCell[]>(lastOf(filled.keys()) + 1).fill(EMPTY_ROW);
+  for (const [at, cells] of filled) {
+    const row = new Array<SheetCell>(widths.get(at) ?? 0).fill('');
+    for (const [column, cell] of cells) row[column] = asCell(cell);
+    rows[at] = row;
+  }
+  return rows;
+}
+
+function lastOf(places: Iterable<number>): number {
+  let last = -1;
+  for (const place of places) last = Math.max(last, place);
+  return last;
+}
+
+function orRefused<Read>(open: () => Read): Read {
+  try {
+    return open();
+  } catch {
+    throw new Error(NOT_OPENED);
+  }
+}
+
+/** What its parts say of themselves: none of them is unpacked for it. */
+async function unpackedSize(data: ArrayBuffer): Promise<number> {
+  const { unzipSync } = await import('fflate');
+  let size = 0;
+  const add = ({ originalSize }: { readonly originalSize: number }) => {
+    size += originalSize;
+    return false;
+  };
+  try {
+    unzipSync(new Uint8Array(data), { filter: add });
+  } catch {
+    // Whether it is damaged is for its reader to say.
+  }
+  return size;
+}
+
+const CHUNK = 0x8000;
+
+/** Old office programs write a byte for each letter, as in "Péage". */
+function textIn(data: ArrayBuffer): string {
+  const text = new TextDecoder().decode(data);
+  if (!text.includes('\uFFFD')) return text;
+  const bytes = new Uint8Array(data);
+  const parts: string[] = [];
+  for (let at = 0; at < bytes.length; at += CHUNK) {
+    parts.push(String.fromCharCode(...bytes.subarray(at, at + CHUNK)));
+  }
+  return parts.join('');
+}
+
+function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {
+  const start = new Uint8Array(data, 0, Math.min(bytes.length, data.byteLength));
+  return bytes.every((byte, at) => start[at] === byte);
+}
+
+const isZip = (data: ArrayBuffer) => beginsWith(data, 0x50, 0x4b);
+
+/**
+ * Workbooks begin as a ZIP or, the old ones, as a compound file. Text with two bytes for each letter, which banks call
+ * ".xls", is told by its beginning, too.
+ */
+const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf) && !beginsWith(data, 0xff, 0xfe);

@@ -1,0 +1,142 @@
+import { columnFigures, type Figure, type FigureLine, movedByColumns } from './figureLine';
+
+/** What each line moved, and how far-fetched that is. */
+export interface Explained {
+  readonly moved: readonly number[];
+  readonly cost: number;
+}
+
+const COST = { withFee: 1, leftOut: 1, leftOutWithDay: 2, turned: 3, inText: 3 };
+/** An amount may stand beside its fee and a levy. */
+const MOST_FIGURES = 6;
+/** More signs fit any sum. */
+const MOST_UNSIGNED = 7;
+const MOST_FOR_PAIRS = 80;
+
+export function isSame(one: number, other: number, tolerance: number): boolean {
+  return Math.abs(one - other) < tolerance;
+}
+
+/** Which figures of a line make up a change of the balance. */
+function explainLine(line: FigureLine, change: number, tolerance: number): Explained | null {
+  const [size, side] = [Math.abs(change), Math.sign(change)];
+  // Nearly always one figure is all.
+  const plain = line.figures.find(
+    (figure) => !figure.isInText && figure.side !== -side && isSame(figure.size, size, tolerance),
+  );
+  if (plain) return { moved: [side * plain.size], cost: 0 };
+  const costOf = (figures: readonly Figure[]) =>
+    figures.some((figure) => figure.side === -side) ? COST.turned : (figures.length - 1) * COST.withFee;
+  const ways: Explained[] = [];
+  const add = (figures: readonly Figure[], more = 0) => {
+    const sum = figures.reduce((total, figure) => total + figure.size, 0);
+    if (isSame(sum, size, tolerance)) ways.push({ moved: [side * sum], cost: costOf(figures) + more });
+  };
+  const own = columnFigures(line).slice(0, MOST_FIGURES);
+  for (const figure of own) add([figure]);
+  if (ways.length === 0) {
+    for (const [at, first] of own.entries()) {
+      for (const [next, second] of own.slice(at + 1).entries()) {
+        add([first, second]);
+        for (const third of own.slice(at + next + 2)) add([first, second, third]);
+      }
+    }
+    for (const figure of line.figures) if (figure.isInText) add([figure], COST.inText);
+  }
+  const [into, out] = [1, -1].map((each) => own.find((figure) => figure.side === each));
+  // A payment in, with the fee that was taken off it.
+  if (ways.length === 0 && into && out && isSame(into.size - out.size, change, tolerance)) {
+    return { moved: [into.size - out.size], cost: COST.turned };
+  }
+  return ways.toSorted((a, b) => a.cost - b.cost)[0] ?? null;
+}
+
+interface Turn {
+  readonly at: number;
+  readonly to: number;
+  readonly difference: number;
+  readonly cost: number;
+}
+
+/** At most two lines that the balance takes otherwise than their columns say. */
+function turnLines(lines: readonly FigureLine[], known: readonly number[], rest: number, tolerance: number) {
+  const turns = known.flatMap((moved, at): readonly Turn[] => {
+    const leftOut = lines[at]?.hasOwnDay ? COST.leftOutWithDay : COST.leftOut;
+    return moved === 0
+      ? []
+      : [
+          { at, to: 0, difference: -moved, cost: leftOut },
+          { at, to: -moved, difference: -2 * moved, cost: COST.turned },
+        ];
+  });
+  const ways: (readonly Turn[])[] = turns
+    .filter(({ difference }) => isSame(difference, rest, tolerance))
+    .map((turn) => [turn]);
+  if (ways.length === 0 && turns.length <= MOST_FOR_PAIRS) {
+    for (const [place, first] of turns.entries()) {
+      for (const second of turns.slice(place + 1)) {
+        const isRest = isSame(first.difference + second.difference, rest, tolerance);
+        if (isRest && first.at !== second.at) ways.push([first, second]);
+      }
+    }
+  }
+  return onlyCheapest(
+    ways.map((way) => ({
+      moved: known.map((moved, at) => way.find((turn) => turn.at === at)?.to ?? moved),
+      cost: way.reduce((sum, { cost }) => sum + cost, 0),
+    })),
+  );
+}
+
+/** None where two are equally good: then nothing is proven. */
+function onlyCheapest(ways: readonly Explained[]): Explained | null {
+  const [first, second] = ways.toSorted((a, b) => a.cost - b.cost);
+  return first && first.cost !== second?.cost ? first : null;
+}
+
+/** The only way to give signs to amounts without them. */
+function signLines(
+  lines: readonly FigureLine[],
+  known: readonly (number | null)[],
+  rest: number,
+  tolerance: number,
+): Explained | null {
+  const sizes = new Map(
+    lines.flatMap((line, at): [number, number][] =>
+      known[at] === null ? [[at, columnFigures(line)[0]?.size ?? 0]] : [],
+    ),
+  );
+  const open = [...sizes.keys()];
+  const ways: Explained[] = [];
+  for (let signs = 0; signs < 2 ** open.length; signs += 1) {
+    const isOut = (at: number) => Math.floor(signs / 2 ** open.indexOf(at)) % 2 === 1;
+    const signed = (at: number) => (isOut(at) ? -1 : 1) * (sizes.get(at) ?? 0);
+    const sum = open.reduce((total, at) => total + signed(at), 0);
+    if (isSame(sum, rest, tolerance)) ways.push({ moved: known.map((moved, at) => moved ?? signed(at)), cost: 0 });
+  }
+  return onlyCheapest(ways);
+}
+
+/** What lines moved of which only the last one has a balance; null where nothing proves it. */
+export function explainLines(lines: readonly FigureLine[], change: number, tolerance: number): Explained | null {
+  const last = lines.at(-1);
+  if (!last) return null;
+  if (lines.length === 1) {
+    return isSame(change, 0, tolerance) ? { moved: [0], cost: 0 } : explainLine(last, change, tolerance);
+  }
+  const known = lines.map(movedByColumns);
+  const told = known.map((moved) => moved ?? 0);
+  const rest = change - told.reduce((sum, moved) => sum + moved, 0);
+  const unsigned = known.filter((moved) => moved === null).length;
+  if (unsigned === 0 && isSame(rest, 0, tolerance)) return { moved: told, cost: 0 };
+  const before = lines.slice(0, -1);
+  // What is only held, or sums up others, has no balance of its own and moves none.
+  const alone = isSame(change, 0, tolerance) ? null : explainLine(last, change, tolerance);
+  const beside = alone && {
+    moved: [...before.map(() => 0), ...alone.moved],
+    cost: alone.cost + before.filter((line) => movedByColumns(line) !== 0).length * COST.leftOut,
+  };
+  if (unsigned > MOST_UNSIGNED || (beside && unsigned === 0 && beside.cost <= COST.leftOut)) return beside;
+  const found = unsigned === 0 ? turnLines(lines, told, rest, tolerance) : signLines(lines, known, rest, tolerance);
+  return found && (!beside || found.cost <= beside.cost) ? found : beside;
+}

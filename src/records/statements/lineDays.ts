@@ -1,0 +1,87 @@
+import { businessDay } from '@/core/time/businessTime';
+import { isCalendarDay } from '@/core/time/calendarDays';
+import { type Cell, cellText } from '../documents/sheetCells';
+import { readDay, withoutWeekday } from '../documents/sheetDays';
+
+/** The days that a statement says it is about. */
+export interface Period {
+  readonly from: string;
+  readonly to: string;
+}
+
+type Days = readonly string[];
+
+const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s/-]\d{1,2}$)/;
+/** "02/11", "11 02", "02NOV", "Nov 2" */
+const WITHOUT_YEAR = /^(?:(\d{1,2})[\s/-](\d{1,2})|(\d{1,2})[\s-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
+
+const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
+
+/** The statement's period tells the year that a line leaves out; without one it is the latest. */
+function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string {
+  const [first, second] = WITHOUT_YEAR.exec(withoutWeekday(cell))?.slice(1).filter(Boolean) ?? [];
+  const read = (written: Cell) => {
+    const day = readDay(written, { isMonthFirst }) ?? '';
+    return isCalendarDay(day) ? day : '';
+  };
+  if (!first || !second || typeof cell === 'number') return read(cell);
+  const today = businessDay();
+  const latest = Number((period?.to ?? today).slice(0, 4));
+  const between = /[a-z]/i.test(first + second) ? ' ' : '/';
+  const days = [latest, latest - 1].map((year) => read([first, second, year].join(between)));
+  return days.find((day) => day && (period ? isWithin(day, period) : day <= today)) ?? days[0] ?? '';
+}
+
+export function isDayWithoutYear(cell: Cell): boolean {
+  return typeof cell !== 'number' && WITHOUT_YEAR.test(withoutWeekday(cell)) && dayOf(cell, false, null) !== '';
+}
+
+function swapped(day: string): string {
+  const [year, month, ofMonth] = day.split('-');
+  const other = [year, ofMonth, month].join('-');
+  return isCalendarDay(other) ? other : day;
+}
+
+const dayNumber = (day: string) => Date.parse(day) / 86_400_000;
+
+/** How far apart the lines lie that follow each other. */
+function spread(days: Days): number {
+  const filled = days.filter(Boolean).map(dayNumber);
+  return filled.slice(1).reduce((sum, day, at) => sum + Math.abs(day - (filled[at] ?? day)), 0);
+}
+
+/** Every way to read a column: texts with the month in front, and days that a spreadsheet took the wrong way round. */
+function readings(column: readonly Cell[], period: Period | null): readonly Days[] {
+  const hasTexts = column.some((cell) => AMBIGUOUS.test(cellText(cell)));
+  const read = (isMonthFirst: boolean, areStoredSwapped: boolean) =>
+    column.map((cell) => {
+      const day = dayOf(cell, isMonthFirst, period);
+      return day && areStoredSwapped && typeof cell === 'number' ? swapped(day) : day;
+    });
+  const areMixed = hasTexts && column.some((cell) => typeof cell === 'number');
+  return [
+    read(false, false),
+    ...(hasTexts ? [read(true, false)] : []),
+    ...(areMixed ? [read(false, true), read(true, true)] : []),
+  ];
+}
+
+/**
+ * The days of a column as YYYY-MM-DD, empty for what is none. Where the month may stand in front, they follow the
+ * period, else the reading in which the lines lie closest together; else the day comes first.
+ */
+export function readStatementDays(column: readonly Cell[], period: Period | null): Days {
+  const outside = (days: Days) => (period ? days.filter((day) => day && !isWithin(day, period)).length : 0);
+  const [best = []] = readings(column, period)
+    .map((days) => ({ days, outside: outside(days), spread: spread(days) }))
+    .toSorted((a, b) => a.outside - b.outside || a.spread - b.spread)
+    .map(({ days }) => days);
+  if (!period) return best;
+  return best.map((day) => (day && !isWithin(day, period) && isWithin(swapped(day), period) ? swapped(day) : day));
+}
+
+/** The period as the head of a file writes it. */
+export function readPeriod(from: string | undefined, to: string | undefined): Period | null {
+  const [first, last] = readStatementDays([from, to], null);
+  return first && last && first <= last ? { from: first, to: last } : null;
+}

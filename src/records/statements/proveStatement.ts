@@ -1,0 +1,166 @@
+import { saysSum } from '../documents/sheetCells';
+import type { Balances } from './balanceSteps';
+import { withLearnedColumns } from './columnMeaning';
+import { explainLines } from './explainChange';
+import { columnFigures, type FigureLine, feeWithin, type Side } from './figureLine';
+import { type Followed, followBalance } from './followBalance';
+import { narratedSide } from './narratedSide';
+import { withSectionSides } from './sectionTotals';
+import { type Movement, settleLines } from './settleLines';
+import { toldBySideTotals, toldByTotals } from './statedTotals';
+
+export interface Statement {
+  readonly lines: readonly FigureLine[];
+  /** Some balance has a minus, brackets, "DR" or "CR". */
+  readonly areBalancesSigned: boolean;
+  /** Figures above the lines: one of them may be the opening balance. */
+  readonly loose: readonly number[];
+}
+
+export interface Proof {
+  /** What each line moved, in the order of the file. */
+  readonly movements: readonly Movement[];
+  readonly isNewestFirst: boolean;
+  /** After the newest line; null where the file has no balances. */
+  readonly closing: number | null;
+  /** Places of the lines at which the balance doesn't close. */
+  readonly breaks: readonly number[];
+  /** How often the balance starts anew, or passes over a line: there may be lines of another account. */
+  readonly doubts: number;
+  /**
+   * Balances without signs rise by what the file calls debits, or nothing names a side: with an overdraft all money went
+   * one way, with money in the account the other.
+   */
+  readonly mayBeMirrored: boolean;
+}
+
+/** One way to read a file. */
+interface Reading extends Followed {
+  /** The oldest first. */
+  readonly lines: readonly FigureLine[];
+  readonly balances: Balances;
+  readonly isNewestFirst: boolean;
+}
+
+const CENT = 0.011;
+/** A reversal is nothing odd; where one line in ten is, another way to read the file may be better. */
+const ODD_LINES = 10;
+
+const hasCents = (amount: number) => Math.abs(amount - Math.round(amount)) > 0.001;
+
+/** Balances without cents beside amounts with them are rounded. */
+function toleranceOf(lines: readonly FigureLine[]): number {
+  const balances = lines.flatMap(({ balance }) => balance ?? []);
+  const amounts = lines.flatMap((line) => columnFigures(line).map(({ size }) => size));
+  return amounts.some(hasCents) && !balances.some(hasCents) ? 1 + CENT : CENT;
+}
+
+/**
+ * Banks begin with the oldest or the newest line, and may print an overdraft without its sign. The way that is the least
+ * far-fetched wins; days only settle a tie.
+ */
+function readBestWay(lines: readonly FigureLine[], areSigned: boolean): Reading {
+  const tolerance = toleranceOf(lines);
+  const isFalling = (lines[0]?.day ?? '') > (lines.at(-1)?.day ?? '');
+  const read = (isNewestFirst: boolean, isOverdrawn: boolean, mostCost?: number): Reading => {
+    const inOrder = isNewestFirst ? lines.toReversed() : lines;
+    const balances = { areSigned, isOverdrawn, opening: null, tolerance };
+    return { ...followBalance(inOrder, balances, mostCost), lines: inOrder, balances, isNewestFirst };
+  };
+  let best = read(isFalling, false);
+  const others = [
+    ...(areSigned ? [] : [[isFalling, true] as const]),
+    [!isFalling, false] as const,
+    ...(areSigned ? [] : [[!isFalling, true] as const]),
+  ];
+  for (const [isNewestFirst, isOverdrawn] of others) {
+    if (best.cost * ODD_LINES <= lines.length) break;
+    const other = read(isNewestFirst, isOverdrawn, best.cost);
+    if (other.cost < best.cost) best = other;
+  }
+  return best;
+}
+
+/** The one loose figure from which the first balance follows. */
+function openingIn({ lines, balances }: Reading, loose: readonly number[]): number | null {
+  const at = lines.findIndex(({ balance }) => balance !== null);
+  const part = lines.slice(0, at + 1);
+  const first = lines[at]?.balance;
+  if (first == null || part.every((line) => columnFigures(line).length === 0)) return null;
+  const sign = balances.isOverdrawn ? -1 : 1;
+  const fitting = [...new Set(loose)].flatMap((figure) => {
+    const change = sign * (first - figure);
+    const found = change === 0 ? null : explainLines(part, change, balances.tolerance);
+    return found && found.cost <= 1 ? sign * figure : [];
+  });
+  return fitting.length === 1 ? (fitting[0] ?? null) : null;
+}
+
+/** "Total 900,000 400,000" looks like an amount with its balance, and may even follow from the balance above. */
+function withoutTotals(line: FigureLine): FigureLine {
+  const isTotal = !line.hasOwnDay && line.balance !== null && saysSum(line.narration);
+  return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
+}
+
+const plainWords = (narration: string) =>
+  narration
+    .toLowerCase()
+    .replace(/[^a-z]+/g, ' ')
+    .trim();
+
+/** What lines of these very words moved, where all went one way. */
+function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement[]): ReadonlyMap<string, Side> {
+  const sides = new Map<string, Side>();
+  for (const [at, movement] of movements.entries()) {
+    const words = plainWords(lines[at]?.narration ?? '');
+    if (movement.is !== 'moved' || !words) continue;
+    const side = movement.amount < 0 ? -1 : 1;
+    sides.set(words, (sides.get(words) ?? side) === side ? side : 0);
+  }
+  return sides;
+}
+
+/** Where neither balance nor columns tell, equal lines do, and "Cash deposit" or "Withdrawal". */
+function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
+  const known = sidesByWords(lines, movements);
+  return movements.map((movement, at): Movement => {
+    const narration = lines[at]?.narration ?? '';
+    const lacksSide = movement.is === 'open' && movement.lacksSide;
+    const side = lacksSide ? known.get(plainWords(narration)) || narratedSide(narration) : 0;
+    if (movement.is !== 'open' || side === 0) return movement;
+    return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
+  });
+}
+
+/** Works out from the figures of each line and the balances what moved the account, and which way. */
+export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
+  const lines = withSectionSides(printed).map(withoutTotals);
+  const first = readBestWay(lines, areBalancesSigned);
+  const learned = withLearnedColumns(first.lines, first.told);
+  const opening = openingIn({ ...first, lines: learned }, loose);
+  const { told, doubts, closing } = followBalance(learned, { ...first.balances, opening });
+  const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
+  const known = inFile(learned);
+  const settled = settleLines(known, inFile(told), first.isNewestFirst);
+  const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
+  // Words may have told the others.
+  const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
+    const line = known[at];
+    if (movement.is !== 'moved' || !line) return movement;
+    const fee = feeWithin(line, movement.amount);
+    return fee > 0 ? { ...movement, fee } : movement;
+  });
+  return {
+    movements,
+    isNewestFirst: first.isNewestFirst,
+    closing,
+    breaks: inFile(told).flatMap((each, at) =>
+      each.is === 'breaks' || (each.is === 'moved' && each.isPast) ? [at] : [],
+    ),
+    doubts,
+    mayBeMirrored:
+      !areBalancesSigned &&
+      lines.some(({ balance }) => balance !== null) &&
+      (first.balances.isOverdrawn || lines.every((line) => columnFigures(line).every(({ side }) => side === 0))),
+  };
+}

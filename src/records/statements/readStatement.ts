@@ -1,0 +1,107 @@
+import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
+import { messageRows } from './bankMessages';
+import { withDayOfHead, withDaysAbove } from './dayOfHead';
+import { type Period, readPeriod } from './lineDays';
+import { type ReadStatement, readProven } from './statementLine';
+import { rowText, tableLines } from './statementTable';
+import { type Bare, TAILS, type Tail, textLines } from './statementText';
+import { findTable, type Table } from './tableColumns';
+import type { Row } from './tableHeadings';
+
+const HEAD_LINES = 40;
+
+function periodIn(head: readonly string[]) {
+  const { periodFrom, periodTo } = extractBankStatementMetadata(head);
+  return readPeriod(periodFrom, periodTo);
+}
+
+/** A statement of a sheet; one without a table is read as the text or the messages that stand in it. */
+export function readStatementRows(rows: readonly Row[]): ReadStatement {
+  const table = findTable(rows);
+  if (!table) {
+    const filled = withDaysAbove(rows);
+    const ofDays = filled && findTable(filled);
+    if (ofDays) return readTable(filled, ofDays);
+    const dated = withDayOfHead(rows);
+    if (dated) return readTable(dated.rows, dated.table);
+    const texts = rows.map(rowText);
+    const messages = messageRows(texts);
+    return messages ? readStatementRows(messages) : readStatementText(texts);
+  }
+  return readTable(rows, table);
+}
+
+function readTable(rows: readonly Row[], table: Table): ReadStatement {
+  return readProven(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
+}
+
+/** In all tries together. */
+const MOST_READ = 10_000;
+/** Balances that bear out fewer than one line in so many are none. */
+const FEW = 4;
+
+/** The form of the amounts in which most lines have one, and their balances close. */
+export function readStatementText(lines: readonly string[]): ReadStatement {
+  const period = periodIn(lines.slice(0, HEAD_LINES));
+  let best: TextReading | undefined;
+  for (const tail of TAILS) {
+    const first = readIn(lines, period, tail);
+    // "PUMA 3,200.00 0.00 500,000.00" ends in a balance, or in what came in: the balance of a day stands at one end of it.
+    const ways = first.mayBeOfDay ? [first, readIn(lines, period, tail, 'but one a day')] : [first];
+    for (const way of ways) if (!best || isBetter(way, best)) best = way;
+    if (best && best.doubts <= 1) break;
+  }
+  if (!best) return readProven(textLines(lines, period));
+  const { read, tail, lone, bare } = best;
+  // What stands last in each line may be no balance at all.
+  const isLone = lone * 2 > read.lines.length && read.proof.proven * FEW < read.lines.length;
+  if (isLone) return readProven(textLines(lines, period, tail, 'all'));
+  return typeof bare === 'string' ? read : withBareLines(lines, period, tail, read);
+}
+
+/** One way to tell amounts, balances and narrations apart. */
+interface TextReading {
+  readonly read: ReadStatement;
+  readonly tail: Tail;
+  readonly bare: Bare;
+  readonly lone: number;
+  readonly doubts: number;
+  readonly mayBeOfDay: boolean;
+}
+
+function readIn(lines: readonly string[], period: Period | null, tail: Tail, bare: Bare = []): TextReading {
+  const raw = textLines(lines, period, tail, bare);
+  const read = readProven(raw);
+  const open = read.lines.filter(({ movement }) => movement.is === 'open').length;
+  // A line without any amount is worse than one that waits for a person.
+  const doubts = 3 * raw.unread + read.proof.doubts + open;
+  const mayBeOfDay = raw.haveZeros && read.proof.proven < raw.lines.length - 1;
+  return { read, tail, bare, lone: raw.lone, doubts, mayBeOfDay };
+}
+
+function isBetter(one: TextReading, other: TextReading): boolean {
+  return one.doubts === other.doubts ? one.read.proof.proven > other.read.proof.proven : one.doubts < other.doubts;
+}
+
+/** "4 TYRES @ 720,000 2,880,000" may end without a balance: where it doesn't close, that reading is tried. */
+function withBareLines(
+  lines: readonly string[],
+  period: Period | null,
+  tail: Tail,
+  first: ReadStatement,
+): ReadStatement {
+  let bare: readonly number[] = [];
+  let read = first;
+  if (read.lines.every(({ balance }) => balance !== undefined)) return read;
+  const tried = new Set<number>();
+  for (let left = MOST_READ / lines.length; left > 0; left -= 1) {
+    const broken = read.proof.breaks.flatMap((at) => read.lines[at]?.row ?? []).find((row) => !tried.has(row));
+    if (broken === undefined) break;
+    tried.add(broken);
+    const other = readProven(textLines(lines, period, tail, [...bare, broken]));
+    if (other.proof.doubts >= read.proof.doubts) continue;
+    bare = [...bare, broken];
+    read = other;
+  }
+  return read;
+}

@@ -1,0 +1,150 @@
+import { normalizeHeader } from '../documents/sheetCells';
+import { hasOnlyBalanceWords, isBalanceLabel, mayTellBalance } from './balanceLabel';
+import { columnFigures, type FigureLine, feeOf, hasBothSides, movedByColumns, type Side } from './figureLine';
+import type { Told } from './followBalance';
+import { sumsAbove, sumsOfAll } from './sums';
+import { sideInWords } from './tableHeadings';
+
+/** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
+export type Movement =
+  | {
+      readonly is: 'moved';
+      readonly amount: number;
+      readonly by: 'balance' | 'columns' | 'words';
+      /** What was taken for it, and is a part of the amount. */
+      readonly fee?: number;
+    }
+  | { readonly is: 'nothing' }
+  | {
+      readonly is: 'open';
+      readonly size: number;
+      readonly fee?: number;
+      /** It did move the account, and only its side isn't known. */
+      readonly lacksSide?: true;
+    };
+
+const NOTHING: Movement = { is: 'nothing' };
+const NOT_BOOKED =
+  /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
+export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
+
+/** "Total withdrawals": which side it sums up; 0 for any other line. */
+export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
+  return !hasOwnDay && /^\W*(?:grand )?(?:totals?|jumla)\b/i.test(narration)
+    ? sideInWords(normalizeHeader(narration))
+    : 0;
+}
+
+function open(line: FigureLine): Extract<Movement, { readonly is: 'open' }> {
+  const fee = feeOf(line);
+  return { is: 'open', size: columnFigures(line)[0]?.size ?? 0, ...(fee > 0 && { fee }) };
+}
+
+function byColumns(line: FigureLine): Movement {
+  const amount = movedByColumns(line);
+  if (amount === null) return { ...open(line), lacksSide: true };
+  return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
+}
+
+/** Lines that stand there twice, as on two pages. Where other lines have their balance, it is that of the whole day. */
+function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
+  const texts = new Map<string, Set<string>>();
+  const keys = lines.map(({ day, narration, balance, figures }) => {
+    const [standing, text] = [`${day} ${balance}`, [narration, ...figures.map(({ size }) => size)].join('|')];
+    const others = texts.get(standing) ?? new Set();
+    texts.set(standing, others);
+    const isRepeated = others.has(text);
+    others.add(text);
+    return { standing, isRepeated };
+  });
+  return new Set(lines.filter((_, at) => keys[at]?.isRepeated && texts.get(keys[at].standing)?.size === 1));
+}
+
+/** What became of each line, in the order of the file. Columns and words decide only where no balance proves it. */
+export function settleLines(
+  lines: readonly FigureLine[],
+  told: readonly Told[],
+  isNewestFirst: boolean,
+): readonly Movement[] {
+  const balances = new Set(lines.flatMap(({ balance }) => (balance === null ? [] : Math.abs(balance))));
+  const count = lines.filter(({ balance }) => balance !== null).length;
+  const [haveMost, haveNearlyAll] = [count * 2 >= lines.length, count * 10 >= lines.length * 9];
+  const withBalance = lines.flatMap(({ balance }, at) => (balance === null ? [] : at));
+  const first = (isNewestFirst ? withBalance.at(-1) : withBalance[0]) ?? -1;
+  /** The first balance may be that of its whole day: what came before it on that day has none. */
+  const isOfFirst = (at: number) => lines[at]?.day === lines[first]?.day && (isNewestFirst ? at > first : at < first);
+  const above = sumsAbove();
+  const all = sumsOfAll(
+    lines.flatMap((line, at) => {
+      const proven = told[at];
+      if (proven?.is === 'moved') return proven.amount;
+      return (proven?.is === 'untold' && !isBalanceLabel(line.narration) && movedByColumns(line)) || [];
+    }),
+  );
+  const repeated = repeatedLines(lines);
+  // By amount or by name, say: then its balances prove little.
+  const isSorted = told.filter(({ is }) => is === 'breaks' || is === 'untold').length * 3 > lines.length;
+
+  function settle(line: FigureLine, at: number): Movement {
+    const proven = told[at] ?? { is: 'untold' };
+    if (proven.is === 'moved') return { is: 'moved', amount: proven.amount, by: 'balance' };
+    // Each line that was booked has a balance.
+    if (haveMost && line.balance === null && NOT_BOOKED.test(line.narration)) return NOTHING;
+    if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
+    const figures = columnFigures(line);
+    if (figures.length === 0) {
+      if (!line.hasOwnDay || line.balance === null) return NOTHING;
+      if (proven.is === 'breaks') return { is: 'open', size: Math.abs(proven.change) };
+      // Nothing stands before the first balance to tell which of the figures among its words was the amount.
+      const size = line.figures.at(-1)?.size ?? 0;
+      return proven.is === 'untold' && size > 0 ? { is: 'open', size } : NOTHING;
+    }
+    if (proven.is === 'passed') return isSorted ? byColumns(line) : open(line);
+    const isAnySum = figures.some((figure) => above.includesOfMany(figure) || all.includes(figure.size));
+    if (proven.is === 'still') {
+      // On two pages, or only held: each line that was booked has a balance.
+      const isNone = repeated.has(line) || (line.balance === null && haveNearlyAll);
+      const isBalance = figures.some(({ size }) => balances.has(size));
+      const isSum = isAnySum || figures.some(({ size }) => above.includesOfDay(size));
+      const isHeld = NOT_BOOKED.test(line.narration);
+      return isNone || !line.hasOwnDay || isBalance || isSum || isHeld ? NOTHING : open(line);
+    }
+    const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
+    if (repeatsOwn) {
+      // An account that begins with this line held nothing before.
+      const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0 && !mayTellBalance(line.narration);
+      if (isFirst && line.hasOwnDay) return byColumns(line);
+      return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
+    }
+    if (proven.is === 'untold' && haveMost && line.balance === null && !isOfFirst(at)) {
+      return !line.hasOwnDay || isAnySum || NOT_BOOKED.test(line.narration) ? NOTHING : open(line);
+    }
+    const isUnproven = proven.is === 'breaks' && !line.hasOwnDay && line.balance === null;
+    if (isUnproven) return SAYS_SUM.test(line.narration) ? NOTHING : open(line);
+    return withoutBalance(line, at);
+  }
+
+  /** Sums are told by later sums, by words, or by a person. */
+  function withoutBalance(line: FigureLine, at: number): Movement {
+    if (summedSide(line) !== 0) return NOTHING;
+    const figures = columnFigures(line);
+    const isAtEnd = at < 2 || at > lines.length - 3;
+    const saysSum = SAYS_SUM.test(line.narration);
+    const isUncounted = told[at]?.is === 'breaks';
+    const isOfAll = figures.some((figure) => (isUncounted ? all.includes(figure.size) : all.includesOfOthers(figure)));
+    const isSum = isOfAll || figures.some((figure) => above.includesOfMany(figure));
+    if (isSum && saysSum) return NOTHING;
+    const isLikeSum = saysSum && figures.some(({ size }) => above.includes(size));
+    if (isLikeSum && !line.hasOwnDay) return NOTHING;
+    const mayBeSum = isAtEnd && (isOfAll || isLikeSum);
+    return mayBeSum || (isSum && !line.hasOwnDay) ? open(line) : byColumns(line);
+  }
+
+  return lines.map((line, at) => {
+    above.startDay(line.day);
+    const movement = settle(line, at);
+    if (movement.is === 'moved') above.add(movement.amount);
+    else if (movement.is === 'nothing' && columnFigures(line).length > 0) above.startAnew();
+    return movement;
+  });
+}

@@ -1,0 +1,134 @@
+import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
+import { isBalanceLabel } from './balanceLabel';
+import type { Figure, Side } from './figureLine';
+import { type Period, readStatementDays } from './lineDays';
+import { printedFigure } from './printedFigure';
+import { SAYS_SUM } from './settleLines';
+import { inheritDays, type RawLine, type RawStatement } from './statementLine';
+import { directionOf, type Table } from './tableColumns';
+import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
+
+/** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
+const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
+
+/** "--- page 1 ---" */
+const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
+
+/** "Total in 91,788,000.00", in one cell below the lines */
+const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
+
+export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
+
+/** The lines of a table with their figures, still without a judgement. */
+export function tableLines(
+  rows: readonly Row[],
+  { columns, start, headingRow }: Table,
+  period: Period | null,
+): RawStatement {
+  const body = rows.slice(start);
+  const at = (row: Row, column: number | null): Cell => (column === null ? undefined : row[column]);
+  const ownDays = readStatementDays(
+    body.map((row) => at(row, columns.day)),
+    period,
+  );
+  const days = inheritDays(ownDays);
+  const signsOf = columns.amounts.map(({ column }) => body.flatMap((row) => printedFigure(row[column]) ?? []));
+  /** Withdrawals may all have a minus; a single one of them is a reversal. */
+  const areMostlyBelow = signsOf.map(
+    (figures) => figures.filter(({ sign }) => sign < 0).length * 2 > figures.filter(({ size }) => size > 0).length,
+  );
+  const hasSigns = signsOf.map((figures) => figures.some(({ sign }) => sign < 0));
+
+  const sideOf = (place: number, heading: Side, sign: Side, direction: Side): Side => {
+    if (heading !== 0) return sign < 0 && !areMostlyBelow[place] ? (heading === 1 ? -1 : 1) : heading;
+    if (sign !== 0) return sign;
+    if (direction !== 0) return direction;
+    return hasSigns[place] ? 1 : 0;
+  };
+  const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
+  const lines: RawLine[] = [];
+  /** "Account 0820", below the headings. */
+  const above: string[] = [];
+  const lastDated = ownDays.findLastIndex(Boolean);
+  let areWrapped = false;
+  for (const [index, row] of body.entries()) {
+    if (isHeadingAgain(row) || NOT_DONE.test(cellText(at(row, columns.status)))) continue;
+    const direction = directionOf(at(row, columns.direction));
+    const figures = columns.amounts.flatMap(({ column, side }, place): Figure | readonly Figure[] => {
+      const printed = printedFigure(row[column]);
+      return printed && printed.size > 0
+        ? { size: printed.size, column, side: sideOf(place, side, printed.sign, direction) }
+        : [];
+    });
+    const balance = balances[index] ?? null;
+    const [day = '', ownDay = ''] = [days[index], ownDays[index]];
+    const own = cellText(at(row, columns.narration));
+    const told = [columns.narration ?? 0, ...columns.besides].toSorted((a, b) => a - b);
+    const narration = own ? rowText(told.map((column) => row[column])) : textBeside(row, columns.day);
+    const before = lines.at(-1);
+    if (!ownDay && figures.length === 0 && !balance) {
+      // The rest of a long narration.
+      const isAlone = row.filter((cell) => cellText(cell)).length === 1;
+      // "Baki 40,800,000", below the last line
+      const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
+      const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
+      if (!before && narration) above.push(rowText(row));
+      const isRest = narration && isAlone && !isFoot;
+      const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
+      // Below the last line stands the foot of the file, unless other lines go on, too.
+      if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
+      if (isRest && before && isBelow) {
+        areWrapped = true;
+        lines[lines.length - 1] = { ...before, row: start + index, narration: `${before.narration} ${narration}` };
+      }
+      continue;
+    }
+    // A day may stand above its lines, and the amount below the first words of its line.
+    const isBegun = before && !ownDay && before.hasOwnDay && before.figures.length === 0 && before.balance === null;
+    if (isBegun) lines.pop();
+    const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
+    lines.push({
+      row: start + index,
+      day,
+      hasOwnDay: ownDay !== '' || isBegun === true,
+      narration: isBegun ? joined(before.narration, narration) : narration,
+      figures,
+      balance: balance && (balance.sign < 0 ? -balance.size : balance.size),
+      words: isBegun ? joined(before.words, rowText(row)) : rowText(row),
+    });
+  }
+  return {
+    lines,
+    head: [
+      ...rows.slice(0, headingRow).map(rowText).filter(Boolean),
+      ...sharedTexts(rows, { columns, start, headingRow }),
+      ...above,
+    ],
+    loose: [
+      ...rows.slice(0, headingRow).flat(),
+      ...columns.otherBalances.flatMap((column) => [body[0]?.[column], body.at(-1)?.[column]]),
+    ].flatMap((cell) => printedFigure(cell)?.size ?? []),
+    areBalancesSigned: balances.some((balance) => balance !== null && balance.sign !== 0),
+  };
+}
+
+/** What all lines have in common is told of the file: "Account Number", "Currency". */
+function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table): readonly string[] {
+  const [first = []] = rows.slice(start);
+  const headings = rows[headingRow] ?? [];
+  return headings.flatMap((heading, at) => {
+    const text = cellText(first[at]);
+    const isOfLines = [columns.narration, columns.day, columns.balance].includes(at) || start === headingRow;
+    return text && !isOfLines && rows.slice(start).every((row) => cellText(row[at]) === text)
+      ? [`${cellText(heading)}: ${text}`]
+      : [];
+  });
+}
+
+/** Where the narration is empty, any other words of the line. */
+function textBeside(row: Row, day: number | null): string {
+  return row
+    .filter((cell, at) => (at !== day || !isDayCell(cell)) && /[a-z]/i.test(cellText(cell)) && !printedFigure(cell))
+    .map(cellText)
+    .join(' ');
+}

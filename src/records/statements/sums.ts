@@ -1,0 +1,64 @@
+import type { Figure } from './figureLine';
+
+interface Sum {
+  into: number;
+  out: number;
+  deposits: number;
+  withdrawals: number;
+}
+
+const newSum = (): Sum => ({ into: 0, out: 0, deposits: 0, withdrawals: 0 });
+const isSame = (one: number, other: number) => Math.abs(one - other) < 0.011;
+
+function add(sum: Sum, amount: number): void {
+  sum[amount > 0 ? 'into' : 'out'] += Math.abs(amount);
+  sum[amount > 0 ? 'deposits' : 'withdrawals'] += 1;
+}
+
+/** What a figure may sum up: all lines above it, those since the last sum, or those of its day. */
+export function sumsAbove() {
+  const sums = [newSum(), newSum(), newSum()];
+  const [sinceSum, ofDay] = [1, 2];
+  let lastDay = '';
+  return {
+    startDay(day: string): void {
+      if (day !== lastDay) sums[ofDay] = newSum();
+      lastDay = day;
+    },
+    add(amount: number): void {
+      for (const sum of sums) add(sum, amount);
+    },
+    startAnew(): void {
+      sums[sinceSum] = newSum();
+    },
+    /** Where the balance proves that nothing moved: any sum, also of a single line. */
+    includes: (size: number) => sums.some((sum) => isSumOf(sum, size)),
+    /** "Day total" below the only line of its day. */
+    includesOfDay: (size: number) => isSumOf(sums[ofDay] ?? newSum(), size),
+    /** Of several lines, in the column of their sum. */
+    includesOfMany: ({ size, side }: Figure) =>
+      sums.some(
+        ({ into, out, deposits, withdrawals }) =>
+          (side !== -1 && deposits > 1 && isSame(into, size)) || (side !== 1 && withdrawals > 1 && isSame(out, size)),
+      ),
+  };
+}
+
+function isSumOf({ into, out }: Sum, size: number): boolean {
+  return [into, out, into + out, into - out, out - into].some((sum) => isSame(sum, size));
+}
+
+const LEAST_LINES = 3;
+
+/** What sums up the whole file stands at one of its ends, with the newest line first also above the others. */
+export function sumsOfAll(amounts: readonly number[]) {
+  const sum = newSum();
+  for (const amount of amounts) add(sum, amount);
+  const isHalf = (whole: number, count: number, size: number) => count > LEAST_LINES && isSame(whole, 2 * size);
+  return {
+    includes: (size: number) => isSumOf(sum, size),
+    /** Of all others: it is itself among the amounts. */
+    includesOfOthers: ({ size, side }: Figure) =>
+      (side === 1 && isHalf(sum.into, sum.deposits, size)) || (side === -1 && isHalf(sum.out, sum.withdrawals, size)),
+  };
+}

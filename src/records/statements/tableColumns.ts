@@ -1,0 +1,224 @@
+import { type Cell, cellText } from '../documents/sheetCells';
+import { readDay } from '../documents/sheetDays';
+import type { Side } from './figureLine';
+import { isDayWithoutYear } from './lineDays';
+import { type PrintedFigure, printedFigure } from './printedFigure';
+import {
+  BALANCE,
+  type Column,
+  columnsOf,
+  DATE,
+  findHeadings,
+  isDayCell,
+  isHeadingAgain,
+  NARRATION,
+  type Row,
+  says,
+  sideOf,
+} from './tableHeadings';
+
+/** What stands in the columns of a table. What its cells hold decides; headings tell the rest. */
+export interface TableColumns {
+  readonly day: number | null;
+  readonly narration: number | null;
+  /** Others that tell of the line: who was paid, and what for. */
+  readonly besides: readonly number[];
+  readonly balance: number | null;
+  /** The balance before each line, or the available one. */
+  readonly otherBalances: readonly number[];
+  readonly amounts: readonly { readonly column: number; readonly side: Side }[];
+  /** "DR" or "CR" in each line. */
+  readonly direction: number | null;
+  /** Lists what has failed or is only held, too. */
+  readonly status: number | null;
+}
+
+export interface Table {
+  readonly columns: TableColumns;
+  /** The first row below the headings. */
+  readonly start: number;
+  /** The first row of the headings; `start` where there are none. */
+  readonly headingRow: number;
+}
+
+/** Of a paper or a line: no amount, whatever else stands in the heading. */
+const NUMBER = /\b(?:no|number|namba|refs?|reference|id|code|serial|sn|s n)\b/;
+const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
+
+/** "HL-0337", among the references: it tells what was paid. */
+const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
+
+const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
+const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
+
+/** What a cell such as "DR" or "Deposit" says; "Transfer" says nothing. */
+export function directionOf(cell: Cell): Side {
+  const text = cellText(cell);
+  return IS_OUT.test(text) ? -1 : IS_IN.test(text) ? 1 : 0;
+}
+
+const STATUS =
+  /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|authori|expired)/i;
+
+/** Of the years 1998 to 2064. */
+const isStoredDay = (cell: Cell) =>
+  typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000;
+
+/** So many rows tell what stands in a column. */
+const TRIED_ROWS = 300;
+
+/** A name or a sentence, and no reference. */
+const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !/^\S*\d\S*$/.test(cellText(cell));
+
+const filledCells = ({ cells }: Column) => cells.filter((cell) => cellText(cell));
+
+function shareOf(column: Column, is: (cell: Cell) => boolean): number {
+  const filled = filledCells(column).slice(0, TRIED_ROWS);
+  return filled.length === 0 ? 0 : filled.filter(is).length / filled.length;
+}
+
+/** "1, 2, 3": the lines are numbered. */
+function isCounter(figures: readonly (PrintedFigure | null)[]): boolean {
+  const sizes = figures.flatMap((figure) => figure?.size ?? []);
+  return sizes.length > 2 && sizes.every((size, at) => at === 0 || Math.abs(size - (sizes[at - 1] ?? 0)) === 1);
+}
+
+/** How many of its steps are figures that stand beside them: those of a balance are. */
+function closes(column: Column, others: readonly Column[]): number {
+  const figures = column.cells.slice(0, TRIED_ROWS).map(printedFigure);
+  const amounts = others.map(({ cells }) => cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0));
+  const signed = figures.map((figure) => figure && (figure.sign < 0 ? -figure.size : figure.size));
+  let [steps, closed] = [0, 0];
+  let before = -1;
+  for (const [at, balance] of signed.entries()) {
+    if (balance === null) continue;
+    const last = signed[before];
+    if (before >= 0 && last != null && last !== balance) {
+      const change = Math.abs(balance - last);
+      steps += 1;
+      if (amounts.some((sizes) => [at, before].some((row) => Math.abs((sizes[row] ?? 0) - change) < 0.011)))
+        closed += 1;
+    }
+    before = at;
+  }
+  return steps === 0 ? 0 : closed / steps;
+}
+
+/** A wallet may print the balance before each line, too. */
+const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
+
+const LEAST_STEPS = 2;
+
+/** Does each line's figure in one column stand in the other on the line above? A 0 is an empty cell. */
+function takesUp(column: Column, other: Column): boolean {
+  const [own, above] = [column, other].map(({ cells }) =>
+    cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0),
+  );
+  const steps = (own ?? []).flatMap((size, at) => {
+    const [last, before] = [above?.[at - 1], own?.[at - 1]];
+    return size && last && before && before !== size ? size === last : [];
+  });
+  return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
+}
+
+/** The balance before each line is that after the older one, whatever the columns are called. */
+function isBefore(column: Column, all: readonly Column[], isNewestFirst: boolean): boolean {
+  if (says(column, BALANCE) && says(column, IS_BEFORE)) return true;
+  const others = all.filter((other) => other !== column && (!says(column, BALANCE) || says(other, BALANCE)));
+  return others.some((other) => (isNewestFirst ? takesUp(other, column) : takesUp(column, other)));
+}
+
+function balanceIn(figures: readonly Column[]): Column | undefined {
+  const named = figures.filter((column) => says(column, BALANCE));
+  const rated = figures
+    .map((column) => ({
+      column,
+      share: closes(
+        column,
+        figures.filter((other) => other !== column),
+      ),
+    }))
+    .filter(({ column, share }) => share >= (named.length > 0 ? 0.5 : 0.7) && sideOf(column) === 0)
+    .toSorted((a, b) => Number(named.includes(b.column)) - Number(named.includes(a.column)) || b.share - a.share);
+  return rated[0]?.column ?? named[0];
+}
+
+/** The table of a sheet; null where no line with a day and an amount is in sight. */
+export function findTable(rows: readonly Row[]): Table | null {
+  const headings = findHeadings(rows);
+  const isDay = (cell: Cell) => isDayCell(cell) || isStoredDay(cell);
+  const start = headings
+    ? headings.to + 1
+    : rows.findIndex((row) => row.some(isDay) && row.filter((cell) => cellText(cell)).length > 2);
+  if (start < 0) return null;
+  const body = rows.slice(start).filter((row) => !isHeadingAgain(row));
+  const columns = columnsOf(body, headings ? rows.slice(headings.from, headings.to + 1) : []);
+  const areDays = (column: Column) =>
+    shareOf(
+      column,
+      (cell) => isDayCell(cell) || (says(column, DATE) && (readDay(cell) !== null || isDayWithoutYear(cell))),
+    ) > 0.5;
+  const written = columns.filter(areDays);
+  // Amounts may look like stored days: days stand in front, or have no heading.
+  const mayBeDays = (column: Column) => column.headings.length === 0 || column === columns[0];
+  const stored = columns.filter((column) => mayBeDays(column) && shareOf(column, isStoredDay) === 1);
+  const days = written.length > 0 ? written : stored.slice(0, 1);
+  const others = columns.filter((column) => !days.includes(column));
+  const areFigures = (column: Column) =>
+    shareOf(column, (cell) => printedFigure(cell) !== null || /^\W+$/.test(cellText(cell))) > 0.6;
+  const figures = others.filter(
+    (column) =>
+      areFigures(column) && (sideOf(column) !== 0 || !isCounter(column.cells.slice(0, TRIED_ROWS).map(printedFigure))),
+  );
+  const [day] = days.toSorted((a, b) => filledCells(b).length - filledCells(a).length);
+  const ofLines = day ? filledCells(day).flatMap((cell) => readDay(cell) ?? []) : [];
+  const isNewestFirst = (ofLines[0] ?? '') > (ofLines.at(-1) ?? '');
+  const before = figures.filter((column) => isBefore(column, figures, isNewestFirst));
+  const balance = balanceIn(figures.filter((column) => !before.includes(column)));
+  const texts = others.filter((column) => !areFigures(column));
+  const direction = texts.find((column) => shareOf(column, (cell) => directionOf(cell) !== 0) > 0.5);
+  const status = texts.find(
+    (column) =>
+      column !== direction &&
+      (says(column, /\bstatus\b|\bhali\b/) || shareOf(column, (cell) => STATUS.test(cellText(cell))) > 0.9),
+  );
+  const told = texts.filter((column) => column !== direction && column !== status);
+  const length = (column: Column) => filledCells(column).reduce<number>((sum, cell) => sum + cellText(cell).length, 0);
+  const [narration] = told.toSorted(
+    (a, b) => Number(says(b, NARRATION)) - Number(says(a, NARRATION)) || length(b) - length(a),
+  );
+  const isOfLines = (column: Column) => new Set(filledCells(column).map(cellText)).size > 1;
+  const tells = (column: Column) =>
+    !says(column, NUMBER) && !says(column, PAPER) && !says(column, DATE) && isOfLines(column);
+  const besides = told.filter(
+    (column) =>
+      column !== narration &&
+      ((tells(column) && shareOf(column, isText) > 0.5) || column.cells.some((cell) => INVOICE.test(cellText(cell)))),
+  );
+  const amounts = figures.filter(
+    (column) =>
+      column !== balance &&
+      !before.includes(column) &&
+      !says(column, BALANCE) &&
+      !says(column, NUMBER) &&
+      (sideOf(column) !== 0 || !says(column, PAPER)),
+  );
+  if (!day || (amounts.length === 0 && !balance)) return null;
+  return {
+    columns: {
+      day: day.at,
+      narration: narration?.at ?? null,
+      // "Toka" and "Completed" say nothing of what it was for.
+      besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.at)),
+      balance: balance?.at ?? null,
+      otherBalances: figures.flatMap((column) =>
+        before.includes(column) || (column !== balance && says(column, BALANCE)) ? column.at : [],
+      ),
+      amounts: amounts.map((column) => ({ column: column.at, side: sideOf(column) })),
+      direction: direction?.at ?? null,
+      status: status?.at ?? null,
+    },
+    start,
+    headingRow: headings?.from ?? start,
+  };
+}
