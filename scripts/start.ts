@@ -6,6 +6,7 @@ import { createInterface } from 'node:readline';
 import { SIGN_IN_PASSWORD } from '../review-service/records/accounts';
 import { type ReviewService, startReviewService } from '../review-service/startReviewService';
 
+/** Where others are at home on these, the next free ones serve as well. */
 const API_PORT = 4010;
 const WEB_PORT = 8081;
 
@@ -19,29 +20,28 @@ const SMALL_TALK = [
 /** `npm start`: the review service and the app. `npm start -- --phone` opens both to phones in the same network. */
 async function main(): Promise<void> {
   const forPhone = process.argv.includes('--phone');
-  const address = forPhone ? networkAddress() : 'localhost';
-  await expectFreePort(WEB_PORT);
-  const service = await startReviewService(API_PORT, forPhone ? '0.0.0.0' : undefined);
+  const host = forPhone ? networkAddress() : 'localhost';
+  const service = await onFreePort(API_PORT, (port) => startReviewService(port, forPhone ? '0.0.0.0' : undefined));
+  // Far enough from that of another start, whose bundler may not have taken its port yet.
+  const webPort = await onFreePort(WEB_PORT + service.port - API_PORT, probePort);
+  const address = `http://${forPhone ? host : 'app.localhost'}:${webPort}`;
 
   console.log('Preparing the app. The first time takes about a minute.');
-  const bundler = startBundler(
-    forPhone
-      ? {
-          DEFAULT_API_BASE: `http://${address}:${API_PORT}/api`,
-          // The app tells the two services apart by their host names.
-          REVIEW_API_BASE: `http://${hostname().replace(/\.local$/, '')}.local:${API_PORT}/api`,
-        }
-      : {},
-  );
+  const bundler = startBundler(webPort, {
+    DEFAULT_API_BASE: `http://${host}:${service.port}/api`,
+    // The app tells the two services apart by their host names.
+    REVIEW_API_BASE: `http://${forPhone ? `${hostname().replace(/\.local$/, '')}.local` : '127.0.0.1'}:${service.port}/api`,
+    WEB_ORIGIN: address,
+  });
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => bundler.kill());
   bundler.once('exit', (code) => process.exit(code ?? 0));
 
-  await prepareFirstPage();
-  printWelcome(service, `http://${forPhone ? address : 'app.localhost'}:${WEB_PORT}`, forPhone);
+  await prepareFirstPage(`http://localhost:${webPort}`);
+  printWelcome(service, address, forPhone);
 }
 
-function startBundler(settings: Readonly<Record<string, string>>): ChildProcess {
-  const bundler = spawn(process.execPath, [require.resolve('expo/bin/cli'), 'start', '--port', String(WEB_PORT)], {
+function startBundler(port: number, settings: Readonly<Record<string, string>>): ChildProcess {
+  const bundler = spawn(process.execPath, [require.resolve('expo/bin/cli'), 'start', '--port', String(port)], {
     // The settings of a deployment would lead away from the review service.
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
@@ -53,8 +53,7 @@ function startBundler(settings: Readonly<Record<string, string>>): ChildProcess 
 }
 
 /** Asks for the page and its script as a browser does, so that nobody waits in front of a white window. */
-async function prepareFirstPage(): Promise<void> {
-  const origin = `http://localhost:${WEB_PORT}`;
+async function prepareFirstPage(origin: string): Promise<void> {
   const page = await untilAnswered(origin);
   const script = /<script src="([^"]+)"/.exec(page)?.[1];
   if (script) await (await fetch(origin + script)).text();
@@ -92,16 +91,26 @@ function networkAddress(): string {
   return found.address;
 }
 
-async function expectFreePort(port: number): Promise<void> {
+async function onFreePort<T>(first: number, open: (port: number) => Promise<T>): Promise<T> {
+  for (let port = first; ; port += 1) {
+    try {
+      return await open(port);
+    } catch (error) {
+      if (!(error instanceof Error && 'code' in error && error.code === 'EADDRINUSE')) throw error;
+    }
+  }
+}
+
+async function probePort(port: number): Promise<number> {
   const probe = createServer();
   await new Promise<void>((resolve, reject) => {
     probe.once('error', reject);
     probe.listen(port, () => probe.close(() => resolve()));
   });
+  return port;
 }
 
 main().catch((error: unknown) => {
-  const isTaken = error instanceof Error && 'code' in error && error.code === 'EADDRINUSE' && 'port' in error;
-  console.error(isTaken ? `Port ${error.port} is taken by another program: end it, then start again.` : error);
+  console.error(error);
   process.exitCode = 1;
 });
