@@ -28,7 +28,6 @@ export function ManagementMoreScreen() {
       <Text role="heading" style={styles.title}>
         Menu
       </Text>
-      <Text style={styles.lead}>Open the same destinations as the CEO sidebar.</Text>
       {rows.map((row) => (
         <View key={row.id} style={styles.card}>
           <ChromePressable
@@ -55,8 +54,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
     content: { width: '100%', maxWidth: 720, alignSelf: 'center', gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.lg },
-    title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
-    lead: { paddingBottom: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+    title: { paddingBottom: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
     card: {
       borderWidth: 1,
       borderColor: palette.line,

@@ -38,9 +38,7 @@ const FORMATS = [
   ['excel', 'Export full report Excel'],
 ] as const;
 const FULL_ZIP = 'Export Full Report ZIP';
-const ZIP_HINT =
-  'Excel/PDF stay as before. Full Report ZIP adds Owner_Summary.xlsx plus one Excel per truck (Truck Summary + trip ' +
-  'sheets).';
+const ZIP_HINT = 'The ZIP has a summary of the owner, and a workbook for each truck with its trips.';
 
 /** One truck owner's report: read for the chosen days, looked at and taken along. */
 export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps) {
