@@ -115,11 +115,10 @@ function moneyOf({ amount, approved_amount, paid_amount }: JsonRecord) {
 }
 
 export function rowSummary(row: DriverRequestRow): RequestSummarySource {
-  const { id, title, status, shillings, approved = null, paid = null } = row;
+  const { id, title, reason, status, shillings, approved = null, paid = null } = row;
   return {
     id,
-    display_reference: id,
-    purpose: title,
+    purpose: reason || title,
     current_status_label: status,
     requested_amount: shillings,
     approved_amount: approved,

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -77,23 +78,29 @@ export function buildRequestSummaryDocument(
   { exportedAt = new Date(), includeLink = true }: { readonly exportedAt?: Date; readonly includeLink?: boolean } = {},
 ): RequestSummaryDocument {
   const id = plainText(request.id);
-  const reference = plainText(request.display_reference) || id || 'request';
   const currency = plainText(request.currency) || 'TZS';
   const title = providerConfirmedPayment(request) ? PAYMENT_CONFIRMATION_DOCUMENT_TYPE : REQUEST_SUMMARY_DOCUMENT_TYPE;
   const link = id && requestSummaryLink(kind, id);
   const money = (amount: unknown) => requestMoney(amount, currency);
+  const category = Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind;
+  const requested = money(request.requested_amount ?? request.amount);
+  const purpose = plainText(request.purpose);
+  // Nobody finds a request by a long id that he reads on paper.
+  const reference =
+    [plainText(request.display_reference), id].find((text) => text !== '' && !looksLikeUuid(text)) ??
+    joinFilled([category, requested, looksLikeAccountNumber(purpose) ? '' : purpose], ' · ');
   const rows: readonly (SummaryRow | false)[] = [
     ['Field', 'Value'],
     ['Document type', title],
     ['Money movement', requestMoneyMovementLine(request)],
     typedRow('Driver / requester', plainText(request.requester_name) || MISSING),
-    typedRow('Purpose', plainText(request.purpose) || MISSING),
-    ['Category', Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind],
+    typedRow('Purpose', purpose || MISSING),
+    ['Category', category],
     typedRow('Truck', plainText(request.truck)),
     typedRow('Trailer', plainText(request.trailer)),
     typedRow('Route / trip', plainText(request.route)),
-    filledRow('Date', fieldText(request.created_at) || fieldText(request.requested_at)),
-    ['Requested', money(request.requested_amount ?? request.amount)],
+    filledRow('Date', writtenTime(fieldText(request.created_at) || fieldText(request.requested_at))),
+    ['Requested', requested],
     ['Approved', money(request.approved_amount)],
     ['Paid', money(request.paid_amount)],
     ['Outstanding', money(request.outstanding_amount ?? request.remaining_amount)],
@@ -162,6 +169,12 @@ export function formatRequestExportTimestamp(moment: Date | number, timeZone = '
   const parts = new Map(format.formatToParts(moment).map(({ type, value }) => [type, value]));
   const month = SHORT_MONTHS[Number(parts.get('month')) - 1];
   return `${parts.get('day')} ${month} ${parts.get('year')}, ${parts.get('hour')}:${parts.get('minute')} EAT`;
+}
+
+/** "2026-12-24T09:15:00Z" is no time that people read; days stay as they are. */
+function writtenTime(text: string): string {
+  const moment = /\dT\d/.test(text) ? Date.parse(text) : Number.NaN;
+  return Number.isFinite(moment) ? formatRequestExportTimestamp(moment) : text;
 }
 
 function plainText(value: unknown): string {

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
 const NAME = fieldList('customer_name', 'name', 'full_name');
@@ -19,9 +20,12 @@ const FIELDS: readonly (readonly [name: string, title: string, profileTitle?: st
   ['id', 'Record ID'],
   ['created_at', 'Created'],
   ['updated_at', 'Updated'],
-  ['added_by', 'Added by', 'Added by (user id)'],
-  ['updated_by', 'Updated by', 'Updated by (user id)'],
+  ['added_by', 'Added by'],
+  ['updated_by', 'Updated by'],
 ];
+const TIMES = ['created_at', 'updated_at'];
+/** "id", "added_by", "account_manager_id": which record it is and who of the office keeps it, are no customer's matter. */
+const ONLY_OFFICE = /(?:^|_)(?:id|by)$/;
 const KNOWN = new Set(FIELDS.map(([name]) => name));
 
 export function readCustomerName(customer: JsonRecord): string {
@@ -40,7 +44,7 @@ export function buildCustomerListSheet(customers: readonly JsonRecord[]): readon
   ];
 }
 
-/** All that is known of one customer, also what this app has no name for. */
+/** All that is known of one customer, also what this app has no name for, for the customer to read. */
 export function buildCustomerFullDetailRows(customer: JsonRecord): readonly ReportRow[] {
   const further = Object.keys(customer)
     .filter((name) => !KNOWN.has(name))
@@ -48,9 +52,8 @@ export function buildCustomerFullDetailRows(customer: JsonRecord): readonly Repo
     .map((name) => [name, humanizeKey(name)] as const);
   const lines = [...FIELDS, ...further].flatMap(([name, title, profileTitle = title]) => {
     const value = customer[name];
-    return value === null || value === undefined || typeof value === 'object'
-      ? []
-      : [[profileTitle, reportCellText(value)]];
+    if (value === null || value === undefined || typeof value === 'object' || ONLY_OFFICE.test(name)) return [];
+    return [[profileTitle, TIMES.includes(name) ? formatExportDateCell(value) : reportCellText(value)]];
   });
   return [['Field', 'Value'], ...lines];
 }

@@ -1,5 +1,8 @@
 import { reportCellText } from '@/reports/writers/reportModel';
 
+import { withTotals } from '@/reports/writers/tableTotals';
+
+import { buildCustomerFullDetailRows } from './customerSheets';
 import { buildCustomerInvoiceStatementRows, summarizeCustomerInvoices } from './customerStatement';
 
 const paid = (payment_date: string, amount_paid: number, amount_paid_usd?: number) => ({
@@ -32,4 +35,36 @@ it('shows the newest invoice first, and works out what is open where the server 
     paidTzs: 400,
     unpaidTzs: 600,
   });
+});
+
+it('names dollars as dollars, also in what is owed, and keeps the ids of the office to itself', () => {
+  const invoices = [
+    {
+      invoice_type: 'usd',
+      total_amount: 2_600_000,
+      total_amount_usd: 1000,
+      unpaid_amount: 650_000,
+      unpaid_amount_usd: 250.5,
+    },
+    {
+      invoice_type: 'tzs',
+      total_amount: 400_000,
+      total_amount_usd: 400_000,
+      unpaid_amount: 400_000,
+      unpaid_amount_usd: 0,
+    },
+  ];
+  const { rows } = withTotals(buildCustomerInvoiceStatementRows(invoices));
+  expect(rows.map((row) => [row[7], row[9]].map(reportCellText))).toEqual([
+    ['Invoice amount', 'Unpaid amount'],
+    ['USD 1,000', 'USD 250.50'],
+    ['TZS 400,000', 'TZS 400,000'],
+    ['USD 1,000', 'USD 250.50'],
+    ['TZS 400,000', 'TZS 400,000'],
+  ]);
+  const customer = { id: 'c1', customer_name: 'Maua', added_by: 'u1', account_manager_id: 'u2', credit_limit: 5 };
+  expect(buildCustomerFullDetailRows(customer).slice(1)).toEqual([
+    ['Customer name', 'Maua'],
+    ['Credit Limit', '5'],
+  ]);
 });

@@ -1,9 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
+import { formatDeviceNumber, formatMoney, formatMoneyWithCents } from '@/core/money/moneyText';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { firstTimeOf } from '@/records/rowDates';
@@ -36,9 +37,9 @@ const HEADER = [
   'Route from',
   'Route to',
   'Invoice date',
-  'Invoice amount (TZS)',
-  'Paid amount (TZS)',
-  'Unpaid amount (TZS)',
+  'Invoice amount',
+  'Paid amount',
+  'Unpaid amount',
   'Status',
   'Invoice payment date (on record)',
   'Earlier / partial payments (date · amount)',
@@ -86,9 +87,9 @@ function statementRow(invoice: JsonRecord, place: number): ReportRow {
     routeFrom(invoice),
     routeTo(invoice),
     formatExportDateCell(readInvoiceDate(invoice)),
-    shillings(invoice.total_amount),
-    shillings(invoice.paid_amount),
-    shillings(invoice.unpaid_amount),
+    amountOf(invoice, 'total_amount'),
+    amountOf(invoice, 'paid_amount'),
+    amountOf(invoice, 'unpaid_amount'),
     fieldText(invoice.status) || '—',
     formatExportDateCell(invoice.payment_date) || '—',
     ...paymentCells(invoice),
@@ -102,8 +103,11 @@ export function customerInvoiceSourceLabel(invoice: JsonRecord): string {
   return source || 'Trip invoice';
 }
 
-function shillings(value: unknown): ReportCell {
-  const amount = parseMoneyForExport(value);
+/** In the invoice's own currency: the shillings of a dollar invoice are the same amount once more. */
+function amountOf(invoice: JsonRecord, field: string): ReportCell {
+  const dollars = invoiceCurrencyOf(invoice) === 'usd' ? amountValue(invoice[`${field}_usd`]) : Number.NaN;
+  if (Number.isFinite(dollars)) return amountCell(formatMoneyWithCents(dollars, 'USD'), dollars);
+  const amount = parseMoneyForExport(invoice[field]);
   return amount === null ? '—' : amountCell(formatMoney(amount), amount);
 }
 

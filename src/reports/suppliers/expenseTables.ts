@@ -47,7 +47,7 @@ function expenseCells(expense: JsonRecord): ReportRow {
     amount === null ? '—' : numericCell(amount),
     numericCell(paid),
     numericCell(unpaid),
-    overpaid > 0 ? numericCell(overpaid) : '—',
+    numericCell(overpaid),
     fieldText(expense.status) || (unpaid === 0 ? 'paid' : 'unpaid'),
     readExpenseTruckReg(expense) || '—',
     readExpenseOrderNumberForExport(expense) || '—',

@@ -1,6 +1,9 @@
+import { reportCellText } from '@/reports/writers/reportModel';
+import { withTotals } from '@/reports/writers/tableTotals';
+
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { readExpenseFigures, readExpenseStockOrOrderLabel, readExpenseTypeLabel } from './expenseFigures';
-import { filterSupplierExpensesByPayStatusExport } from './expenseTables';
+import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from './expenseTables';
 import { buildSupplierStatementSections } from './supplierStatement';
 import { fetchAllSupplierExpenses } from './supplierStatementData';
 
@@ -24,6 +27,15 @@ it('names what was bought, never by an id', () => {
   expect(readExpenseTypeLabel({ expense_type_id: UUID })).toBe('Expense');
   expect(readExpenseStockOrOrderLabel({ category: 'Stock', description: 'x'.repeat(200) })).toHaveLength(120);
   expect(filterSupplierExpensesByPayStatusExport([{ amount: 0 }, { amount: 5 }], 'unpaid')).toEqual([{ amount: 5 }]);
+});
+
+it('adds up what was overpaid, so that the totals agree with each other', () => {
+  const expenses = [
+    { amount: 900, paid_amount: 400 },
+    { amount: 300, paid_amount: 450 },
+  ];
+  const [, , total = []] = withTotals(buildExpensesSection(expenses).rows).rows.slice(1);
+  expect(total.slice(3, 7).map(reportCellText)).toEqual(['1,200', '850', '500', '150']);
 });
 
 it('reads all pages of expenses, each expense once, and none when a page fails', async () => {

@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { readExpenseDay } from '@/records/expenses/expense';
@@ -144,7 +145,7 @@ export function expensePaymentRefsLabel(expense: JsonRecord): string {
       [
         paymentAmount(payment).toLocaleString('en-US'),
         firstFilledText(payment, PAYMENT_ACCOUNT),
-        firstFilledText(payment, PAYMENT_REFERENCE),
+        firstFilledText(payment, PAYMENT_REFERENCE, looksLikeUuid),
       ],
       ' ',
     ),
@@ -263,7 +264,7 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
     const currency = currencyOf(payment, PAYMENT_CURRENCY);
     return [
       exportDateFromRow(payment, PAYMENT_DATE) || UNKNOWN,
-      firstFilledText(payment, PAYMENT_REFERENCE) || UNKNOWN,
+      firstFilledText(payment, PAYMENT_REFERENCE, looksLikeUuid) || UNKNOWN,
       target,
       firstFilledText(payment, payer) || party || UNKNOWN,
       firstFilledText(payment, PAYMENT_ACCOUNT) || UNKNOWN,
@@ -271,7 +272,7 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
       money(paymentAmount(payment), currency),
       money(readableAmount(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
       expensePostedByName(payment, context),
-      firstFilledText(payment, POSTED_AT) || UNKNOWN,
+      exportDateFromRow(payment, POSTED_AT) || UNKNOWN,
     ];
   });
 }

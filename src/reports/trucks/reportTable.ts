@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
+import { withCompactUuids } from '@/reports/writers/compactUuids';
 import {
   amountCell,
   type ReportCell,
@@ -45,6 +46,15 @@ export function section(title: string, rows: readonly ReportRow[]): readonly Rep
 }
 
 const HEADING = /^(?:===|---)\s*(.*?)\s*(?:===|---)?$/;
+
+/** For workbooks, where the marks around a heading and long ids would only stand in the way. */
+export function plainSheetRows(rows: readonly ReportRow[]): readonly ReportRow[] {
+  const plain = rows.map((row) => {
+    const heading = HEADING.exec(reportCellText(row[0]))?.[1];
+    return heading ? [heading, ...row.slice(1)] : row;
+  });
+  return withCompactUuids(plain);
+}
 
 /** For paper, cuts such rows at their headings, so that each table is as wide as it needs to be. */
 export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): readonly ReportSection[] {

@@ -115,7 +115,7 @@ function routeRows(
   return [
     SPACER,
     [`=== Route ${number} ===`, `${from} → ${to}`],
-    ['Route number/ID', `${firstFilledText(route, ROUTE_NUMBER) || number} / ${idOfRoute(route) || UNKNOWN}`],
+    ['Route number', firstFilledText(route, ROUTE_NUMBER) || number],
     ['Going / Return', firstFilledText(route, DIRECTION) || NOT_RECORDED],
     ['Customer', firstFilledText(route, CUSTOMER) || NOT_RECORDED],
     ['Driver', tripDriverName(route) || NOT_RECORDED],

@@ -62,7 +62,7 @@ it('gives a trip the invoices that name only its route, and lists each route onc
   });
   expect(SheetNames).toEqual(['Summary', 'Trip_7', 'Indirect_Expenses']);
   const texts = Object.values(Sheets.Trip_7 ?? {}).map((cell) => String(cell.v));
-  expect(texts.filter((text) => /^=== Route \d/.test(text))).toEqual(['=== Route 1 ===']);
+  expect(texts.filter((text) => /^Route \d/.test(text))).toEqual(['Route 1']);
   expect(texts).toContain('INV-1');
   expect(JSON.stringify(Sheets.Indirect_Expenses)).not.toContain('INV-1');
 });

@@ -2,7 +2,6 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
-import { withCompactUuids } from '@/reports/writers/compactUuids';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
@@ -11,7 +10,7 @@ import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 import { readMoneyLines } from './moneyTables';
 import { readOwnerDisplayName } from './nameReaders';
-import { money, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
+import { money, plainSheetRows, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   groupLines,
   linkedToTrips,
@@ -100,9 +99,9 @@ export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator
     ['Generated', formatExportGeneratedDate()],
     ...summarySections(report),
   ];
-  const sheets: ReportSheet[] = [
-    fullReportNaming ? withTripLinks(summaryName, summary, tripSheets) : { name: summaryName, rows: summary },
-  ];
+  const sheets: ReportSheet[] = [];
+  const add = (sheet: ReportSheet) => sheets.push({ ...sheet, rows: plainSheetRows(sheet.rows) });
+  add(fullReportNaming ? withTripLinks(summaryName, summary, tripSheets) : { name: summaryName, rows: summary });
   yield;
 
   const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
@@ -111,13 +110,13 @@ export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator
     const id = tripIdOf(trip);
     const [billed, spent] = [invoicesByTrip.get(id) ?? [], expensesByTrip.get(id) ?? []];
     const rows = buildTripSheetOwnerRouteDetail(trip, billed, spent, exportContext);
-    sheets.push(fullReportNaming ? withWayBack(name, rows, summaryName) : { name, rows });
+    add(fullReportNaming ? withWayBack(name, rows, summaryName) : { name, rows });
     yield;
   }
 
   const [unbilled, unassigned] = [invoicesByTrip.get('') ?? [], expensesByTrip.get('') ?? []];
   const hasUnassigned = unbilled.length + unassigned.length > 0;
-  sheets.push({
+  add({
     name: indirectName,
     rows: [
       [names.indirectTitle],
@@ -200,11 +199,7 @@ export async function shareTruckDetailXlsx({
 }: TruckReport & { readonly fileBase: string }): Promise<void> {
   const sheets = await runInSlices(buildFullTruckWorkbookSheets(report));
   await shareReportXlsx(
-    sheets.map(({ rows, ...sheet }) => ({
-      ...sheet,
-      rows: withCompactUuids(rows),
-      preserveAmountDisplayStrings: true,
-    })),
+    sheets.map((sheet) => ({ ...sheet, preserveAmountDisplayStrings: true })),
     safeExportFileName(fileBase),
   );
 }

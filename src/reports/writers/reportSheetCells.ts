@@ -14,7 +14,7 @@ export interface SheetContent {
   /** Whose numbers are all dollars. */
   readonly dollarColumns: ReadonlySet<number>;
   readonly headings: SheetHeadings;
-  /** The title and the totals. */
+  /** The title of the sheet, those of the tables further down, and the totals. */
   readonly boldRows: ReadonlySet<number>;
   /** Of each title or note whose end flows over the empty cells beside it, the column where it begins. */
   readonly flowing: ReadonlyMap<number, number>;
@@ -63,7 +63,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
       const isNumber = !staysText && !needsCurrency && (isReportAmount(cell) || isAmount(index, column, isTotal));
       return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
     });
-    if (isTotalRow(row)) boldRows.add(index);
+    if (isTotalRow(row) || (isNote(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
     const end = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
     // An amount stands at the right of its cell, where nothing flows on.
     if (end >= 0 && end < columnCount - 1 && typeof cells[end] === 'string' && !isReportAmount(row[end])) {
@@ -87,6 +87,10 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
   }
   for (const row of headings.rows) keepHeadingsApart(columnWidths, rows[row] ?? []);
   return { rows, columnWidths, dollarColumns, headings, boldRows, flowing };
+}
+
+function isEmptyRow(row: ReportRow | undefined): boolean {
+  return row?.every((cell) => reportCellText(cell) === '') ?? false;
 }
 
 /** A heading that just fits its column would read as one with the next. */

@@ -1,6 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
+import { AuthContext } from '@/core/session/useAuth';
+
 import { setShareSheet, sharedFiles } from '../../../test/platform/shareSheet';
+import { signedIn } from '../../../test/sessions';
 import { DriverRequestSummaryActions } from './DriverRequestSummaryActions';
 
 it('shares a request once for two taps, says what failed, and nothing of a sheet that was closed', async () => {
@@ -12,7 +15,11 @@ it('shares a request once for two taps, says what failed, and nothing of a sheet
     });
     await waitFor(() => expect(screen.getByRole('button', { name: 'Share' })).not.toBeBusy());
   };
-  render(<DriverRequestSummaryActions row={{ id: 'r1', purpose: 'Mileage' }} category="mileage_overstay" />);
+  render(
+    <AuthContext value={signedIn('Driver')}>
+      <DriverRequestSummaryActions row={{ id: 'r1', purpose: 'Mileage' }} category="mileage_overstay" />
+    </AuthContext>,
+  );
   setShareSheet({ failure: new Error('The disk is full.') });
   await press('Save image');
   expect(sharedFiles).toHaveLength(1);

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import {
@@ -29,9 +30,10 @@ const ACTIONS = [
 
 type SummaryAction = (typeof ACTIONS)[number];
 
-/** Takes a request along as a picture or a file. Nothing here pays, or sends the request again. */
+/** Takes one of the user's own requests along as a picture or a file. Nothing here pays, or sends the request again. */
 export function DriverRequestSummaryActions({ row, category }: DriverRequestSummaryActionsProps) {
   const { t } = useDriverLanguage();
+  const { user } = useAuth();
   const styles = useStyles(buildStyles);
   const [guard, isBusy] = useActionGuard();
   const [running, setRunning] = useState<SummaryAction | null>(null);
@@ -44,7 +46,7 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
       setFailure('');
       try {
         const writers = await reportWriters.load();
-        await writers[action.run](row, category);
+        await writers[action.run]({ ...row, requester_name: user?.name || row.requester_name }, category);
       } catch (error) {
         setFailure(
           requestSummaryExportError(

@@ -8,7 +8,8 @@ import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportInput } from '@/reports/owners/ownerReport';
 import { buildTruckOwnerReportXlsxSheets } from '@/reports/owners/ownerReportSheets';
 import { NOT_RECORDED, UNKNOWN } from '@/reports/trucks/reportTable';
-import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { withCompactUuids } from '@/reports/writers/compactUuids';
+import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
 
 import type { PeriodCashReconciliation } from './cashReconciliation';
@@ -39,7 +40,9 @@ export async function enhanceOwnerSummarySheets(input: OwnerSummaryInput): Promi
     ...others,
     input.warnings.length > 0 ? { name: 'Export Warnings', rows: warningRows(input.warnings) } : undefined,
   ];
-  return sheets.flatMap((sheet) => (sheet ? [{ ...sheet, preserveAmountDisplayStrings: true }] : []));
+  return sheets.flatMap((sheet) =>
+    sheet ? [{ ...sheet, rows: withCompactUuids(sheet.rows), preserveAmountDisplayStrings: true }] : [],
+  );
 }
 
 /** Whole shillings; what nobody knows is not 0. */
@@ -65,46 +68,38 @@ function summaryRows(input: OwnerSummaryInput, rows: readonly ReportRow[]): read
 function reconciliationRows(cash: PeriodCashReconciliation): readonly ReportRow[] {
   return [
     [''],
-    ['=== Period cash reconciliation (scopes) ===', '', ''],
+    ['What customers paid, and what is open', '', ''],
+    ['Invoiced in the period', moneyCell(cash.invoicedOnInvoiceDateTzs), 'Invoices dated in the period'],
     [
-      'Invoiced (invoice date in period)',
-      moneyCell(cash.invoicedOnInvoiceDateTzs),
-      'Invoice date scope only — not trip-continuity rows',
-    ],
-    [
-      'Payments received (payment date in period)',
+      'Payments received in the period',
       moneyCell(cash.paymentsReceivedOnPaymentDateTzs),
-      'Cash collections dated in period (from payment rows)',
+      'Payments dated in the period, also for older invoices',
     ],
     [
-      'Paid_amount on included invoice rows',
+      'Paid on the invoices in the workbooks',
       moneyCell(cash.paidAmountOnIncludedRowsTzs),
-      'Includes continuity rows — can be >> payment-date cash (e.g. truck Received 23.85M)',
+      'Whenever it was paid. Trips bring their older invoices along, so it may be more than was received in the period',
     ],
+    ['Outstanding', moneyCell(cash.outstandingUnpaidTzs), 'Unpaid at the end of the report'],
     [
-      'Outstanding unpaid (as of report)',
-      moneyCell(cash.outstandingUnpaidTzs),
-      'Uncollected balance; not the same as period cash',
-    ],
-    [
-      'Trip-continuity invoices (out of period)',
+      'Older and newer invoices of the trips',
       moneyCell(cash.continuityInvoiceTotalTzs),
-      `${cash.continuityInvoiceCount} invoice(s) kept for trip context`,
+      `${cash.continuityInvoiceCount} invoice(s) from outside the period, there for their trips`,
     ],
     [
-      'Balance formula received (invoiced − unpaid)',
+      'Invoiced less outstanding',
       moneyCell(cash.formulaReceivedTzs),
-      'Can be 0 when unpaid > invoiced-in-period; does not hide payment-date cash',
+      'What "Received payments (customer)" counts; 0 where more is open than was invoiced in the period',
     ],
     [
-      'Delta: payment-date cash − formula received',
+      'Received in the period, less that',
       moneyCell(cash.formulaVsPaymentDateDeltaTzs),
-      'Owner formula vs period cash',
+      'Paid in the period for invoices from outside of it',
     ],
     [
-      'Delta: paid_amount-on-rows − payment-date cash',
+      'Paid on the invoices, less received in the period',
       moneyCell(cash.paidOnRowsVsPaymentDateDeltaTzs),
-      'Explains truck Received (paid on rows) vs Owner period cash without ledger edits',
+      'Paid on these invoices before or after the period',
     ],
   ];
 }
@@ -163,7 +158,7 @@ export function personalTxnRow(record: JsonRecord, kind: PersonalKind): ReportRo
     text(RATE),
     plainAmount(reported),
     text(POSTED_BY),
-    text(POSTED_AT),
+    formatExportDateCell(firstFilledText(record, POSTED_AT)) || NOT_RECORDED,
   ];
 }
 
@@ -214,7 +209,7 @@ export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
   return [
     header,
     ...payments.map((line) => [
-      text(line, LINE_DATE),
+      formatExportDateCell(firstFilledText(line, LINE_DATE)) || NOT_RECORDED,
       text(line, LINE_REFERENCE),
       text(line, LINE_DESCRIPTION),
       plainAmount(movedAmount(line)),
