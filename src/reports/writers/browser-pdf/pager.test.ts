@@ -51,6 +51,26 @@ it('repeats the head of a table that goes on, also in a later stretch', () => {
   ]);
 });
 
+it('ends a table that just fits without a page for its lower edge', () => {
+  const head = { height: 10, marks: [line('Head', 0)] };
+  const edge: PageMark = {
+    kind: 'box',
+    left: 0,
+    top: 100,
+    width: 50,
+    height: 1,
+    fill: [0, 0, 0],
+    outline: null,
+    radius: 0,
+  };
+  const table = { marks: [line('Head', 0), line('1', 10, 90), edge], tables: [{ top: 10, bottom: 101, head }] };
+  expect(pagesOf({ height: 120, ...table })).toEqual(['Head@0 1@10']);
+  expect(pagesOf({ height: 120, ...table }, { height: 10, marks: [line('After', 0)] })).toEqual([
+    'Head@0 1@10',
+    'After@20',
+  ]);
+});
+
 it('takes a heading to the page of what it heads', () => {
   const marks = [line('a', 0), line('Heading', 70), line('Head', 82), line('1', 95)];
   const leads = [

@@ -43,7 +43,7 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
   let end = 0;
 
   function turnPage(): void {
-    const table = tables.find(({ top, bottom }) => top <= pageTop + SLACK && bottom > pageTop + SLACK);
+    const table = tables.find(({ top, bottom }) => top <= pageTop + SLACK && bottom > pageTop + LINE);
     const head = table && table.head.height < pageHeight / 2 ? table.head : null;
     const headHeight = head?.height ?? 0;
     const pageEnd = findPageEnd(pageTop + pageHeight - headHeight);
@@ -93,9 +93,9 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
       while (end - pageTop > pageHeight) turnPage();
     },
     finish(): void {
-      // The space below the last line needs no page of its own.
+      // Neither the space below the last line nor the lower edge of a table needs a page of its own.
       end = Math.max(0, ...marks.map((mark) => spanOf(mark).bottom));
-      while (end - pageTop > SLACK) turnPage();
+      while (end - pageTop > LINE) turnPage();
     },
   };
 }
