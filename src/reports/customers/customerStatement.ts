@@ -1,7 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber, formatMoney, formatMoneyWithCents } from '@/core/money/moneyText';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
@@ -115,19 +116,20 @@ function amountOf(invoice: JsonRecord, field: string): ReportCell {
 function paymentCells(invoice: JsonRecord): readonly string[] {
   const lines = [...readInvoiceTransactions(invoice)]
     .sort((a, b) => firstTimeOf(a, PAYMENT_TIMES) - firstTimeOf(b, PAYMENT_TIMES))
-    .map(paymentLine);
+    .map((payment) => paymentLine(payment, invoiceCurrencyOf(invoice)));
   const isPartOnly = lines.length === 1 && !invoiceLooksFullySettled(invoice);
   const earlier = isPartOnly ? lines : lines.slice(0, -1);
   const latest = isPartOnly ? [] : lines.slice(-1);
   return [earlier, latest, lines].map((some) => some.join('; ') || '—');
 }
 
-function paymentLine(payment: JsonRecord): string {
+function paymentLine(payment: JsonRecord, currency: InvoiceCurrency): string {
   const day = formatExportDateCell(firstFilledText(payment, PAID_ON)) || '—';
   const paid = parseMoneyForExport(payment.amount_paid);
   const dollars = amountValue(payment.amount_paid_usd);
-  const inDollars = Number.isFinite(dollars) && dollars !== 0 ? ` · USD ${formatDeviceNumber(dollars, 0, 2)}` : '';
-  return `${day} · ${paid === null ? '—' : formatMoney(paid)}${inDollars}`;
+  const inDollars = Number.isFinite(dollars) && dollars !== 0 && `USD ${formatDeviceNumber(dollars, 0, 2)}`;
+  const inShillings = !(inDollars && currency === 'usd') && (paid === null ? '—' : formatMoney(paid));
+  return joinFilled([day, inShillings, inDollars], ' · ');
 }
 
 function invoiceLooksFullySettled(invoice: JsonRecord): boolean {
