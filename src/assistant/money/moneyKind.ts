@@ -7,7 +7,6 @@ import type { Turn } from '../turn/turn';
 import type { SensitiveActionKind } from './deviceConfirmation';
 import type { OrderFrame } from './order-frame/orderFrame';
 import type { SendOnce } from './postOnce';
-import type { PaidFrom } from './talk/doubts';
 
 export interface MoneyTexts {
   /** For somebody without a token. */
@@ -44,6 +43,12 @@ export interface Receipt<Draft> {
   readonly rest?: Draft;
   /** The books hold an earlier try, which the message tells, and not this draft: the user is asked whether it is another. */
   readonly isEarlier?: boolean;
+}
+
+/** From which account or funds a draft takes its money. */
+export interface PaidFrom {
+  readonly accountId?: string;
+  readonly supplierId?: string;
 }
 
 /** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
@@ -101,6 +106,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** Where its money is taken from: the summary says when there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
+  /** Do the books have just the same already? Mostly it was told twice, and whoever says yes to it has to know. */
+  isBookedAlready?(draft: Draft, turn: Turn): Promise<boolean>;
   /** Who gets it: a slip may name somebody else. */
   paidTo?(draft: Draft): string | undefined;
   /** With its "Thibitisha? …". */

@@ -281,6 +281,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     '75,000 | Petty cash Tunduma | Kiasi: TZS 40,000 | Maelezo: maji',
   ],
   ['toa 150000 petty cash dar ya dawa / na pia 50,000 ya nauli / ndio', '150,000 | Kiasi: TZS 50,000 | Maelezo: nauli'],
+  // What the books have already is named above the yes
+  [
+    'umoja wamelipa 500k HC-0353 operations / ndio / umoja wamelipa 500k HC-0353 operations',
+    'vitabu tayari vina moja kama hii | TZS 500,000',
+  ],
+  ['toa 150000 petty cash dar ya dawa / ndio / toa 150000 petty cash dar', 'vitabu tayari vina moja kama hii'],
+  ['topup kibaha 1m operations / ndio / topup kibaha 1m operations', 'vitabu tayari vina moja kama hii'],
   // The same for somebody else
   [
     'matumizi ya Kassim Mfinanga 130000 dawa / ndio / mapato ya mmiliki huyo huyo, 500,000, mauzo ya betri',

@@ -6,8 +6,10 @@ type Named = Pick<BankStatement, 'metadata' | 'marks'>;
 
 /** Shorter ones stand in other numbers. */
 const SHORTEST_NUMBER = 6;
-/** "A/C ****6980"; a photo shows the stars as crosses. */
-const MASKED = /(?:[*x•+]{2,}|\.{3,})[\s-]?(\d{3,6})\b/gi;
+/** "A/C ****6980", "06619****80"; a photo shows the stars as crosses. */
+const MASKED = /(?<!\d)(\d*)(?:[*x•+]{2,}|\.{3,})[\s-]?(\d{2,6})\b/gi;
+/** Fewer digits around the stars are those of many accounts. */
+const LEAST_SHOWN = 3;
 
 export function plainNumber(number: unknown): string {
   return fieldText(number)
@@ -19,7 +21,11 @@ export function isNumberIn(text: string, number: string): boolean {
   // Spreadsheets lose the zeros in front.
   const digits = number.replace(/^0+/, '');
   const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
-  return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(([, end = '']) => number.endsWith(end)));
+  const isMasked = ([, start = '', end = '']: RegExpExecArray) =>
+    start.length + end.length >= LEAST_SHOWN &&
+    number.endsWith(end) &&
+    [number, digits].some((each) => each.startsWith(start));
+  return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
 }
 
 /** Under whichever heading its number stands, an account of the company is known by it: the only one that is named. */

@@ -6,6 +6,7 @@ import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withWhatFollows } from '../turn/withWhatFollows';
 import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
@@ -189,8 +190,8 @@ export async function postMissingLines(
     suggestions: bankReconSuggestions(posted.draft),
   };
   if (mode !== 'sync' || posted.cutOff) return done;
-  const followed = await withNextAccount(done, posted.draft, turn);
-  return followed === done ? withTruckCosts(done, posted.draft, turn) : followed;
+  const followed = await withWhatFollows(done, withNextAccount(done, posted.draft, turn));
+  return followed === done ? withWhatFollows(done, withTruckCosts(done, posted.draft, turn)) : followed;
 }
 
 /** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */

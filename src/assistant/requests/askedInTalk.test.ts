@@ -64,6 +64,8 @@ test.each([
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
   ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: inaisha '],
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
+  // There and back is one trip.
+  ['safari ngapi zimekamilika mwezi huu', 'Safari zilizofungwa — mwezi huu: 97 (njia 133, '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
   ['trucks of QIM', 'Lori — QIM TRANSPORT: '],

@@ -17,6 +17,7 @@ import type { Conversation } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { withWhatFollows } from '../turn/withWhatFollows';
 import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
 import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
@@ -180,7 +181,7 @@ export async function postStatement(draft: CustomerStatementDraft, turn: Turn): 
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
   const result = afterBulkPost(posted, turn);
-  return draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn);
+  return withWhatFollows(result, draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn));
 }
 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {

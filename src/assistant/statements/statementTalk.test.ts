@@ -264,7 +264,10 @@ test('half an invoice that was paid on the day of the advice is not paid again',
   expect(message).not.toContain('💰');
 });
 
-test('one yes creates the missing invoices and books what was paid, into the account of its company', async () => {
+test.each([
+  ['books what was paid, into the account of its company', true],
+  ['tells of them where the accounts can not be read behind them', false],
+])('one yes creates the missing invoices and %s', async (_, isRead) => {
   const talk = startTalk('Accountant');
   const { invoices, invoicePayments, routes, customers } = talk.side.records;
   const owed = invoices.find(
@@ -285,7 +288,9 @@ test('one yes creates the missing invoices and books what was paid, into the acc
     new RegExp(`${owed.invoice_number} · TZS .* · 2026-10-19 → .*(?:operations|collections) TZS`),
   );
   const count = invoicePayments.length;
-  await talk.says('ndio');
-  expect(invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901')).toBe(true);
-  expect(invoicePayments.length - count).toBe(1);
+  const isWritten = () => invoices.some(({ invoice_number }) => invoice_number === 'ZZ-0901');
+  const when = () => !isRead && isWritten();
+  talk.faults.add({ path: '/bank-accounts', fault: { kind: 'status', status: 500 }, when });
+  expect((await talk.says('ndio')).message).toMatch(/Imewekwa: 1\n.*ZZ-0901/);
+  expect([isWritten(), invoicePayments.length - count]).toEqual([true, isRead ? 1 : 0]);
 });

@@ -10,7 +10,7 @@ import { oldestDay, readUnpaidInvoices } from '../money/unpaidInvoices';
 import { moneyPair, sumOf } from '../reading/answerTexts';
 import { loadAllRoutes, loadOpenRoutes, readList } from '../reading/companyLists';
 import { daysBetween, isoDaysAgo } from '../reading/days';
-import { DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
+import { countTrips, DELAY_DAYS, isCompletedRoute, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE } from '../reading/sources';
 
 const RECENT_DAYS = 90;
@@ -83,8 +83,8 @@ function whichCustomer(customers: readonly JsonRecord[], query: string): string 
 function completedLine(routes: readonly RouteFacts[], today: string): string {
   const completed = routes.filter(isCompletedRoute);
   const since = isoDaysAgo(today, RECENT_DAYS);
-  const recent = completed.filter(({ ended }) => ended >= since).length;
-  return `Safari zilizokamilika: ${completed.length} (siku ${RECENT_DAYS}: ${recent})`;
+  const recent = completed.filter(({ ended }) => ended >= since);
+  return `Safari zilizokamilika: ${countTrips(completed)} (siku ${RECENT_DAYS}: ${countTrips(recent)})`;
 }
 
 interface Payment {

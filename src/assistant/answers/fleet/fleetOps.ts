@@ -16,6 +16,7 @@ import { anywhere } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
 import { answerTripWatch } from '../logistics/tripWatch';
 import { loadLive, readPostedRoutes } from '../reading/companyLists';
+import { countTrips, readRouteFacts } from '../reading/routeFacts';
 import { createSources, SOURCE, type Sources } from '../reading/sources';
 
 type FleetOperation = AssistantAction<'fleet_ops'>['operation'];
@@ -81,7 +82,7 @@ async function tellToday(token: string, sources: Sources): Promise<string> {
   const old = routes?.filter((route) => postedOn(route) !== '' && postedOn(route) < today);
   return [
     'Muhtasari wa fleet leo:',
-    ...(routes ? [`• Safari wazi (tracking): ${routes.length}`] : []),
+    ...(routes ? [`• Safari wazi (tracking): ${countTrips(routes.map(readRouteFacts))}`] : []),
     ...(trucks ? [`• Magari kwenye mfumo: ${trucks.length}`] : []),
     ...(vehicles
       ? [`• GPS online: ${vehicles.filter(({ status }) => status === 'online').length} / ${vehicles.length}`]

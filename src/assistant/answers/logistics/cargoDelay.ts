@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { loadOpenRoutes } from '../reading/companyLists';
-import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
+import { countTrips, DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 
 interface CustomerCargo {
   readonly customer: string;
@@ -14,16 +14,18 @@ interface CustomerCargo {
 
 function cargoOfCustomers(routes: readonly RouteFacts[], today: string): readonly CustomerCargo[] {
   const customers = new Map<string, CustomerCargo>();
-  for (const route of routes) {
-    const customer = route.customer || 'Customer';
-    const age = routeAgeDays(route, today);
-    const before = customers.get(customer) ?? { customer, open: 0, late: 0, age: 0, oldest: '' };
-    const sample = { age, oldest: `${route.truck || 'Truck'} → ${route.to || 'destination'}, siku ${age}` };
+  for (const { customer } of routes) {
+    if (customers.has(customer)) continue;
+    const own = routes.filter((route) => route.customer === customer);
+    const ages = own.map((route) => routeAgeDays(route, today));
+    const age = Math.max(...ages);
+    const oldest = own[ages.lastIndexOf(age)];
     customers.set(customer, {
-      ...before,
-      ...(age >= before.age && sample),
-      open: before.open + 1,
-      late: before.late + (age >= DELAY_DAYS ? 1 : 0),
+      customer: customer || 'Customer',
+      open: countTrips(own),
+      late: countTrips(own.filter((_, place) => (ages[place] ?? 0) >= DELAY_DAYS)),
+      age,
+      oldest: `${oldest?.truck || 'Truck'} → ${oldest?.to || 'destination'}, siku ${age}`,
     });
   }
   return [...customers.values()];

@@ -18,7 +18,7 @@ import {
   readCostsOf,
 } from '../reading/companyLists';
 import { isoDaysAgo } from '../reading/days';
-import { DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
+import { countTrips, DELAY_DAYS, type RouteFacts, routeAgeDays } from '../reading/routeFacts';
 import { createSources, SOURCE, unreadLine } from '../reading/sources';
 import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
@@ -53,7 +53,7 @@ export async function answerDailySummary(token: string): Promise<string> {
   return [
     `Summary ya CEO — ${today}`,
     '',
-    ...(routes ? [`🚚 Safari wazi: ${routes.length}`, lateLine(routes, today)] : []),
+    ...(routes ? [`🚚 Safari wazi: ${countTrips(routes)}`, lateLine(routes, today)] : []),
     free === null
       ? '✅ Lori tayari kwa mzigo: sikuweza kusoma orodha ya lori'
       : `✅ Lori tayari kwa mzigo: ${free} hazina safari wazi${vehicles ? ` · ${near.length} karibu na destination` : ''}`,

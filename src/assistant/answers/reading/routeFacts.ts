@@ -11,6 +11,8 @@ import { normPlate } from './plates';
 export interface RouteFacts {
   readonly id: string;
   readonly number: string;
+  /** Of which it is the way there, or the way back. */
+  readonly trip: string;
   readonly status: string;
   readonly truck: string;
   /** In its normal form. */
@@ -57,6 +59,7 @@ export interface RouteFacts {
 
 const ID = fieldList('id', 'route_id');
 const NUMBER = fieldList('route_number', 'trip_number');
+const TRIP = fieldList('trip_id', 'trip.id', 'trip_number');
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
 const POSITION = fieldList('current_position_name', 'current_position');
 const STAGE = fieldList('current_stage', 'active_stage.stage');
@@ -89,6 +92,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
   return {
     id: firstFilledText(row, ID),
     number: firstFilledText(row, NUMBER),
+    trip: firstFilledText(row, TRIP) || firstFilledText(row, ID),
     status: text('status'),
     truck,
     plate: normPlate(truck),
@@ -118,6 +122,11 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     driverPhone: text('driver_phone_number'),
     cargo: firstFilledText(row, CARGO),
   };
+}
+
+/** There and back is one trip, as the module of trips counts them. */
+export function countTrips(routes: readonly Pick<RouteFacts, 'trip'>[]): number {
+  return new Set(routes.map(({ trip }) => trip)).size;
 }
 
 const OPEN = ['', 'open', 'not_started', 'not_complete', 'active', 'ongoing', 'in_progress', 'in progress'];

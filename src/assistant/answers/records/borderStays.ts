@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { firstLines, sumOf } from '../reading/answerTexts';
 import { loadAllRoutes } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { isOpenRoute, type RouteFacts } from '../reading/routeFacts';
+import { countTrips, isOpenRoute, type RouteFacts } from '../reading/routeFacts';
 import { groupsOf } from './recordGroups';
 import { type RecordList, rowsOf } from './recordList';
 import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
@@ -49,7 +49,7 @@ export const tellBorderStays: TellRecords = async (token, asked) => {
   if (groups.length === 0) return { message: `${title}: hakuna.` };
   const lines = groups.map(({ border, own, mean }) => {
     const longest = Math.max(...own.map(daysAt));
-    return `• ${border}: wastani siku ${mean.toFixed(1)} · safari ${own.length} · ndefu zaidi siku ${longest}`;
+    return `• ${border}: wastani siku ${mean.toFixed(1)} · safari ${countTrips(own)} · ndefu zaidi siku ${longest}`;
   });
   return {
     message: [`${title}:`, ...firstLines(lines, MOST_BORDERS)].join('\n'),

@@ -6,6 +6,7 @@ import { firstLines, sumOf, tzs } from '../reading/answerTexts';
 import { eachOf, foundRows, groupsOf, isOfMany, percent } from './recordGroups';
 import {
   EACH,
+  howMany,
   type Money,
   moneyText,
   RANKS,
@@ -21,8 +22,9 @@ import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
 const MOST_GROUPS = 8;
 
 /** How much, or how many, there is of some rows: what two times or parts are held against each other by. */
-function sizeOf<Row>({ moneyOf }: RecordList<Row>, rows: readonly Row[], says: Said): number {
-  return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : rows.length;
+function sizeOf<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): number {
+  const { moneyOf } = list;
+  return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : howMany(list, rows);
 }
 
 export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): string {
@@ -34,7 +36,7 @@ export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says
         list,
         rows.map((row) => moneyOf(row, says)),
       ));
-  return joinFilled([count ? count(rows) : `${rows.length}`, money], ' · ');
+  return joinFilled([count ? count(rows) : `${howMany(list, rows)}`, money], ' · ');
 }
 
 const sized = ({ moneyOf }: { readonly moneyOf?: unknown }, size: number) => (moneyOf ? tzs(size) : `${size}`);
@@ -215,6 +217,7 @@ export async function shareOf<Row>(
     ...(!isOfState && { names: [], plate: undefined, plates: undefined }),
   });
   const [part, whole] = [sizeOf(list, rows, says), sizeOf(list, all, isOfState ? [] : says)];
-  const counts = `${rows.length} kati ya ${all.length} (${percent(rows.length, all.length)})`;
+  const [own, ofAll] = [howMany(list, rows), howMany(list, all)];
+  const counts = `${own} kati ya ${ofAll} (${percent(own, ofAll)})`;
   return moneyOf ? `${percent(part, whole)} ya pesa · ${counts}` : counts;
 }

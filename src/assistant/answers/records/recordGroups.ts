@@ -8,6 +8,7 @@ import { daysBetween } from '../reading/days';
 import {
   bySize,
   EACH,
+  howMany,
   inShillings,
   isNameKind,
   isWithinLimit,
@@ -28,6 +29,7 @@ import {
 export interface Group<Row> {
   readonly name: string;
   readonly rows: readonly Row[];
+  readonly count: number;
   readonly money: readonly Money[];
 }
 
@@ -109,11 +111,12 @@ export function groupsOf<Row>(
     .map(({ name, own }) => ({
       name: subject === 'month' && name ? monthName(name) : name,
       rows: own,
+      count: howMany(list, own),
       money: moneyOf ? own.map((row) => moneyOf(row, says)) : [],
     }))
     .sort((a, b) => {
       if (isInTime) return 0;
-      return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.rows.length - a.rows.length);
+      return moneyOf ? inOrder(allOf(a.money), allOf(b.money)) : way * (b.count - a.count);
     });
 }
 
@@ -127,15 +130,15 @@ export async function foundRows<Row>(
   const [subject] = limit && limit.exactly === undefined && (list.moneyOf || limit.isCount) ? eachOf(list, asked) : [];
   if (!limit || !subject) return rowsOf(list, token, asked);
   const rows = await rowsOf(list, token, { ...asked, limit: undefined });
-  return groupsOf(list, rows, subject, says).flatMap(({ money, rows: own }) => {
-    const size = limit.isCount ? inShillings(own.length) : allOf(money);
+  return groupsOf(list, rows, subject, says).flatMap(({ money, count, rows: own }) => {
+    const size = limit.isCount ? inShillings(count) : allOf(money);
     return isWithinLimit(size, limit) ? own : [];
   });
 }
 
-export function sumCells<Row>({ name, rows, money }: Group<Row>): JsonRecord {
+export function sumCells<Row>({ name, count, money }: Group<Row>): JsonRecord {
   const sums = { amount_tzs: sumOf(money, ({ tzs }) => tzs), amount_usd: sumOf(money, ({ usd }) => usd) };
-  return { name, count: rows.length, ...(money.length > 0 && sums) };
+  return { name, count, ...(money.length > 0 && sums) };
 }
 
 export function percent(part: number, whole: number): string {
@@ -153,12 +156,11 @@ export function sumsOf<Row>(
   // What belongs to nobody is in no ranking.
   const isRanked = says.includes('most') || says.includes('least');
   const groups = groupsOf(list, rows, subject, says).filter(({ name }) => name !== '' || !isRanked);
-  const sizeOf = ({ rows: own, money }: Group<Row>) =>
-    money.length > 0 ? sumOf(money, ({ worth }) => worth) : own.length;
+  const sizeOf = ({ count, money }: Group<Row>) => (money.length > 0 ? sumOf(money, ({ worth }) => worth) : count);
   const all = sumOf(groups, sizeOf);
   const lines = groups.map((group) => {
     const { name, rows: own, money } = group;
-    const count = list.count ? list.count(own) : `${own.length}`;
+    const count = list.count ? list.count(own) : `${group.count}`;
     const what = joinFilled([money.length > 0 && (list.total?.(own, says) ?? sumText(list, money)), count], ' · ');
     const share = says.includes('share') ? ` · ${percent(sizeOf(group), all)}` : '';
     return `• ${name || '—'}: ${what}${share}${list.ofSum?.(own, says) ?? ''}${waited(list, own, says)}`;

@@ -111,6 +111,8 @@ export interface RecordList<Row> {
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
   /** What else is told of a sum. */
   readonly ofSum?: (rows: readonly Row[], says: Said) => string;
+  /** Where several rows may be one, such as the two ways of a trip. */
+  readonly howMany?: (rows: readonly Row[]) => number;
   /** What is told in place of the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
   /** What is told in place of their sum, where there is none. */
@@ -125,6 +127,10 @@ export interface RecordList<Row> {
   readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
+}
+
+export function howMany<Row>({ howMany: counted }: Pick<RecordList<Row>, 'howMany'>, rows: readonly Row[]): number {
+  return counted?.(rows) ?? rows.length;
 }
 
 /** What was asked of the records, and nothing else: "dereva Hamisi Minja · simu 0700319857". */

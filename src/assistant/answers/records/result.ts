@@ -132,7 +132,7 @@ export const result: RecordList<Part> = {
   moneyOf: (part) => inShillings(profitOf(part)),
   sums: ({ names, plate, number, says }) =>
     number || says.includes('trips') ? [] : [plate ? 'month' : names.length > 0 ? 'truck' : 'company'],
-  count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${parts.length}` : ''),
+  count: (parts) => (parts.every(({ of }) => of.trip) ? `safari ${new Set(parts.flatMap(own('trip'))).size}` : ''),
   total: (parts) => resultOf(total(parts, profitOf)),
   more: (parts) => [
     `• Mapato (invoice): ${tzs(total(parts, ({ earned }) => earned))}`,

@@ -8,6 +8,7 @@ import { isBorderText, withCountries } from '../logistics/places';
 import { loadAllRoutes, loadOpenRoutes } from '../reading/companyLists';
 import { daysBetween, isToday } from '../reading/days';
 import {
+  countTrips,
   DELAY_DAYS,
   HAS_ARRIVED,
   isCompletedRoute,
@@ -315,7 +316,11 @@ export const trips: RecordList<Trip> = {
     plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
       ? ['• Sasa hakuna safari wazi.']
       : [],
-  count: (rows) => `${rows.length} · lori ${new Set(rows.map(({ plate }) => plate)).size}`,
+  howMany: countTrips,
+  count(rows) {
+    const ways = countTrips(rows) < rows.length ? ` (njia ${rows.length}, kwenda na kurudi)` : '';
+    return `${countTrips(rows)}${ways} · lori ${new Set(rows.map(({ plate }) => plate)).size}`;
+  },
   lineOf(trip, says) {
     const {
       number,

@@ -6,6 +6,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { bookInvoicePayment, readInvoice } from '@/records/invoices/payments/bookInvoicePayment';
+import { isPaymentOf } from '@/records/invoices/payments/openPayment';
+import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { atStart } from '../../language/phrases';
@@ -127,6 +129,7 @@ const kind: MoneyKind<Draft> = {
   },
   summary: ({ draft, notes }) =>
     [formatInvoicePaymentSummary(draft), ...notes, CONFIRM[draft.series ?? 'alone']].join('\n\n'),
+  isBookedAlready: isPaidAlike,
   deviceCheck: () => 'invoice_payment',
   post: executeInvoicePayment,
 };
@@ -184,6 +187,16 @@ function fieldsOf(draft: Draft): JsonRecord {
     ...(paymentType === 'bank' ? { account_id: accountId } : { supplier_id: supplierId }),
     ...(paymentType === 'bank' && netOfVat === amount && { include_vat_on_bank_deposit: true }),
   };
+}
+
+/** Half of an invoice may be paid twice on one day. */
+async function isPaidAlike(draft: Draft, turn: Turn): Promise<boolean> {
+  const invoice = (await unpaidInvoicesFor(turn)).find((row) => paidInvoiceId(row) === draft.invoiceId);
+  const hasPayments = [invoice?.paid_amount, invoice?.paid_amount_usd].some((paid) => parseMoneyDigitsOnly(paid) > 0);
+  if (!draft.invoiceId || !hasPayments) return false;
+  const { description: _, ...sent } = fieldsOf(draft);
+  const payments = readInvoiceTransactions(await readInvoice(turn.options.token ?? '', draft.invoiceId));
+  return payments.some((payment) => isPaymentOf(payment, sent));
 }
 
 async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {

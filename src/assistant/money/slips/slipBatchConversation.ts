@@ -296,8 +296,8 @@ export function slipConversation(
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
-    const likely = isSingle && !batch.isCost ? likelyActionOf(only) : null;
     const names = await partyNames(turn);
+    const likely = isSingle && !batch.isCost ? likelyActionOf(only, names) : null;
     const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
     // What was deposited may have been for anything.
     const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);

@@ -33,9 +33,13 @@ const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|a
 const PAID_AHEAD =
   /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
 
+function isToSupplier({ hints }: SlipBatchItem, { supplier }: PartyNames): boolean {
+  return namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
+}
+
 /** Whether money has left an account of the company for a supplier */
-export function paidSupplier({ hints, from, into }: SlipBatchItem, { supplier }: PartyNames): boolean {
-  return from !== undefined && !into && namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
+export function paidSupplier(slip: SlipBatchItem, names: PartyNames): boolean {
+  return slip.from !== undefined && !slip.into && isToSupplier(slip, names);
 }
 
 /** Whether it is said to be for the balance of the supplier who got it. */
@@ -44,10 +48,12 @@ export function isForBalance(slip: SlipBatchItem, said: string, names: PartyName
 }
 
 /** What a slip is recorded as, by what the company's records know of it or by its own words. */
-export function likelyActionOf({ hints, invoices = [], into }: SlipBatchItem): SlipBatchAction | null {
+export function likelyActionOf(slip: SlipBatchItem, names: PartyNames): SlipBatchAction | null {
+  const { hints, invoices = [], into } = slip;
   if (invoices.length === 1) return 'invoice_payment';
-  const isOwn = slipShillings(hints) > 0 && !into;
-  return isOwn ? inferSlipActionFromHints(hints) : null;
+  const action = slipShillings(hints) > 0 && !into ? inferSlipActionFromHints(hints) : null;
+  // Where a receipt masks the number, a deposit may be the company's own: only a supplier who is named has got it.
+  return action === 'supplier_topup' && !isToSupplier(slip, names) ? null : action;
 }
 
 /** The only invoice that the slips name is paid, unless the user names another one. */

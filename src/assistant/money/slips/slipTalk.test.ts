@@ -111,6 +111,10 @@ beforeAll(() => {
     ],
     ['cover of two.jpg', 'Sent TZS 900,000 to BIMA SALAMA INSURANCE on 2026-10-17. Ref 5550001188'],
     ['later.jpg', 'Sent TZS 90,000 on 2026-10-28. Ref 9990001119'],
+    ['masked.jpg', 'CASH DEPOSIT\nA/C 06619****80\nAmount TZS 3,000,000\nDate 2026-10-19\nRef 6660001130'],
+    ['hidden.jpg', 'CASH DEPOSIT\nA/C 0661*******\nAmount TZS 3,000,000\nDate 2026-10-19\nRef 6660001131'],
+    ['to supplier.jpg', 'CASH DEPOSIT\nGURUDUMU TYRES\nAmount TZS 3,000,000\nDate 2026-10-19\nRef 6660001132'],
+    ['with fee.jpg', 'From 08206021411\nTo NURU PETROLEUM ISAKA\nAmount TZS 700,000\nFee 2,360\nDate 2026-10-19'],
     ['goods.jpg', 'DELIVERY NOTE\nDate 2026-10-19\nTruck T 537 DPK\n600 bags'],
   ] as const) {
     pictures.set(name, text);
@@ -242,6 +246,14 @@ test("a customer's deposit pays the invoice that it names, into the account that
   await talk.says('ghairi');
   await talk.handsOver(['customer.jpg'], TO_TYRES);
   expect((await talk.says('subiri')).message).toMatch(/iliyoingia kwenye .*operations, hapa unarekodi iliyotoka/);
+});
+
+test.each([
+  ['masked.jpg', 'Malipo ya invoice'],
+  ['hidden.jpg', 'Personal expense'],
+  ['to supplier.jpg', 'Supplier topup'],
+])('a deposit is proposed as a top-up only where it names a supplier: %s', async (name, first) => {
+  expect((await startTalk('Accountant').handsOver([name])).suggestions?.[0]).toBe(first);
 });
 
 test('a slip that was laid into the wrong draft goes into another one', async () => {
@@ -452,6 +464,18 @@ test('of two slips, an order may mean the one of its amount', async () => {
   await talk.handsOver(['tyres.jpg', 'escort.jpg']);
   const { message } = await talk.says('topup ulinzi 85000 kutoka fuel float');
   expect(message).toMatch(/ipakie tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
+});
+
+test('what a bank took for a payment is named once that is booked, and booked by a tap', async () => {
+  const talk = startTalk('Accountant');
+  await talk.handsOver(['with fee.jpg'], 'top up Nuru Isaka');
+  const { suggestions = [] } = await talk.says('ndio');
+  await talk.says(suggestions[0] ?? '');
+  await talk.says('ndio');
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([
+    { amount: 700_000 },
+    { amount: 2360, date: '2026-10-19', notes: 'makato ya benki' },
+  ]);
 });
 
 test('slips for two suppliers are a topup for each, and never one for the first', async () => {

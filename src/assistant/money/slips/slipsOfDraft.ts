@@ -59,6 +59,24 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
   return amount ? { ...draft, amount } : draft;
 }
 
+/**
+ * What a bank or a wallet took for the payment of a draft is no part of it: once that is booked, its user hears of it, with
+ * the order that books it, too. What came in never had it, and whoever has typed the sum of both wants no more.
+ */
+export function feeBeside(slips: SlipsOfDraft | undefined, draft: JsonRecord): { told: string; order: string } | null {
+  const items = slips?.items ?? [];
+  const fee = items.reduce((sum, { hints }) => sum + (hints.charges ?? 0), 0);
+  const account = (fieldText(draft.fromAccountLabel) || fieldText(draft.accountLabel)).split(' · ').at(-1);
+  const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
+  const isIn = draft.amount === (slips?.amount ?? 0) + fee;
+  if (!fee || !account || isIncome || isIn || sumInCurrency(items, 'TZS') === undefined) return null;
+  const order = `toa ${Math.round(fee)} kutoka ${account} tarehe ${fieldText(draft.date)} maelezo makato ya benki`;
+  return {
+    told: `Slip inaonyesha pia makato ya ${formatMoneyWithCents(fee)}: hayajarekodiwa. Kuyarekodi: "${order}".`,
+    order,
+  };
+}
+
 interface Payee {
   readonly name: string;
   /** At least one of the slips names him. */

@@ -7,12 +7,7 @@ import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
 
 import { loadBanks } from '../../lists/moneyLists';
 import type { Turn } from '../../turn/turn';
-
-/** From which account or funds a draft takes its money. */
-export interface PaidFrom {
-  readonly accountId?: string;
-  readonly supplierId?: string;
-}
+import type { MoneyKind, PaidFrom } from '../moneyKind';
 
 /** What is there, with its currency; null where nobody can tell: that is neither nothing nor enough. */
 async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
@@ -25,15 +20,24 @@ async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
   return balance ? { amount: amountValue(balance), currency: accountCurrencyOf(account?.currency) ?? 'TZS' } : null;
 }
 
+const BOOKED_ALREADY =
+  'Angalia: vitabu tayari vina moja kama hii: akaunti, kiasi na tarehe ni vile vile. Andika ndio kama hii ni nyingine.';
+
 /** What a careful colleague asks before he books it: the summary begins with it. */
-export async function doubtsAbout(
-  { date, invoiceDate, amount }: JsonRecord,
-  paidFrom: PaidFrom | undefined,
-  { options }: Turn,
+export async function doubtsAbout<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  draft: Draft,
+  turn: Turn,
 ): Promise<readonly string[]> {
-  const funds = paidFrom && (await fundsOf(paidFrom, options.token ?? '').catch(() => null));
+  const { date, invoiceDate, amount }: JsonRecord = draft;
+  const paidFrom = kind.paidFrom?.(draft);
+  const [funds, isBooked] = await Promise.all([
+    paidFrom && fundsOf(paidFrom, turn.options.token ?? '').catch(() => null),
+    kind.isBookedAlready?.(draft, turn).catch(() => false),
+  ]);
   const day = fieldText(date ?? invoiceDate);
   return [
+    isBooked ? BOOKED_ALREADY : '',
     funds && Number(amount) > funds.amount
       ? `Angalia: salio ni ${formatMoneyWithCents(funds.amount, funds.currency)} tu, halitoshi.`
       : '',

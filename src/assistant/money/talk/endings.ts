@@ -7,6 +7,7 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
+import { feeBeside } from '../slips/slipsOfDraft';
 import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
@@ -116,10 +117,11 @@ export function endingsOf<Draft extends JsonRecord>(
       };
     }
     const checked = wasChecked && textsOf(kind, draft).tellsDeviceCheck ? CHECKED : '';
+    const fee = outcome === 'booked' ? feeBeside(open.papers, draft) : null;
     return {
-      message: paragraphs(message, checked, isRepeat ? REPEATED : ''),
+      message: paragraphs(message, checked, isRepeat ? REPEATED : '', fee?.told),
       session: { ...onlyOpenWork(session), ...last },
-      suggestions,
+      suggestions: fee ? [fee.order, ...(suggestions ?? [])] : suggestions,
       ended: { slot, draft, outcome },
     };
   }

@@ -94,7 +94,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
         return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
       }
-      const doubts = await doubtsAbout(checked.draft, kind.paidFrom?.(checked.draft), turn);
+      const doubts = await doubtsAbout(kind, checked.draft, turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
       const payee = kind.paidTo?.(checked.draft);
       const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);

@@ -8,6 +8,7 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
+import { isInList } from '../bookedAlike';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
@@ -82,6 +83,8 @@ const kind: MoneyKind<Draft> = {
   },
   paidTo: ({ supplierLabel }) => supplierLabel,
   paidFrom: ({ fromAccountId }) => ({ accountId: fromAccountId }),
+  isBookedAlready: (draft, { options }) =>
+    isInList('supplier-topups', options.token ?? '', { ...draft, accountId: draft.fromAccountId }),
   summary: ({ draft }) => `${formatSupplierTopupSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'supplier_topup',
   post: executeSupplierTopup,

@@ -11,6 +11,7 @@ import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountAndPurpose, accountNames } from '../accounts';
+import { isInList } from '../bookedAlike';
 import { bookedFacts } from '../bookedFacts';
 import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
@@ -80,6 +81,7 @@ const kind: MoneyKind<Draft> = {
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
   paidFrom: ({ accountId }) => ({ accountId }),
+  isBookedAlready: (draft, { options }) => isInList('cash-withdraws', options.token ?? '', draft),
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'cash_withdraw',
   post: executeCashWithdraw,

@@ -6,6 +6,7 @@ import { codeWords } from '@/core/text/codeWords';
 
 import { tzs } from '../../reading/answerTexts';
 import { readList } from '../../reading/companyLists';
+import { countTrips, readRouteFacts } from '../../reading/routeFacts';
 import { inShillings, type RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
 import { tellList } from '../tellList';
@@ -39,6 +40,7 @@ const drivenTrips: RecordList<JsonRecord> = {
     number: ({ route_number, trip_number }) => [fieldText(route_number), fieldText(trip_number)],
     destination: ({ final_location }) => [fieldText(final_location)],
   },
+  howMany: (ways) => countTrips(ways.map(readRouteFacts)),
   lineOf: (trip) =>
     joinFilled(
       [

@@ -1,0 +1,32 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { readModuleRows } from '../exports/moduleRows';
+
+const ACCOUNT = fieldList('account_id', 'from_account_id', 'account.id');
+const AMOUNT = fieldList('amount', 'total_amount');
+
+interface Movement {
+  readonly accountId?: string;
+  readonly supplierId?: string;
+  readonly amount?: number;
+  readonly date: string;
+}
+
+/** Has a list of withdrawals or top-ups one of the same account, amount and day, for the same supplier? */
+export async function isInList(
+  moduleId: string,
+  token: string,
+  { accountId, supplierId, amount, date }: Movement,
+): Promise<boolean> {
+  const rows = await readModuleRows(token, { moduleId });
+  return rows.some(
+    (row) =>
+      firstFilledText(row, ACCOUNT) === accountId &&
+      (!supplierId || fieldText(row.supplier_id) === supplierId) &&
+      amountValue(firstFilledText(row, AMOUNT)) === amount &&
+      leadingDay(fieldText(row.date)) === date,
+  );
+}
