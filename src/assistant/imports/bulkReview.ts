@@ -1,6 +1,7 @@
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { costKindIn } from '@/records/expenses/costKind';
 
+import { OF_TODAY } from '../uploads/upload';
 import { rateText } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { DOUBTS, otherAmounts, STATUS_LABELS, suppliersOf, truckOf } from './importTexts';
@@ -163,7 +164,7 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   });
 }
 
-/** The tills and accounts that have paid: the others are owed. */
+/** The tills and accounts that have paid. */
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
   for (const { paidBy, file } of ready) {
@@ -174,6 +175,25 @@ function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   return [...sums].map(
     ([label, { count, sum }]) => `Imelipwa kutoka ${label}: ${formatMoneyWhole(sum)} · mistari ${count}`,
   );
+}
+
+/** What nobody has said to be paid is booked as owed: whoever says yes knows it, and how to say otherwise. */
+function owedLines({ rows, payers = [] }: ExpenseImportSession, ready: Positions): readonly string[] {
+  const owed = ready.filter((at) => !rows[at]?.paidBy);
+  const [first] = owed;
+  if (first === undefined) return [];
+  const sum = owed.reduce((total, at) => total + (rows[at]?.file.total ?? 0), 0);
+  const till = (payers.find(({ isCash }) => isCash) ?? payers[0])?.label ?? 'petty cash Tunduma';
+  const paid = owed.length > 1 && owed.length === ready.length ? 'zote zimelipwa' : `mstari ${first + 1} umelipwa`;
+  return [
+    `Zitabaki deni, hakuna aliyesema zimelipwa: ${formatMoneyWhole(sum)} · mistari ${owed.length}. ` +
+      `Kama zimelipwa, sema mf. "${paid} na ${till}".`,
+  ];
+}
+
+/** What has paid the lines that a yes books, and what stays owed. */
+export function paymentLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
+  return [...payerLines(rowsAt(open, ready)), ...owedLines(open, ready)];
 }
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;
@@ -194,10 +214,9 @@ function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonl
   const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
   const [first, another] = undated;
   if (!first) return [];
-  const told = '⚠ Tarehe haikusomeka, nimeweka ya leo';
   return another && undated.length === rows.length
-    ? [`${told} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
-    : [`${told}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
+    ? [`${OF_TODAY} kwa mistari yote. Kama siyo, sema "zote ni za tarehe …".`]
+    : [`${OF_TODAY}: mstari ${undated.join(', ')}. Kama siyo, sema "mstari ${first} tarehe …".`];
 }
 
 const HEAD = 'Ukaguzi wa pamoja';
@@ -227,7 +246,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
           '',
           'Zitachapishwa (route + tarehe sahihi):',
           ...supplierLines(readyRows),
-          ...payerLines(readyRows),
+          ...paymentLines(open, ready),
           ...unknownTill(open, ready),
           ...firstLines(
             ready.map((position) => `  ${bulkLineLabel(open, position)}`),

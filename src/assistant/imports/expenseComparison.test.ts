@@ -133,6 +133,13 @@ test.each([
   expect(rows.map((row) => row.status)).toEqual([status, status]);
 });
 
+test('whoever changes the amount of a line that is in the books is asked whether it is another cost', () => {
+  const statusOf = (before: Partial<ExpenseImportRow>) =>
+    analyse({ total: 90_000, unitPrice: 450 }, [{ ...BOOKED, qty: 0 }], [ROUTE], before)?.status;
+  const [was, isNew] = [{ matchedExpenseId: 'e1' }, { isNew: true as const }];
+  expect([{}, was, { ...was, ...isNew }].map(statusOf)).toEqual(['not_posted', 'maybe_posted', 'not_posted']);
+});
+
 const RETURN = { ...ROUTE, id: 'r2', route_type: 'return' };
 const OTHER = { ...ROUTE, id: 'r3', trip_id: 't3', tracking_date: '2026-04-09' };
 

@@ -191,8 +191,9 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
 
 function withLikeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): ExpenseImportRow {
   const { maybeBooked: _, ...bare } = row;
-  const like =
-    row.status === 'not_posted' && !row.isNew && !row.monthly ? likeInBooks(row, expenses, taken) : undefined;
+  const isOpen = row.status === 'not_posted' && !row.isNew && !row.monthly;
+  const before = expenses.find(({ id }) => id === row.wasExpenseId && !taken.has(id));
+  const like = isOpen ? (before ?? likeInBooks(row, expenses, taken)) : undefined;
   if (!like) return bare;
   return { ...bare, status: 'maybe_posted', maybeBooked: factsOf(like) };
 }
@@ -238,8 +239,9 @@ export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
     const match = matches.get(position);
     const compared = row.isBooked ? row : applyTruckExpenseAnalysis(row, match ? [match] : []);
     const { expenseDate, total } = row.file;
+    const wasExpenseId = match ? undefined : (row.matchedExpenseId ?? row.wasExpenseId);
     const known = withLikeInBooks(
-      compared,
+      { ...compared, wasExpenseId },
       [...(ofDays.get(expenseDate) ?? []), ...(ofTotals.get(total) ?? [])],
       taken,
     );

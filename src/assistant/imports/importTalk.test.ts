@@ -333,7 +333,12 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
     'Petty cash Dar es Salaam: TZS 143,900',
   );
   await talk.handsOver([file], '', 'expense');
-  expect((await talk.says('ndio, zote')).message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,900');
+  const { message } = await talk.says('ndio, zote');
+  expect(message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,900');
+  // What nobody has paid is owed, until its user says otherwise.
+  const [, owed, example = ''] = /deni, .*: TZS ([\d,]+) .* sema mf\. "(.+)"/.exec(message) ?? [];
+  expect(owed).toBe('126,000');
+  expect((await talk.says(example)).message).toContain('Imelipwa kutoka Petty cash Dar es Salaam: TZS 91,000');
   const count = monthlyExpenses.length;
   await talk.says('post zote');
   expect(expenses.find(({ total_amount }) => total_amount === 17_000)?.paid_amount).toBe(17_000);

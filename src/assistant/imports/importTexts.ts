@@ -296,7 +296,8 @@ export function formatRouteConfirmPrompt(row: ExpenseImportRow): string {
   ].join('\n');
 }
 
-export function formatConfirmPost(row: ExpenseImportRow): string {
+/** `payment` says what has paid it. */
+export function formatConfirmPost(row: ExpenseImportRow, payment: readonly string[]): string {
   return [
     'Thibitisha kuchapisha expense kwenye route hii:',
     ...formatTruckRouteBlock(row),
@@ -304,6 +305,7 @@ export function formatConfirmPost(row: ExpenseImportRow): string {
     `${row.file.description} · ${row.expenseTypeLabel}`,
     sumOfLine(row),
     row.supplierLabel && `Supplier: ${row.supplierLabel}`,
+    ...payment,
     'Jibu ndio kuchapisha, ghairi kuacha.',
   ]
     .filter(Boolean)

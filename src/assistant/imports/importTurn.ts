@@ -5,7 +5,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { UnclearOrder } from '../uploads/spokenLine';
 import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
-import { isReview, startBulkReview } from './bulkReview';
+import { isReview, paymentLines, startBulkReview } from './bulkReview';
 import { askForRate, inShillings, rateFor } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { formatConfirmPost, formatRouteConfirmPrompt, formatRowPrompt, nameOfLine } from './importTexts';
@@ -382,7 +382,10 @@ async function answerRow(open: Open, row: ExpenseImportRow, text: string, token:
   if (isPostIntent(text)) {
     if (row.sameAs !== undefined) return { message: prompt, session: open };
     return row.routeConfirmed
-      ? { message: formatConfirmPost(row), session: { ...open, awaitingConfirm: true } }
+      ? {
+          message: formatConfirmPost(row, paymentLines(open, [open.index])),
+          session: { ...open, awaitingConfirm: true },
+        }
       : askForRoute();
   }
   if (isRouteAckText(text) && !row.routeConfirmed) return confirmRoute('Route imethibitishwa.');

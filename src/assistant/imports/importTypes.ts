@@ -93,6 +93,8 @@ export type ExpenseImportRow = {
   readonly matchedExpenseId?: string;
   /** What the books have of it, if it is that. */
   readonly maybeBooked?: string;
+  /** What it was in the books, before its user has changed it. */
+  readonly wasExpenseId?: string;
   /** Its user has said that it isn't. */
   readonly isNew?: true;
   readonly systemQty?: number;

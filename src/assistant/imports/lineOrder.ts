@@ -111,7 +111,7 @@ const plainOrder = (words: string) => tidy(words.replace(FILLERS, ' ')).replace(
 
 /** "Zimelipwa na petty cash Tunduma", "ilitoka fuel float" */
 const PAID_BY =
-  /^(?:(?:(?:i|zi|ya|tu)(?:me|li)(?:sha)?(?:zi|i)?(?:lipwa|lipa|toka)|(?:was|were|are|is) paid|paid|malipo)\s+)(?:(?:na|kwa|kutoka|kwenye|by|from|with)\s+)?(?=\D*\b(?:cash|petty|float|till|benki?|bank|account|akaunti|operations|collections)\b)(\D+)$/i;
+  /^(?:(?:(?:i|zi|ya|u|tu)(?:me|li)(?:sha)?(?:zi|i)?(?:lipwa|lipa|toka)|(?:was|were|are|is) paid|paid|malipo)\s+)(?:(?:na|kwa|kutoka|kwenye|by|from|with)\s+)?(?=\D*\b(?:cash|petty|float|till|benki?|bank|account|akaunti|operations|collections)\b)(\D+)$/i;
 const NAME = /^\p{L}[\p{L}&' -]+$/u;
 const MOST_WORDS = 4;
 

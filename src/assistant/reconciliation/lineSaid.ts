@@ -3,9 +3,9 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { withoutDays } from '../reading/readReplyDate';
 import { linesNamedIn, orderForSome, type SpokenLine } from '../uploads/spokenLine';
 import { scoreAccount } from './accountSaid';
-import { LEAVES_OUT } from './lineFixes';
+import { LEAVES_OUT, parseBankReconLineFixCommand } from './lineFixes';
 import { asksAboutLines, onlyPoints, orderIn, spoken, withoutVerb } from './lineWords';
-import { ordersAll } from './reconciliationCommands';
+import { lineFixIn, ordersAll } from './reconciliationCommands';
 import {
   findingAt,
   findingsForBankChargePost,
@@ -13,7 +13,7 @@ import {
   lineText,
   reviewableFindings,
 } from './reconciliationReport';
-import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
+import { type BankReconDraft, type BankReconFinding, type BankReconLineFix, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
 const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
@@ -193,6 +193,19 @@ export function withLineSaid(said: string, draft: BankReconDraft): string | null
     ofSeveral(words, lines) ??
     ofWaiting(words, lines, draft)
   );
+}
+
+/** "Ops ya wiki hii. Usiweke ya insurance", "weka zote isipokuwa ya cheque", said beside the file: orders that leave lines out. */
+export function linesLeftOut(said: string, draft: BankReconDraft): readonly BankReconLineFix[] {
+  return said.split(/[.;!]\s+/).flatMap((sentence) => {
+    const [, excepted] = postsSome(sentence, draft)?.split(' isipokuwa ') ?? [];
+    const order = excepted ? `mstari ${excepted} puuza` : (withLineSaid(sentence, draft) ?? '');
+    const fix = parseBankReconLineFixCommand(order);
+    const isLeftOut = fix?.kind === 'ignored' && !fix.ref;
+    return isLeftOut
+      ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])].map((lineIndex) => ({ ...fix, lineIndex }))
+      : [];
+  });
 }
 
 const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));

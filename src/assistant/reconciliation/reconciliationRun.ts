@@ -169,9 +169,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     const fix = draft.said[line.id];
     return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
   });
-  // Of two equal lines, the one that isn't left out is what was booked.
-  const isOut = ({ id }: BankReconLine) => Number(draft.said[id]?.kind === 'ignored');
-  const wantedFirst = uploadedLines.toSorted((a, b) => isOut(a) - isOut(b));
+  // Of two equal lines, the one that was explained is what was booked, and none that is left out.
+  const rankOf = ({ id }: BankReconLine) => (draft.said[id]?.kind === 'ignored' ? 2 : draft.said[id]?.ref ? 0 : 1);
+  const wantedFirst = uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = payerReader(customers);
   const balance = balanceNow(accounts, draft.accountId);

@@ -215,6 +215,27 @@ test('of two equal lines the one that was left out never takes the entry of the 
   expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
 });
 
+test('of two equal deposits the one that was explained is booked once, and the other one waits on', async () => {
+  const talk = startTalk();
+  newAccount(talk);
+  const [customer] = talk.side.records.customers;
+  if (customer) talk.side.records.customers.push({ ...customer, id: 'kopel', customer_name: 'Kopel Mining' });
+  pdfs.set(
+    'equal.pdf',
+    statement([
+      [3, 'CASH 88', 680_000],
+      [3, 'CASH 88', 680_000],
+      [4, 'TRANSFER 0177', -900_000],
+    ]),
+  );
+  await talk.handsOver(['equal.pdf'], 'Bank reconciliation', 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  await talk.says('mstari 2 ni Kopel Mining');
+  await talk.says('Weka deposits za wateja');
+  expect(entriesOf(talk)).toEqual([`${day(3)} 680000`]);
+  expect((await talk.says('Onyesha mistari')).message).toMatch(/^1\. .*CASH 88/m);
+});
+
 test('what the user says of a line holds, and a payment that is cancelled gives its line back', async () => {
   const talk = await reconcile();
   const { invoices } = talk.side.records;

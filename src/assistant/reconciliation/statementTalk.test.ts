@@ -312,6 +312,24 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
   expect(booked).toMatchObject([{ route_id: route.id, status: 'paid' }]);
 });
 
+test.each([
+  'Bank reconciliation. Usiweke ya insurance, nitaiandika mwenyewe',
+  'Bank reconciliation. Weka zote isipokuwa ya insurance',
+])('lines that were left out beside the file stay out: "%s"', async (words) => {
+  const talk = startTalk();
+  withAccount(talk, '0150777');
+  const file = sheet(
+    ['Account No: 0150777'],
+    ['Date', 'Narration', 'Out', 'Balance'],
+    ['02/03/2026', 'INSURANCE EXCESS', 450_000, 9_000_000],
+    ['03/03/2026', 'MAKAMBAKO', 300_000, 8_700_000],
+  );
+  await talk.handsOver([file], words, 'bank_statement');
+  await talk.says('Ruhusa yangu');
+  await talk.says('Ilinganisha salio');
+  expect(booked(talk, '0150777')).toEqual(['2026-03-03 debit 300000 MAKAMBAKO']);
+});
+
 test('a yes is for what was summed up last, and the withdrawal from before waits on', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777', { account_name: 'Petty cash Mbeya', bank_name: 'Cash' });

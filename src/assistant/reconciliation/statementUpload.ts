@@ -15,6 +15,8 @@ import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
+import { applyBankReconLineFix } from './lineFixes';
+import { linesLeftOut } from './lineSaid';
 import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
 import { sumUpAgain } from './postMissing';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
@@ -166,7 +168,14 @@ async function readAccount(
   const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
   const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
   const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
-  return { draft: run.draft, report: [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n') };
+  const report = [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n');
+  return linesLeftOut(words, run.draft).reduce(
+    (read: ReadAccount, fix) => {
+      const left = applyBankReconLineFix(read.draft, fix);
+      return { draft: left.draft, report: `${read.report}\n\n${left.message.split('\n')[0]}` };
+    },
+    { draft: run.draft, report },
+  );
 }
 
 /** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */

@@ -21,7 +21,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import type { Upload, UploadResult } from './upload';
+import { OF_TODAY, type Upload, type UploadResult } from './upload';
 
 const receipts = lazyCode(async () => await import('../imports/receiptImport'));
 
@@ -101,6 +101,7 @@ export async function handOverInvoice({ files, words, session: before, options }
   const isSummedUp = next?.session.invoiceCreateDraft?.awaitingConfirmation === true;
   const read = isMade ? moneyOf(hints) : hints;
   const left = others.map((file) => file.name).join(', ');
+  const isOfToday = !isMade && !hints.invoice_date && next?.session.invoiceCreateDraft?.invoiceDate === businessDay();
   return {
     ...(next ?? { session: filled }),
     said,
@@ -110,6 +111,7 @@ export async function handOverInvoice({ files, words, session: before, options }
         : isSummedUp
           ? formatSummedScan(read)
           : formatInvoiceScanIntro(read, rawText),
+      isOfToday && `${OF_TODAY}. Kama siyo, andika "tarehe …".`,
       left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
       next?.message,
     ]

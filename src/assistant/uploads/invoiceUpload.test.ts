@@ -24,6 +24,18 @@ test('a photographed invoice is read into its draft, which asks on at once; othe
   expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-90', amount: 700_000 });
 });
 
+test.each(['invoice', 'customer_expense'] as const)(
+  'a paper (%s) without a real day is of today, and says so',
+  async (is) => {
+    const text = 'Bill to: KOPEL\nT 999 ZZZ\nDiesel 400 L\nTotal TZS 2,000,000';
+    const talk = startTalk('Accountant');
+    pictures.set('paper.jpg', `TAX INVOICE No. INV-88\nDate 18/16/2026\n${text}`);
+    expect((await talk.handsOver(['paper.jpg'], '', is)).message).toContain('Tarehe haikusomeka, nimeweka ya leo');
+    pictures.set('paper.jpg', `TAX INVOICE No. INV-89\nDate 18/10/2026\n${text}`);
+    expect((await talk.handsOver(['paper.jpg'], '', is)).message).not.toContain('haikusomeka');
+  },
+);
+
 test.each([
   ['a dealer offers', 'PROFORMA INVOICE PF-0662\nGURUDUMU TYRES\nT 999 ZZZ\nTotal TZS 6,600,000'],
   ['a dealer takes back', 'CREDIT NOTE CN-0091\nCorrects invoice GT-4410\nTotal TZS 1,560,000'],

@@ -17,6 +17,9 @@ export type UploadIntent =
   | 'supplier_statement'
   | 'customer_invoice_statement';
 
+/** Said wherever a paper or a file leaves the day open: nothing is booked as of today without a word. */
+export const OF_TODAY = '⚠ Tarehe haikusomeka, nimeweka ya leo';
+
 /** Nothing in the files is a cost. */
 export class NoCosts extends Error {}
 

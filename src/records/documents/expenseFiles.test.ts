@@ -160,6 +160,32 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
     },
     ['03-04 T 123 ABC 600000', '03-05 T 123 ABC 600000', '03-05 T 124 ABC 600000'],
   ],
+  [
+    'what each station comes to, one of them with a single fill',
+    {
+      March: [
+        ['Date', 'Truck', 'Station', 'Amount'],
+        ['04/03/2026', 'T123ABC', 'Tunduma', 600_000],
+        ['05/03/2026', 'T123ABC', 'Tunduma', 300_000],
+        ['06/03/2026', 'T124ABC', 'Isaka', 300_000],
+        ['', '', 'Tunduma', 900_000],
+        ['', '', 'Isaka', 300_000],
+      ],
+      April: [
+        ['Date', 'Truck', 'Item', 'Amount'],
+        ['04/04/2026', 'T125ABC', 'Diesel', 600_000],
+        ['05/04/2026', 'T125ABC', 'Diesel', 300_000],
+        ['', '', 'PUMA TUNDUMA', 900_000],
+        ['06/04/2026', 'T126ABC', 'Diesel', 500_000],
+        ['', '', 'PUMA ISAKA', 500_000],
+        ['', '', 'TOTAL', 1_400_000],
+      ],
+    },
+    [
+      ...['03-04 T 123 ABC 600000', '03-05 T 123 ABC 300000', '03-06 T 124 ABC 300000'],
+      ...['04-04 T 125 ABC 600000', '04-05 T 125 ABC 300000', '04-06 T 126 ABC 500000'],
+    ],
+  ],
   ['a sheet for each truck', { All: [HEADS, ...march], T123ABC: [HEADS, ...march.slice(0, 2)] }, once],
   [
     'no sums, but equal fills of two sheets',
@@ -621,8 +647,14 @@ test.each<[string, SheetGrid, readonly (readonly [number, string | undefined])[]
     [
       ['Date', 'Truck', 'Amount'],
       ['04/03/2026', 'T123ABC', 350],
+      ['04/03/2026', 'T124ABC', 400],
+      ['05/03/2026', 'T123ABC', 2100],
     ],
-    [[350, 'too small']],
+    [
+      [350, 'too small'],
+      [400, 'too small'],
+      [2100, undefined],
+    ],
   ],
   [
     'what a quotation names',
@@ -912,6 +944,11 @@ test.each([
   expect(cost).toMatchObject({ expenseDate, truckHint: 'T 476 DMU', description: 'diesel', total: 2_325_080 });
 });
 
+test('a line of a list whose day the calendar lacks waits for it', () => {
+  const [, cost] = parseExpenseRowsFromPlainText(`01/05/2026 T 123 ABC toll 10,000\n18/16/2026 T 476 DMU toll 10,000`);
+  expect(cost).toMatchObject({ truckHint: 'T 476 DMU', doubt: 'no day' });
+});
+
 test('a title in between tells the currency of the lines below it', () => {
   const text = ['10/05/2026 T 876 DGX CLEARANCE 520,000', 'DISBURSEMENTS IN USD', '10/05/2026 T 619 DKW BOND 120.00'];
   const rows = parseExpenseRowsFromPlainText(text.join('\n'));
@@ -1033,6 +1070,35 @@ test('the table of a PDF is read by its columns', async () => {
 });
 
 test.each<[string, SheetGrid, readonly (readonly [day: string, truck: string, total: number])[]]>([
+  [
+    'litres, prices and amounts may stand a column beside their headings',
+    [
+      ['Date', 'Truck', 'Litres', 'Price', 'Amount'],
+      ['15/04/2026', 'T 123 ABC', 300, 3100, 930_000],
+      ['16/04/2026', 'PUMA', 'T 124 ABC', 200, 3100, 620_000],
+      ['17/04/2026', '', 'T 125 ABC', 400, 3100],
+      ['18/04/2026 T 126 ABC', 500, 3100, 1_550_000],
+    ],
+    [
+      ['2026-04-15', 'T 123 ABC', 930_000],
+      ['2026-04-16', 'T 124 ABC', 620_000],
+      ['2026-04-17', 'T 125 ABC', 1_240_000],
+      ['2026-04-18', 'T 126 ABC', 1_550_000],
+    ],
+  ],
+  [
+    'beside the price of each day stand litres',
+    [
+      ['Date', 'Price', 'T 123 ABC', 'T 124 ABC'],
+      ['15/04/2026', 2988, 1050, ''],
+      ['16/04/2026', 3082, '', 200],
+      ['Total litres', '', 1050, 200],
+    ],
+    [
+      ['2026-04-15', 'T 123 ABC', 3_137_400],
+      ['2026-04-16', 'T 124 ABC', 616_400],
+    ],
+  ],
   [
     'the number of an invoice is no day',
     [

@@ -180,13 +180,14 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   return withCredits(withTwins(rows, said), credits);
 }
 
-/** Of a whole sheet: single tolls and copies may cost so little. */
+/** Of most lines in a sheet: single tolls and copies may cost so little. */
 const LEAST_SHILLINGS = 2000;
 
 /** Litres, thousands and other currencies that nothing names are no shillings. */
 function withDoubts(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  if (rows.some(({ total }) => total >= LEAST_SHILLINGS)) return rows;
-  return rows.map((row) => (row.currency || row.doubt ? row : { ...row, doubt: 'too small' }));
+  const isSmall = ({ total }: ExpenseFileRow) => total < LEAST_SHILLINGS;
+  if (rows.filter(isSmall).length * 2 <= rows.length) return rows;
+  return rows.map((row) => (row.currency || row.doubt || !isSmall(row) ? row : { ...row, doubt: 'too small' }));
 }
 
 function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {

@@ -1,7 +1,7 @@
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
-import { cellText, saysSum } from './sheetCells';
+import { cellText, saysOwed, saysSum } from './sheetCells';
 import type { SheetCell } from './workbookRows';
 
 /** A row with an amount, before it is known whether it costs something or sums up others. */
@@ -49,7 +49,7 @@ const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
 /** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
 interface Label {
-  readonly says: 'sum' | 'maybe sum' | 'whole' | 'nothing' | 'something';
+  readonly says: 'sum' | 'maybe sum' | 'owed' | 'whole' | 'nothing' | 'something';
   readonly plate: string;
   /** It says what was paid for: equal amounts alone make it no sum. */
   readonly isNamed: boolean;
@@ -66,6 +66,7 @@ function labelOf({ cells }: AmountRow): Label {
   const label = { plate, isNamed: false };
   if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
   if (isSum) return { ...label, says: 'maybe sum' };
+  if (texts.some(saysOwed)) return { ...label, says: 'owed' };
   if (texts.some((text) => WHOLE.test(text))) return { ...label, says: 'whole' };
   if (texts.length === 0) return { ...label, says: 'nothing' };
   return { ...label, says: 'something', isNamed: texts.some((text) => /[a-z]{3}/i.test(withoutPlate(text))) };
@@ -73,19 +74,38 @@ function labelOf({ cells }: AmountRow): Label {
 
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
 
+/** What a row says beside its figures and its truck. */
+const wordsOf = ({ cells }: AmountRow): string =>
+  cells
+    .map((cell) =>
+      withoutPlate(cellText(cell).toLowerCase())
+        .replace(/[^a-z]+/g, ' ')
+        .trim(),
+    )
+    .filter(Boolean)
+    .join(' ');
+
+/** "Tunduma", without a day or a truck: as much as the lines at that station, if another one sums up several of them. */
+export function sumsOfNamed(rows: readonly AmountRow[]): readonly number[] {
+  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
+  const said = rows.map(wordsOf);
+  const found = rows.flatMap((row, at) => {
+    const words = said[at] ?? '';
+    const isBare = row.day === 'none' && !hasPlate(row) && words.length > 2;
+    const named = isBare ? rows.filter(({ day }, place) => day !== 'none' && said[place]?.includes(words)) : [];
+    return named.length > 0 && isSame(sumOf(named, 'total'), row.total) ? { at, count: named.length } : [];
+  });
+  return found.some(({ count }) => count > 1) ? found.map(({ at }) => at) : [];
+}
+
 /**
  * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
  * called, if the total of the table doesn't count them, or their litres are those of several rows, too.
  */
 function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
   const places = new Map<string, number[]>();
-  for (const [at, { day, cells }] of rows.entries()) {
-    const words = cells.map((cell) =>
-      withoutPlate(cellText(cell).toLowerCase())
-        .replace(/[^a-z]+/g, ' ')
-        .trim(),
-    );
-    const key = day === 'none' ? words.filter(Boolean).join(' ') : '';
+  for (const [at, row] of rows.entries()) {
+    const key = row.day === 'none' ? wordsOf(row) : '';
     if (key) places.set(key, [...(places.get(key) ?? []), at]);
   }
   const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cell) => WHOLE.test(cellText(cell)));
@@ -127,7 +147,7 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
       if (!label) return asCost(reading);
       const sums = [reading.sinceSum, reading.all, ...(ofTruck ? [ofTruck] : [])];
       const summed = sums.find(({ total, count }) => count > 0 && isSame(total, row.total));
-      if (summed && !(label.isNamed && summed.count === 1)) {
+      if (summed) {
         matches.set(at, summed);
         const isConfirmed = reading.isDecided && summed !== ofTruck && !label.isNamed;
         const next = { ...reading, unexplained: reading.unexplained - (isConfirmed ? 1 : 0), isDecided: true };
@@ -184,7 +204,7 @@ function kindByWords(
   summed: Sum,
   plates: ReadonlySet<string>,
 ): RowKind {
-  if (says === 'sum') return 'sum';
+  if (says === 'sum' || says === 'owed') return 'sum';
   if (plate && plates.size > 0 && !plates.has(plate)) return 'cost';
   const isOfMany = summed.count > 1;
   if (says === 'maybe sum' && (isOfMany || day === 'merged')) return isOfMany ? 'sum' : 'cost';

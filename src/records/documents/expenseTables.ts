@@ -33,7 +33,7 @@ import {
   wordsOf,
 } from './expenseRow';
 import { amountColumns, haveRunningBalance } from './figureColumns';
-import { currencyOfHead } from './headCurrency';
+import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { readMonthsDown } from './monthsAcross';
 import { dayOfPaper, dayOfRow } from './paperDay';
 import { type ProvenCosts, provenCosts } from './provenCosts';
@@ -84,6 +84,8 @@ export interface ExpenseTable {
 }
 
 const BALANCE = /\b(?:balance|salio)\b/;
+
+const FIGURES: readonly Column[] = ['qty', 'unitPrice', 'total'];
 
 /** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
@@ -167,7 +169,7 @@ function linesOf(
   // Taken from an account, all costs have a minus; a few are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
-  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]);
+  let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(grid);
   // Where no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
   const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
@@ -190,8 +192,24 @@ function linesOf(
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
   const isTitleOfTruck = (row: Row) =>
     columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
+  /** Litres, their price and what they make may stand a column beside their headings. */
+  const slipOf = (row: Row): number => {
+    const places = FIGURES.map((column) => columns[column] ?? -1);
+    const makeTotal = (by: number) => {
+      const [count = 0, price = 0, made = 0] = places.map((at) => amountOf(row[at + by]));
+      return count > 0 && price > 1 && isNear(made, count * price);
+    };
+    if (places.includes(-1) || makeTotal(0)) return 0;
+    const litres = cellOf(row, 'qty');
+    if (plateNamedIn(cellText(litres)) || (amountOf(litres) === 0 && makeTotal(1))) return 1;
+    return amountOf(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
+  };
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
-    const cell = (column: Column) => cellOf(row, column);
+    const slip = slipOf(row);
+    const cell = (column: Column): Cell => {
+      if (slip !== 0 && column === 'truck') return plateNamedIn('', wordsOf(row));
+      return slip !== 0 && FIGURES.includes(column) ? row[(columns[column] ?? -1) + slip] : cellOf(row, column);
+    };
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
     const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
     const price = amountOf(cell('unitPrice')) || inWords.price;

@@ -1,5 +1,6 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
+import { isBalanceLabel } from '../statements/balanceLabel';
 import { formatSystemTruckPlate, normTruckPlate } from '../trucks/plates';
 import { detectColumns } from './expenseColumns';
 import {
@@ -11,7 +12,7 @@ import {
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
-import { currencyOfHead } from './headCurrency';
+import { currencyOfHead, currencyOfSums } from './headCurrency';
 import { dayOfPaper } from './paperDay';
 import { moneyPartOf } from './printedFigures';
 import { provenCostsInText } from './provenCosts';
@@ -70,6 +71,8 @@ interface Line {
   readonly text: string;
   readonly rowIndex: number;
   readonly day: string | null;
+  /** "18/16/2026" */
+  readonly isUnread: boolean;
   readonly plate: string | undefined;
   /** Without day, plate and references: their digits are no money. */
   readonly rest: string;
@@ -110,8 +113,9 @@ function linesIn(text: string): readonly Line[] {
   return lines.flatMap((line, rowIndex): Line | readonly Line[] => {
     if (PAGE.test(line)) return [];
     const day = readDay(days[rowIndex]);
+    const isUnread = day === null && line.match(DAY_IN_LINE) !== null;
     if (isDayAlone(line)) {
-      return { text: line, rowIndex, day, plate: undefined, rest: '', document: undefined, amounts: [] };
+      return { text: line, rowIndex, day, isUnread, plate: undefined, rest: '', document: undefined, amounts: [] };
     }
     // A tyre's size is no money.
     const undated = moneyPartOf(
@@ -127,7 +131,7 @@ function linesIn(text: string): readonly Line[] {
       const amount = Math.abs(cellAmount(each));
       return CREDIT.test(each) ? -amount : amount;
     });
-    return { text: line, rowIndex, day, plate: undated.match(plates)?.[0], rest, document, amounts };
+    return { text: line, rowIndex, day, isUnread, plate: undated.match(plates)?.[0], rest, document, amounts };
   });
 }
 
@@ -233,7 +237,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const first = lines[heading < 0 ? dated : heading + 1]?.rowIndex ?? 0;
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
-  let currency = currencyOfHead(head.map((line) => [line]));
+  let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
   // Written once, a day also stands for the lines below it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(
@@ -262,7 +266,8 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     isDated ||= line.day !== null;
     const words = wordsIn(line.rest);
     const isGiven = !line.ownPlate && (IS_PAYMENT.test(words) || (!line.day && IS_GIVEN.test(words)));
-    if (line.rowIndex < first || BALANCE.test(line.text) || isGiven) return [];
+    const isBalance = BALANCE.test(line.text) || (isBalanceLabel(words) && !saysSum(words));
+    if (line.rowIndex < first || isBalance || isGiven) return [];
     const isBare = line.amounts.length < 2 || !(line.day && line.plate);
     if (isBare && balance?.movedNothing(line.rowIndex)) return [];
     const moved = balance?.amountAt(line.rowIndex) ?? null;
@@ -295,6 +300,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     const { is, total, isShared, totalBelow } = row;
     const marks = {
       ...(line.isUndated && { isUndated: true as const }),
+      ...(line.isUnread && { doubt: 'no day' as const }),
       ...(line.isLast && { doubt: 'left over' as const }),
       ...(isPlanned && { doubt: 'planned' as const }),
       ...(is === 'open' && { doubt: 'sum' as const }),

@@ -21,14 +21,14 @@ function isFuel(row: ExpenseFileRow): boolean {
 }
 
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
-  const { truckHint, expenseDate, qty, unitPrice, total, currency, description } = row;
+  const { truckHint, expenseDate, isUndated, doubt, qty, unitPrice, total, currency, description } = row;
   const isOther = currency !== undefined && currency !== 'USD';
   // "Cash advances to drivers", above their names.
   const titled =
     kindOf(row) === null ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '')) : undefined;
   return {
     truck_plate: truckHint,
-    expense_date: expenseDate,
+    ...(!isUndated && doubt !== 'no day' && { expense_date: expenseDate }),
     quantity: qty,
     ...(isFuel(row) ? { expense_type_hint: 'diesel' } : { expense_type_hint: titled ?? description, description }),
     ...(isOther

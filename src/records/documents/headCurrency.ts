@@ -1,6 +1,6 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
 
-import { type Cell, cellText } from './sheetCells';
+import { type Cell, cellText, currencyIn, headingWords, saysOwed, saysSum } from './sheetCells';
 
 const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
@@ -21,4 +21,20 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
     if (named) return named.currency;
   }
   return null;
+}
+
+/** "TOTAL USD 620.00", "Amount due: $620": what all sums are in, the lines above them are in, too. */
+export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
+  const [currency, another] = new Set(
+    rows.flatMap((row) => {
+      const text = row.map(cellText).filter(Boolean).join(' ');
+      const [figure, beside] = text.match(/\d[\d.,]*/g) ?? [];
+      const words = headingWords(text).replace(/\d+/g, '').trim();
+      if (!figure || !(saysSum(words) || saysOwed(words))) return [];
+      const named = beside ? null : currencyIn(text);
+      // The total of a bill may stand below others that name none.
+      return named ?? (words.startsWith('sub') ? [] : 'TZS');
+    }),
+  );
+  return currency && !another ? currency : null;
 }

@@ -23,6 +23,11 @@ it.each([
     ],
   ],
   [
+    'a copy, of whose amount a photo has lost a digit',
+    ['240,000', '40,000'].map((amount) => TICKET('T 221 DVF', amount, '771203', '14:05')).join('\f'),
+    [[0, 1, 'T 221 DVF']],
+  ],
+  [
     'a list of costs',
     'Date 19/10/2026\nT 249 DGQ parking 15,000\nT 103 DQC toll 20,000',
     [
@@ -94,6 +99,14 @@ it.each([
 ])('finds the paper again by its number, where all of it was read: %s', (number, description) => {
   const [cost] = costsOfReceipts(`PUMA\n${number}\n19/10/2026\nDiesel\nTOTAL TZS 300,000`, []);
   expect(cost).toMatchObject({ description });
+});
+
+it.each([
+  'INVOICE No. KTD-5590\nT 816 DQV 18-Oct-2026\nTransit clearance 1 620.00 620.00\nTOTAL USD 620.00',
+  'INVOICE No. KTD-5590\nDate 18/10/2026\nTransit clearance T 816 DQV 620.00\nAmount due: $620.00',
+])('never makes shillings of a bill in dollars, on a photo or in a file: %j', (text) => {
+  const inFile = parseExpenseRowsFromPlainText(text);
+  expect([inFile, costsOfReceipts(text, inFile)]).toMatchObject(Array(2).fill([{ total: 620, currency: 'USD' }]));
 });
 
 it('tells a total that is more than its items', () => {

@@ -2,6 +2,7 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
+import { levenshtein } from '../matching/editDistance';
 import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
 import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
@@ -153,6 +154,27 @@ function isCost({ rawText = '' }: SlipHints): boolean {
   return state === null || ['bill', 'statement', 'unclear'].includes(state.is);
 }
 
+const TIME = /\b\d{1,2}:\d\d\b/;
+
+/** The same receipt again, of whose amount a photo may have lost or misread a digit. */
+function isCopy(one: SlipHints, other: SlipHints): boolean {
+  const [facts, others] = [one, other].map(({ reference, date, truckPlate, rawText = '' }) =>
+    [reference, date, truckPlate, TIME.exec(rawText)?.[0]].join(),
+  );
+  const isNumbered = /\d{4}/.test(one.reference ?? '');
+  return isNumbered && facts === others && levenshtein(`${one.amount}`, `${other.amount}`, 1) <= 1;
+}
+
+/** A copy with another amount is no second cost: which of them is right, its user says. */
+function withoutCopies([first, ...others]: readonly SlipHints[]): readonly SlipHints[] {
+  if (!first) return [];
+  const copies = others.filter((other) => isCopy(first, other));
+  const amounts = [...new Set([first, ...copies].flatMap(({ amount }) => amount ?? []))].toSorted((a, b) => b - a);
+  if (amounts.length < 2) return [first, ...withoutCopies(others)];
+  const unsure = { ...first, amount: undefined, amountsFound: amounts, isAmountGuessed: true as const };
+  return [unsure, ...withoutCopies(others.filter((other) => !copies.includes(other)))];
+}
+
 /** "Litres in all 1,350", below lines of 400, 450 and 500 litres, is no cost of its own. */
 function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const counted = (row: ExpenseFileRow) => rows.reduce((sum, { qty }, at) => (row === rows[at] ? sum : sum + qty), 0);
@@ -174,7 +196,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));
-  const slips = all.filter((slip) => isCost(slip) && !isTakenBack(slip, all));
+  const slips = withoutCopies(all.filter((slip) => isCost(slip) && !isTakenBack(slip, all)));
   if (slips.length === 0) return [];
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;

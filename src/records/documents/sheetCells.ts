@@ -87,3 +87,8 @@ export function isAmountOrEmpty(cell: Cell): boolean {
 export function saysSum(cell: Cell): boolean {
   return SUM.test(cellText(cell));
 }
+
+/** "Amount due", "Total payable": below what it sums up, it is no cost of its own. */
+export function saysOwed(cell: Cell): boolean {
+  return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(headingWords(cell));
+}

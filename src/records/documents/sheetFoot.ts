@@ -1,7 +1,7 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
 import { plateNamedIn } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
-import { type AmountRow, kindsOfRows, type RowKind, totalsBelow } from './expenseSums';
+import { type AmountRow, kindsOfRows, type RowKind, sumsOfNamed, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
@@ -80,7 +80,7 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
 function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
   const last = kinds.lastIndexOf('sum');
   const total = rows[last]?.total ?? 0;
-  const below = rows.slice(last + 1);
+  const below = rows.filter((_, at) => at > last && kinds[at] !== 'aside');
   const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
   if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
@@ -92,7 +92,7 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
   return kinds.map((kind, at) => {
     // What was taken off the total lowers each cost.
-    if (at <= last || kind === 'sum' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
+    if (at <= last || kind === 'sum' || kind === 'aside' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
     return isSettled || isPayment(rows[at]) ? 'aside' : 'open';
   });
 }
@@ -108,7 +108,10 @@ export interface SettledRow {
 /** What each row costs; null for one that is no cost. */
 export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow | null)[] {
   const rows = withDiscountsOff(printed);
-  const above = sumsAbove(rows);
+  const above = new Map<number, RowKind>([
+    ...sumsAbove(rows),
+    ...sumsOfNamed(rows).map((at) => [at, 'aside'] as const),
+  ]);
   const others = kindsOfRows(rows.filter((_, at) => above.get(at) !== 'aside'));
   let next = 0;
   const read = rows.map((_, at): RowKind => (above.get(at) === 'aside' ? 'aside' : (others[next++] ?? 'cost')));

@@ -1,5 +1,5 @@
 import { plateNamedIn } from '../trucks/plates';
-import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, saysSum } from './sheetCells';
+import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, normalizeHeader, saysSum } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -32,13 +32,15 @@ export function readTrucksDown(rows: SheetGrid): SheetGrid {
   const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
   const [first = -1] = kept;
   const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
+  // Beside the price of each day stand the litres.
+  const areLitres = kept.some((column) => /\b(?:price|bei)\b/.test(normalizeHeader(headings[column])));
   return [
     ...rows.slice(0, at),
     [
       ...kept.map((column) => cellText(headings[column]) || (column === first ? 'Aina' : '')),
       'Lori',
       ...dayOf('Tarehe'),
-      'Jumla',
+      areLitres ? 'Lita' : 'Jumla',
     ],
     ...below.flatMap((row): SheetGrid => {
       if (ownCells(row).some(saysSum)) {

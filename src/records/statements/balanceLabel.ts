@@ -3,11 +3,12 @@ import { saysSum } from '../documents/sheetCells';
 const WORDS = new Set(
   (
     'balance bal balances opening closing previous last beginning ending starting final current available ledger book ' +
-    'cleared running account brought carried forward fwd bf cf bd cd b c f d the at as on of start end ' +
-    'initial ob due outstanding owed ufunguzi kianzio salio la ya awali mwanzo mwisho kuanzia kufungua kufunga lililopita lililobaki lililoletwa sasa'
+    'cleared running account brought carried down forward fwd bf cf bd cd b c f d the at as on of start end ' +
+    'initial op cl ob new due outstanding owed ufunguzi kianzio kifungu salio la ya awali mwanzo mwisho kuanzia anzia ishia ' +
+    'kufungua kufunga lililopita lililobaki lililoletwa sasa jipya'
   ).split(' '),
 );
-const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?[fd]|(?:brought|carried) (?:forward|fwd|down))\b/i;
+const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?(?:[fd]|forward)|(?:brought|carried) (?:forward|fwd|down))\b/i;
 
 /** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
 export function hasOnlyBalanceWords(text: string): boolean {

@@ -78,6 +78,20 @@ const ROWS: readonly (readonly [headings: readonly string[], readonly Case<reado
     ],
   ],
   [
+    ['Date', 'Particulars', 'Withdrawals', 'Deposits'],
+    [
+      [null, ['01/04/2026', 'Balance brought down', '', '3,100,000'], 0],
+      [null, ['01/04/2026', 'B/Forward', '', '3,100,000'], 0],
+      [null, ['01/04/2026', 'OP BAL', '', '3,100,000'], 0],
+      [null, ['01/04/2026', 'Salio anzia', '', '3,100,000'], 0],
+      [null, ['01/04/2026', 'Salio kifungu', '', '3,100,000'], 0],
+      [null, ['30/04/2026', 'Balance carried down', '3,100,000', ''], 0],
+      [null, ['30/04/2026', 'Salio ishia', '3,100,000', ''], 0],
+      [null, ['30/04/2026', 'Salio jipya', '', '3,100,000'], 0],
+      [null, ['30/04/2026', 'BALANCE MOTORS', '3,100,000', ''], -3_100_000],
+    ],
+  ],
+  [
     ['Date', 'Description', 'Paid out', 'Paid in', 'Balance'],
     [
       [5_200_000, ['09/04/2026', 'ULINZI ESCORT', '200,000', '', '5,000,000'], -200_000],

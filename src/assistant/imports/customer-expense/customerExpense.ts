@@ -2,6 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import type { ExpenseDocumentHints } from '@/records/documents/fuelFormHints';
 import { costKindIn } from '@/records/expenses/costKind';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
@@ -20,7 +21,7 @@ import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, closing } from '../../turn/waitingAnswers';
 import { saysPutIn } from '../../uploads/saysPutIn';
-import type { Upload, UploadResult } from '../../uploads/upload';
+import { OF_TODAY, type Upload, type UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
 import { orderIn } from '../lineOrder';
@@ -294,9 +295,11 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);
   const result = replyWith(turn, withList({ ...started, draft: { ...started.draft, next } }));
+  const isOfToday = started.draft.expenseDate === businessDay() && !read.expense_date;
+  const undated = isOfToday ? `${OF_TODAY}. Kama siyo, andika "tarehe …".\n\n` : '';
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
+    message: undated + result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
   };
 }

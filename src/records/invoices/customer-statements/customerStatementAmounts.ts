@@ -1,5 +1,6 @@
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { type Cell, cellAmount, cellText, currencyIn } from '@/records/documents/sheetCells';
+import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { BESIDE_NUMBER, type Column, PLAIN } from './customerStatementColumns';
 import { type CustomerStatementLine, TOTAL } from './customerStatementLines';
 
@@ -66,6 +67,14 @@ export function plainAmounts(line: string): readonly number[] {
 
 const largest = (amounts: readonly number[]) => (amounts.length > 0 ? Math.max(...amounts) : undefined);
 
+/** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
+export function amountBeforeVat(amounts: readonly number[]): number | undefined {
+  const hasBeside = (sought: number) => amounts.some((amount) => Math.abs(amount - sought) <= 1);
+  return amounts.find(
+    (net) => net > 1000 && hasBeside(net * INVOICE_EXPORT_VAT_RATE) && hasBeside(net * (1 + INVOICE_EXPORT_VAT_RATE)),
+  );
+}
+
 /** Of an invoice and what is still owed for it, the invoice is the larger one. */
 export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null): Amounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
@@ -77,7 +86,8 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
   const found = plainAmounts(line.replace(form, ' '));
   const plain = endsInBalance && found.length > 1 ? found.slice(0, -1) : found;
   const dollars = largest(named.flatMap(({ isDollar, value }) => (isDollar && value) || []));
-  const shillings = largest(named.flatMap(({ isDollar, value }) => (!isDollar && value) || []));
+  const namedShillings = named.flatMap(({ isDollar, value }) => (!isDollar && value) || []);
+  const shillings = amountBeforeVat(namedShillings) ?? largest(namedShillings);
   const isBare = dollars === undefined && shillings === undefined;
   const other = [...currenciesIn(line), ...(isBare && ofAll ? [ofAll] : [])].find(
     (currency) => currency !== 'TZS' && currency !== 'USD',
@@ -88,7 +98,7 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
   if (isBare && inShillings.length === 0 && plain.length > 0) return { amount: largest(plain), lacksCurrency: true };
   const small = inShillings.length > 0 ? plain.find((amount) => amount < 1_000_000) : largest(plain);
   return amountsOf(
-    { value: shillings ?? largest(inShillings), isNamed: shillings !== undefined },
+    { value: shillings ?? amountBeforeVat(plain) ?? largest(inShillings), isNamed: shillings !== undefined },
     { value: dollars ?? small, isNamed: dollars !== undefined },
   );
 }

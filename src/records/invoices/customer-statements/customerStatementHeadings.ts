@@ -4,6 +4,7 @@ import { currencyOfHead } from '@/records/documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
 import { plateNamedIn } from '@/records/trucks/plates';
+import { amountBeforeVat, parseMoney } from './customerStatementAmounts';
 import {
   type Column,
   columnsNamed,
@@ -160,19 +161,15 @@ function wholeColumn(
   return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
 }
 
-/** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
+/** What the invoices are without VAT, where they are in shillings. */
 function netColumn(
   amounts: readonly number[],
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
 ): number | undefined {
-  const isOfVat = (at: number) => /\b(?:vat|kodi)\b/.test(normalizeHeader(headings[at]));
-  for (const vat of amounts.filter(isOfVat)) {
-    for (const other of amounts) {
-      const isPair = amounts.some((gross) => findColumnSum([vat, other, gross], below)?.whole === gross);
-      const net = isPair ? largestColumn([vat, other], below) : undefined;
-      if (net !== undefined) return currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;
-    }
-  }
-  return undefined;
+  const [net] = below.flatMap((row) => {
+    const beforeVat = amountBeforeVat(amounts.flatMap((at) => parseMoney(row[at]) ?? []));
+    return amounts.find((at) => beforeVat !== undefined && parseMoney(row[at]) === beforeVat) ?? [];
+  });
+  return net === undefined || currencyIn(cellText(headings[net])) === 'USD' ? undefined : net;
 }

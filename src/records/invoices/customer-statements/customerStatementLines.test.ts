@@ -37,6 +37,8 @@ test.each([
     'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
     ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
   ],
+  // In the books an invoice is without VAT.
+  ['Invoice Taxable Tax Total\nINV-1 1,000,000 180,000 1,180,000', ['INV-1 1000000']],
   ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 450']],
 ])('a line of text: %s', (text, lines) => {
   expect(read(text)).toEqual(lines);
@@ -180,6 +182,15 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
     ['INV-1 1000000'],
   ],
   [
+    'VAT under another name, and an invoice that has none',
+    [
+      ['Invoice', 'Taxable', 'Tax', 'Total'],
+      ['INV-1', 1_200_000, 0, 1_200_000],
+      ['INV-2', 1_000_000, 180_000, 1_180_000],
+    ],
+    ['INV-1 1200000', 'INV-2 1000000'],
+  ],
+  [
     'numbers under a heading that nobody knows, beside others',
     [
       ['Container', 'B/L', 'Tax invoice', 'Date', 'Truck', 'Charge (USD)'],
@@ -240,9 +251,11 @@ test.each<[string, Parameters<typeof parseCustomerInvoiceStatementSheet>[0], rea
 test('what was paid on no invoice in particular stands beside the list', () => {
   const [first] = parseCustomerInvoiceStatementSheet([
     ['Date', 'Particulars', 'Invoiced', 'Paid'],
+    ['01/09/2026', 'OP BAL', '', 2000],
     ['06/09/2026', 'HL-0200 Lilongwe', 3900, ''],
     ['06/09/2026', 'HL-0197 Lubumbashi', 6800, ''],
     ['20/10/2026', 'PAYMENT ON ACCOUNT', '', 10_000],
+    ['31/10/2026', 'Balance carried down', '', 2700],
   ]);
   expect(first).toMatchObject({ invoiceNumber: 'HL-0200', onAccount: [{ paid: 10_000, paidOn: '2026-10-20' }] });
 });

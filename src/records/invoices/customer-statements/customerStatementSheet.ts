@@ -2,6 +2,7 @@ import { amountColumns, haveRunningBalance } from '@/records/documents/figureCol
 import { provenCosts } from '@/records/documents/provenCosts';
 import { type Cell, cellAmount, cellText, normalizeHeader, saysSum } from '@/records/documents/sheetCells';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { readStatementRows } from '@/records/statements/readStatement';
 import { BALANCE } from '@/records/statements/tableHeadings';
@@ -108,7 +109,8 @@ export function parseCustomerInvoiceStatementSheet(
         Math.abs(balance?.amountAt(at) ?? 0) ||
         Math.max(0, ...amounts.map(Math.abs)) ||
         Math.max(0, ...row.map((each) => printedFigure(each)?.size ?? 0));
-      const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !row.some(saysSum);
+      const isBalance = row.some((each) => isBalanceLabel(cellText(each)));
+      const isOfPayment = (isSettled || isCredit) && !CREDIT_NOTE.test(words) && !isBalance;
       const paidInto = ACCOUNT.test(words) ? words : undefined;
       const numbers = hasOwnNumbers ? ownNumbersIn(row) : [invoiceNumber ?? ''].filter(Boolean);
       if (numbers.length > 0 && isOfPayment && paid > 0)
