@@ -190,3 +190,20 @@ it('shows a truck owner the own trucks and their papers alone', async () => {
   expect(await idsAt('/trucks', 'id')).toEqual(own);
   expect(own).toEqual(expect.arrayContaining(await idsAt('/trucks/documents', 'truck_id')));
 });
+
+it('tells an owner and the office the same available amount, and takes no request above it', async () => {
+  const { id, email } = accountWithRole(service.review.records.accounts, 'Truck Owner');
+  const token = await signIn(email);
+  const office = (await ask('GET', `/reports/truck-owners/${id}`, { token })).body.data;
+  const own = (await ask('GET', '/truck-owner/payout-availability', { token })).body.data;
+  expect(own.availableToRequest).toBe(office.available_to_request);
+  expect(own.accountBalance - own.reservedForRequests - own.outstanding_employee_loans_total_tzs).toBe(
+    own.availableToRequest,
+  );
+  const request = { client_request_id: 'a', kind: 'withdrawal', purpose: 'Roof', payout_channel: 'internal' };
+  const asked = [own.availableToRequest + 1, own.availableToRequest].map((amount) => ({ ...request, amount }));
+  for (const [place, body] of asked.entries()) {
+    const { status } = await ask('POST', '/truck-owner/payout-requests', { token, key: `${place}`, body });
+    expect(status).toBe(place === 0 ? 422 : 200);
+  }
+});

@@ -15,7 +15,8 @@ export const expenseEndpoints = endpoints()
     const totals = {
       amount: sumOf(rows, (row) => row.total_amount),
       paid: sumOf(rows, (row) => row.paid_amount),
-      unpaid: sumOf(rows, (row) => row.unpaid_amount),
+      // What was paid twice pays no other cost.
+      unpaid: sumOf(rows, (row) => Math.max(0, row.unpaid_amount)),
     };
     const include_qa = call.req.query('include_qa') === '1';
     const { routes } = call.var.side.records;

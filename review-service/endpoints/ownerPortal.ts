@@ -11,7 +11,7 @@ import { sumOf } from '../listPages';
 import { proofOf } from '../payoutProvider';
 import { heldFor, moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
 import { liveVehicles } from '../reports/liveVehicles';
-import { ownerFinances } from '../reports/ownerFinances';
+import { ownerAccount } from '../reports/ownerAccount';
 import { trucksFor } from '../rights';
 
 const REQUESTS = '/truck-owner/payout-requests';
@@ -94,10 +94,7 @@ export const ownerPortalEndpoints = endpoints()
     const { client_request_id, kind, purpose, attachment_name, payout_channel, truck_id, destination } = sent;
     const earlier = requestsFor(call).find((one) => one.client_request_id === client_request_id);
     if (earlier) return reply(call, { id: earlier.id, duplicate: true });
-    const { availableToRequest } = availabilityFor(call);
-    if (sent.amount > availableToRequest) {
-      throw wrongField('amount', `Available to request is ${formatMoneyWhole(availableToRequest)}.`);
-    }
+    checkAvailable(call, sent.amount);
     const isPaidOut = payout_channel === 'bank' || payout_channel === 'mobile_money';
     const created_at = new Date().toISOString();
     const request: OwnerRequest = {
@@ -151,6 +148,7 @@ export const ownerPortalEndpoints = endpoints()
       if (request.status !== 'waiting_owner_acceptance' || !proposed_amount) {
         return refuse(call, 422, 'No increase waits for your answer.');
       }
+      if (accept) checkAvailable(call, proposed_amount - heldFor(request));
       request.proposed_amount = null;
       if (!accept) return move(call, request, 'waiting_approval', 'Increase declined');
       request.approved_amount = proposed_amount;
@@ -197,26 +195,32 @@ function move(call: Call, request: OwnerRequest, status: OwnerRequest['status'],
   return reply(call, listed(call, request));
 }
 
+/** The office's own figures: whoever asks here gets no more than there. */
 function availabilityFor(call: Call) {
   const { records } = call.var.side;
   const owner = records.owners.find(({ id }) => id === call.var.account.id);
-  const cash = owner ? Math.round(ownerFinances(records, owner, {}).current_owner_position) : 0;
-  const held = (status: string) =>
-    sumOf(
-      requestsFor(call).filter((request) => request.status.startsWith(status)),
-      heldFor,
-    );
-  const [reservedPending, approvedUnpaid] = [held('waiting'), held('authorised')];
+  const account = owner && ownerAccount(records, owner, {});
+  const reserved = account?.reserved_for_requests ?? 0;
+  const waiting = requestsFor(call).filter(({ status }) => status.startsWith('waiting'));
+  const reservedPending = sumOf(waiting, heldFor);
   return {
-    accountBalance: cash,
-    reservedForRequests: reservedPending + approvedUnpaid,
+    accountBalance: (account?.full_available_balance_tzs ?? 0) + reserved,
+    reservedForRequests: reserved,
     reservedPending,
-    approvedUnpaid,
-    availableToRequest: cash - reservedPending - approvedUnpaid,
+    approvedUnpaid: reserved - reservedPending,
+    outstanding_employee_loans_total_tzs: account?.outstanding_employee_loans_total_tzs ?? 0,
+    availableToRequest: account?.available_to_request ?? 0,
     unavailable: owner === undefined,
     currency: 'TZS',
     refreshed_at: new Date().toISOString(),
   };
+}
+
+function checkAvailable(call: Call, amount: number): void {
+  const { availableToRequest } = availabilityFor(call);
+  if (amount > availableToRequest) {
+    throw wrongField('amount', `Available to request is ${formatMoneyWhole(availableToRequest)}.`);
+  }
 }
 
 function checkedDestination(

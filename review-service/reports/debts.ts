@@ -4,24 +4,28 @@ import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 
-/** The customers whose invoices are not wholly paid. */
+/** The customers whose invoices are not wholly paid. What dollar invoices are worth in shillings is no second debt. */
 export function debtors(customers: readonly Customer[], invoices: readonly Invoice[]) {
   const owed = groupedBy(
-    invoices.filter(({ unpaid_amount }) => unpaid_amount > 0),
+    invoices.filter(({ unpaid_amount, unpaid_amount_usd }) => unpaid_amount > 0 || unpaid_amount_usd > 0),
     ({ customer_id }) => customer_id,
   );
   return customers.flatMap(({ id, customer_name, phone_number, email }) => {
     const open = owed.get(id);
     if (!open) return [];
+    const inShillings = open.filter(({ invoice_type }) => invoice_type === 'tzs');
+    const inDollars = open.filter(({ invoice_type }) => invoice_type === 'usd');
     return {
       id,
       full_name: customer_name,
       phone_number,
       email,
-      total_amount: sumOf(open, ({ total_amount }) => total_amount),
-      paid_amount: sumOf(open, ({ paid_amount }) => paid_amount),
-      unpaid_amount: sumOf(open, ({ unpaid_amount }) => unpaid_amount),
-      unpaid_amount_usd: sumOf(open, ({ unpaid_amount_usd }) => unpaid_amount_usd),
+      total_amount: sumOf(inShillings, ({ total_amount }) => total_amount),
+      total_amount_usd: sumOf(inDollars, ({ total_amount_usd }) => total_amount_usd),
+      paid_amount: sumOf(inShillings, ({ paid_amount }) => paid_amount),
+      paid_amount_usd: sumOf(inDollars, ({ paid_amount_usd }) => paid_amount_usd),
+      unpaid_amount: sumOf(inShillings, ({ unpaid_amount }) => unpaid_amount),
+      unpaid_amount_usd: sumOf(inDollars, ({ unpaid_amount_usd }) => unpaid_amount_usd),
     };
   });
 }

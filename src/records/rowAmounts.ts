@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountValue, readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 
 import type { DualAmount } from './invoices/invoiceBalance';
@@ -26,6 +26,15 @@ export function readAmountPair(row: JsonRecord, amounts: readonly string[] = AMO
 
 export function readAmount(row: JsonRecord): number | null {
   return readAmountPair(row)?.tzs ?? null;
+}
+
+/** The first of these amounts that a record states, in both currencies: it may have only dollars. */
+export function statedAmount(row: JsonRecord, ...names: readonly string[]): DualAmount | null {
+  const stated = names.flatMap((name) => {
+    const [tzs, usd] = [amountOrNull(row[name]), amountOrNull(row[`${name}_usd`])];
+    return tzs === null && usd === null ? [] : [{ tzs: tzs ?? 0, usd: usd ?? 0 }];
+  });
+  return stated.find(({ tzs, usd }) => tzs !== 0 || usd !== 0) ?? stated[0] ?? null;
 }
 
 /** A whole amount; 0 where none can be read. */

@@ -73,6 +73,11 @@ export const recordKinds: readonly KindEntry[] = [
     load: async () => (await import('@/finance/expenses/list/expenseKind')).expenseKind,
   },
   {
+    id: 'routeExpenseReport',
+    fits: ({ path }) => path === '/reports/route-expenses',
+    load: async () => (await import('@/finance/expenses/list/expenseKind')).routeExpenseReportKind,
+  },
+  {
     id: 'indirectExpenses',
     fits: (flags) => flags.isIndirectExpensesEndpoint,
     load: async () => (await import('@/finance/expenses/list/indirectExpenseKind')).indirectExpenseKind,

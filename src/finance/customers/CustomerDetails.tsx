@@ -185,14 +185,18 @@ function InvoiceStatement({ customer }: { readonly customer: Row }) {
 }
 
 function SummaryCards({ invoices }: { readonly invoices: readonly Row[] }) {
-  const { count, unpaidCount, unpaidTzs, totalTzs } = summarizeCustomerInvoices(invoices);
+  const { count, unpaidCount, unpaidTzs, unpaidUsd, totalTzs, totalUsd } = summarizeCustomerInvoices(invoices);
+  const dollars = (label: string, amount: number) =>
+    totalUsd > 0 ? [{ label: `${label} (USD)`, text: formatMoney(amount, 'USD') }] : [];
   return (
     <FigureCards
       figures={[
         { label: 'Invoices', text: String(count) },
         { label: 'Unpaid count', text: String(unpaidCount) },
         { label: 'Unpaid (TZS)', text: formatMoney(unpaidTzs) },
+        ...dollars('Unpaid', unpaidUsd),
         { label: 'Total (TZS)', text: formatMoney(totalTzs) },
+        ...dollars('Total', totalUsd),
       ]}
     />
   );

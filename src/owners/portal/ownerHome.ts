@@ -49,6 +49,8 @@ export function accountLines({ status, value }: Loaded<OwnerPayoutAvailability |
   return [
     { label: 'Account balance', text: cash(value?.accountBalance) },
     { label: 'Reserved for requests', text: figure(value?.reserved) },
+    // Most owners have none.
+    ...(value?.employeeLoans ? [{ label: 'Outstanding employee loans', text: figure(value.employeeLoans) }] : []),
     { label: 'Available to request', text: cash(value?.availableToRequest) },
   ];
 }

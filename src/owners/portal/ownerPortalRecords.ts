@@ -57,6 +57,8 @@ export interface OwnerPayoutAvailability {
   readonly accountBalance: OwnerFigure;
   /** Held for requests that wait or are approved and unpaid. */
   readonly reserved: OwnerFigure;
+  /** What the drivers of the owner's trucks still owe: it isn't paid out either. */
+  readonly employeeLoans: OwnerFigure;
   readonly availableToRequest: OwnerFigure;
   /** The server can't tell the owner's cash at the moment. */
   readonly isUnavailable: boolean;
@@ -133,6 +135,7 @@ export function readOwnerAvailability(reply: unknown): OwnerPayoutAvailability |
   return {
     accountBalance: readFigure(firstPresent(reply, BALANCE)),
     reserved: readFigure(reply.reservedForRequests) ?? sumOfParts(reply.reservedPending, reply.approvedUnpaid),
+    employeeLoans: readFigure(reply.outstanding_employee_loans_total_tzs),
     availableToRequest: readFigure(reply.availableToRequest),
     isUnavailable: reply.unavailable === true,
     currency: fieldText(reply.currency) || 'TZS',

@@ -100,7 +100,7 @@ export function readExpenseDay(expense: JsonRecord): string {
   return entered === null ? '' : businessDay(entered);
 }
 
-function readExpenseTotal(expense: JsonRecord): number | null {
+export function readExpenseTotal(expense: JsonRecord): number | null {
   return firstAmount(expense, TOTAL);
 }
 

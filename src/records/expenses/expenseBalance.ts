@@ -1,5 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
+import { readAmount } from '../rowAmounts';
+import { readExpenseRowTotalTzs } from './expense';
 import { isExpenseCustomerInvoicePayment, readExpenseAccountId, readExpenseSupplierId } from './expensePayment';
 
 /**
@@ -14,6 +16,12 @@ export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
   const paid = wholeAmount(expense.paid_amount);
   const balance = total - paid;
   return Number.isFinite(balance) ? Math.max(0, balance) : 0;
+}
+
+/** "unpaid" where the amount that lists show is only what is left of the cost. */
+export function restNote(expense: JsonRecord): string {
+  const shown = readAmount(expense) ?? 0;
+  return shown > 0 && shown < readExpenseRowTotalTzs(expense) ? 'unpaid' : '';
 }
 
 function wholeAmount(value: unknown): number {

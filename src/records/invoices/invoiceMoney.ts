@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountOrNull, amountValue, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
-import { parseMoneyDigitsOnly } from '../rowAmounts';
+import { parseMoneyDigitsOnly, statedAmount } from '../rowAmounts';
 import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
 import type { DualAmount, InvoiceCurrency } from './invoiceBalance';
 
@@ -31,6 +31,24 @@ export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
 export function inOwnCurrency(invoice: JsonRecord, { tzs, usd }: DualAmount): DualAmount {
   if (tzs === 0 || usd === 0) return { tzs, usd };
   return invoiceCurrencyOf(invoice) === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
+}
+
+/** What an invoice adds to what was invoiced, paid or not; null when it says no amount. */
+export function invoicedAmount(invoice: JsonRecord): DualAmount | null {
+  const total = statedAmount(invoice, 'total_amount', 'amount');
+  return total && inOwnCurrency(invoice, total);
+}
+
+/** What is still unpaid of it; where it doesn't say, what its payments leave. */
+export function unpaidInvoiceAmount(invoice: JsonRecord): DualAmount {
+  const invoiced = statedAmount(invoice, 'total_amount', 'amount', 'unpaid_amount');
+  const { tzs, usd } = inOwnCurrency(invoice, invoiced ?? { tzs: 0, usd: 0 });
+  const rest = (unpaid: unknown, whole: number, paid: unknown) =>
+    whole === 0 ? 0 : Math.max(0, amountOrNull(unpaid) ?? whole - readableAmount(paid));
+  return {
+    tzs: rest(invoice.unpaid_amount, tzs, invoice.paid_amount),
+    usd: rest(invoice.unpaid_amount_usd, usd, invoice.paid_amount_usd),
+  };
 }
 
 /** One amount of an invoice in its own currency. */

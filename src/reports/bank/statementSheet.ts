@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { namesInvoicePayment } from '@/records/treasury/statementCategory';
+import { formatBankStatementCategoryLabel, namesInvoicePayment } from '@/records/treasury/statementCategory';
 import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportCell } from '@/reports/writers/reportModel';
@@ -47,15 +47,16 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     String(index + 1),
     formatExportDateCell(line.date),
     line.type,
-    line.category,
+    line.category && formatBankStatementCategoryLabel(line.category),
     line.status,
     line.isCredit ? '' : amount,
     line.isCredit ? amount : '',
     line.balance === null ? NOT_POSTED : moneyCell(line.balance, currency),
-    line.customer,
+    line.isInvoicePayment ? line.customer : '',
     line.invoiceNumber,
     line.truck,
-    line.counterparty,
+    // Servers name suppliers, banks and own accounts as the customer of their lines, too.
+    line.counterparty || (line.isInvoicePayment ? '' : line.customer),
     paymentDetail(line, currency),
     line.reference || (line.isInvoicePayment ? '—' : ''),
   ];

@@ -21,7 +21,14 @@ const PAYMENT = {
   invoice_total_amount: '2,501',
   description: 'Half of it by cheque',
 };
-const CHARGE = { date: '2026-10-03', type: 'debit', category: 'bank_charge', amount: 50.25, reference: 'FEE' };
+const CHARGE = {
+  date: '2026-10-03',
+  type: 'debit',
+  category: 'bank_charge',
+  amount: 50.25,
+  reference: 'FEE',
+  customer_name: 'Benki',
+};
 
 it('prints a statement whose lines lead from the opening to the closing balance', () => {
   const summary = {
@@ -53,7 +60,7 @@ it('prints a statement whose lines lead from the opening to the closing balance'
       '1',
       '2026-10-02',
       'credit',
-      'invoice_payment',
+      'Invoice payment',
       '',
       '',
       'USD 1,250.50',
@@ -65,7 +72,7 @@ it('prints a statement whose lines lead from the opening to the closing balance'
       detail,
       'Invoice HL-0007 · Truck T 123 ABC',
     ],
-    ['2', '2026-10-03', 'debit', 'bank_charge', '', 'USD 50.25', '', 'USD 1,300.25', '', '', '', '', '', 'FEE'],
+    ['2', '2026-10-03', 'debit', 'Bank charge', '', 'USD 50.25', '', 'USD 1,300.25', '', '', '', 'Benki', '', 'FEE'],
   ]);
 });
 
@@ -122,7 +129,7 @@ it('shows each line with its news only once', () => {
 it('puts a whole row into one line', () => {
   const [, row = []] = buildBankAccountStatementSheet([{ ...PAYMENT, description: '', reference_display: 'Beta' }]);
   expect(formatBankStatementLineForList(row)).toBe(
-    '2026-10-02 · credit · invoice_payment · Cr TZS 1,250.50 · Bal TZS 1,250.50 · Invoice HL-0007 · Customer: Beta Ltd' +
+    '2026-10-02 · credit · Invoice payment · Cr TZS 1,250.50 · Bal TZS 1,250.50 · Invoice HL-0007 · Customer: Beta Ltd' +
       ' · Truck: T 123 ABC · Invoice date: 2026-09-01 · Invoice total: TZS 2,501.00 · Truck: T 123 ABC · Ref: Beta',
   );
 });

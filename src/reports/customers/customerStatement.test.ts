@@ -28,12 +28,14 @@ it('shows the newest invoice first, and works out what is open where the server 
     { invoice_number: 'B', created_at: '2026-02-05 10:00:00', total_amount: 50, unpaid_amount: -5 },
   ];
   expect(buildCustomerInvoiceStatementRows(invoices).map((row) => row[1])).toEqual(['Invoice number', 'B', 'A']);
-  expect(summarizeCustomerInvoices(invoices)).toEqual({
-    count: 2,
-    unpaidCount: 1,
+  const inDollars = { invoice_type: 'usd', total_amount: 26_000, total_amount_usd: 10, unpaid_amount: 13_000 };
+  expect(summarizeCustomerInvoices([...invoices, { ...inDollars, unpaid_amount_usd: 5 }])).toEqual({
+    count: 3,
+    unpaidCount: 2,
     totalTzs: 1050,
-    paidTzs: 400,
+    totalUsd: 10,
     unpaidTzs: 600,
+    unpaidUsd: 5,
   });
 });
 

@@ -5,7 +5,7 @@ import { formatDeviceNumber, formatMoney, formatMoneyWithCents } from '@/core/mo
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { invoiceCurrencyOf, invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber } from '@/records/invoices/invoiceParties';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { firstTimeOf } from '@/records/rowDates';
@@ -20,13 +20,13 @@ import { amountCell, type ReportCell, type ReportRow, type ReportSection } from 
 
 import { buildCustomerFullDetailRows } from './customerSheets';
 
-/** In whole shillings. */
 export interface CustomerInvoiceSummary {
   readonly count: number;
   readonly unpaidCount: number;
   readonly totalTzs: number;
-  readonly paidTzs: number;
+  readonly totalUsd: number;
   readonly unpaidTzs: number;
+  readonly unpaidUsd: number;
 }
 
 const NO_INVOICES = 'No invoices returned for this customer.';
@@ -51,18 +51,17 @@ const PAID_ON = fieldList('payment_date', 'created_at');
 const INVOICE_TIMES = ['invoice_date', 'created_at', 'updated_at'] as const;
 const PAYMENT_TIMES = ['payment_date', 'created_at', 'updated_at'];
 
+/** What they come to, each invoice in its own currency. */
 export function summarizeCustomerInvoices(invoices: readonly JsonRecord[]): CustomerInvoiceSummary {
-  const sum = { count: invoices.length, unpaidCount: 0, totalTzs: 0, paidTzs: 0, unpaidTzs: 0 };
+  const sum = { count: invoices.length, unpaidCount: 0, totalTzs: 0, totalUsd: 0, unpaidTzs: 0, unpaidUsd: 0 };
   for (const invoice of invoices) {
-    const total = parseMoneyForExport(invoice.total_amount);
-    const paid = parseMoneyForExport(invoice.paid_amount);
-    const left = total === null || paid === null ? 0 : total - paid;
-    const unpaid = parseMoneyForExport(invoice.unpaid_amount) ?? left;
-    sum.totalTzs += total ?? 0;
-    sum.paidTzs += paid ?? 0;
-    if (unpaid <= 0) continue;
-    sum.unpaidTzs += unpaid;
-    sum.unpaidCount += 1;
+    const total = invoicedAmount(invoice);
+    const unpaid = unpaidInvoiceAmount(invoice);
+    sum.totalTzs += total?.tzs ?? 0;
+    sum.totalUsd += total?.usd ?? 0;
+    sum.unpaidTzs += unpaid.tzs;
+    sum.unpaidUsd += unpaid.usd;
+    if (unpaid.tzs > 0 || unpaid.usd > 0) sum.unpaidCount += 1;
   }
   return sum;
 }

@@ -19,12 +19,9 @@ it('adds up money alone, and says which shillings are the dollars beside them', 
   expect(note).toBe('The dollars are in the shillings too: TZS 2,600,000 of "Unpaid TZS" are the USD 1,000.');
 });
 
-it('claims no share of the shillings for customers who owe in both currencies', () => {
+it('finds no dollars in the shillings of customers who owe in both currencies', () => {
   const debts = [1000, 0].map((dollars) => ['Twiga Tiles', tzs(3_000_000), usd(dollars)]);
-  expect(withTotals([['full name', 'unpaid amount', 'unpaid amount usd'], ...debts]).note).toBe(
-    'The dollars are in the shillings too: "unpaid amount" has the USD 1,000 in it.',
-  );
-  expect(withTotals([['supplier', 'balance', 'balance usd'], ...debts]).note).toBeUndefined();
+  expect(withTotals([['full name', 'unpaid amount', 'unpaid amount usd'], ...debts]).note).toBeUndefined();
 });
 
 it('never adds dollars to shillings of the same column', () => {

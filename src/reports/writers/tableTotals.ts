@@ -84,21 +84,18 @@ interface BothCurrencies {
   readonly dollars: number;
 }
 
-/** Only a table of single invoices tells which shillings are dollars; whoever owes several may owe both. */
+/** Only single invoices hold their dollars in shillings too: whoever owes in both currencies has two debts. */
 function dollarNote(
   headings: readonly string[],
   records: readonly ReportRow[],
   pairs: readonly BothCurrencies[],
 ): string | undefined {
-  const areInvoices = headings.some((heading) => INVOICE_NUMBER.test(heading));
+  if (!headings.some((heading) => INVOICE_NUMBER.test(heading))) return undefined;
   const parts = pairs.flatMap(({ shillings, dollars }) => {
     const inDollars = records.filter((row) => amountAt(row, dollars) !== 0);
     const [share, sum] = [sumOf(inDollars, shillings).amount, sumOf(inDollars, dollars).amount];
     if (share === 0) return [];
-    const name = `"${headings[shillings]}"`;
-    return areInvoices
-      ? [`TZS ${formatWithCents(share)} of ${name} are the USD ${formatWithCents(sum)}`]
-      : [`${name} has the USD ${formatWithCents(sum)} in it`];
+    return [`TZS ${formatWithCents(share)} of "${headings[shillings]}" are the USD ${formatWithCents(sum)}`];
   });
   return parts.length > 0 ? `The dollars are in the shillings too: ${parts.join(', ')}.` : undefined;
 }

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
@@ -94,8 +95,18 @@ export interface ListDates {
   inWords?(filter: ListDateFilter): string;
 }
 
+/** What records come to: above the list, in the column "Amount" of its files, and on a card that names no amount. */
+export interface RecordMoney {
+  /** Null for a record without an amount. */
+  amount(row: Row): DualAmount | null;
+  /** What is still unpaid of it, where the amount is all of it: a sum of its own. */
+  unpaid?(row: Row): DualAmount;
+  /** Their sums name dollars also where there are none. */
+  readonly inBothCurrencies?: boolean;
+}
+
 /** Places with room for one kind. */
-export type SinglePlace = 'details' | 'summary' | 'exports' | 'create';
+export type SinglePlace = 'details' | 'summary' | 'money' | 'exports' | 'create';
 
 /** A kind in the table of all kinds. Its code is fetched with the first list that it fits. */
 export interface KindEntry {
@@ -134,6 +145,8 @@ export interface RecordKind {
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
   /** The lines of count and sums, where the plain ones don't say it; null for a kind that has them elsewhere. */
   readonly summary?: ComponentType | null;
+  /** Where it isn't what stands first in any record: what is owed of it, else its amount. */
+  readonly money?: RecordMoney;
   /** What stands in the place of the rows while there are none, where the plain words don't say it. */
   emptyText?(list: OpenList): string | undefined;
   /** What the button for the next page says. */

@@ -4,6 +4,7 @@ import type { RecordKind, SinglePlace } from '@/resource-list/contract/recordKin
 const FILLS: Readonly<Record<SinglePlace, (kind: RecordKind) => boolean>> = {
   details: ({ card }) => card?.details !== undefined,
   summary: ({ summary }) => summary !== undefined,
+  money: ({ money }) => money !== undefined,
   exports: ({ exports }) => exports !== undefined,
   create: ({ create }) => create !== undefined,
 };

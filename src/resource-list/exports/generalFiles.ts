@@ -1,5 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { previewColumns } from '@/records/previewColumns';
 import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
 import { exportListDateCell } from '@/reports/writers/recordSheet';
@@ -9,7 +10,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { type RowMoney, rowMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
+import { moneyOf, rowMoneyText } from '@/resource-list/labels/rowMoney';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
@@ -21,11 +22,12 @@ const SHORT_COLUMNS = ['Name', 'Details', 'More', 'Date', 'Status', 'Amount'];
 const LEDGER_COLUMNS = ['Registration name', 'Expense type (category)', 'Details', 'Date', 'Status', 'Amount'];
 const STATUS = fieldList('status', 'trip_status');
 
-type AmountWriter = (money: RowMoney) => ReportCell;
+type AmountWriter = (money: DualAmount) => ReportCell;
 
 const asMoney: AmountWriter = (money) => amountCell(rowMoneyText(money), money.tzs || money.usd);
 /** Other programs read these: shillings are plain digits. */
-const asDigits: AmountWriter = ({ tzs, usd }) => (tzs === 0 && usd !== 0 ? `USD ${usd}` : tzs);
+const asDigits: AmountWriter = ({ tzs, usd }) =>
+  usd === 0 ? tzs : joinFilled([tzs !== 0 && `${tzs}`, `USD ${usd}`], ' · ');
 
 /** What any record has to say, in six columns. */
 function* tableRows(
@@ -34,9 +36,10 @@ function* tableRows(
   writeAmount: AmountWriter,
 ): Generator<void, readonly ReportRow[]> {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.opening().props;
+  const { amount } = moneyOf(list);
   const table: ReportRow[] = [];
   for (const row of rows) {
-    const money = rowMoney(row);
+    const money = amount(row);
     table.push([
       endpointAwarePrimary(row, endpoint, primaryKey),
       endpointAwareSecondary(row, endpoint, secondaryKey),

@@ -12,7 +12,6 @@ import { answerRequests } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
 import { CardButton } from './CardButton';
 import { ListFrame } from './ListFrame';
-import { sumRows } from './rowSums';
 
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
@@ -93,14 +92,4 @@ it('draws the dialog of an action, whichever kinds the list shows, and reads aga
   fireEvent.press(screen.getByText('Editing Diesel'));
   expect(screen.queryByText('Editing Diesel')).toBeNull();
   expect(readAgain).toHaveBeenCalledTimes(1);
-});
-
-it('never adds dollars to shillings', () => {
-  const rows = [
-    { amount: 5_000 },
-    { amount: 200, from_account_currency: 'USD' },
-    { unpaid_amount: 2_600, unpaid_amount_usd: 1 },
-    { name: 'Nothing' },
-  ];
-  expect(sumRows(rows)).toEqual({ withAmount: 3, tzs: 7_600, usd: 201 });
 });

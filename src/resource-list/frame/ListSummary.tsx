@@ -2,11 +2,13 @@ import type { ComponentType } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { Row } from '@/resource-list/contract/row';
 import { countInWords, isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
+import { moneyOf } from '@/resource-list/labels/rowMoney';
 
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
@@ -37,14 +39,19 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
     (list) => ({ rows: list.rows('visible'), isPart: list.read(loadSlice).loading === 'rest' }),
     NOTHING_YET,
   );
-  const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
-  const { withAmount, tzs, usd } = sumRows(rows);
-  const sum = joinFilled([formatMoneyWhole(tzs), (hasDollars || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
+  const money = useListState(moneyOf);
+  const { amount, unpaid } = sumRows(rows, money);
+  const inWords = ({ tzs, usd }: DualAmount) =>
+    joinFilled([formatMoneyWhole(tzs), (money.inBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
     <>
       <RecordCount owner={owner} />
       {/* The sum of a part would pass for the whole. */}
-      {withAmount > 0 && !isPart && <SummaryText text={`Total Amount: ${sum}`} />}
+      {amount && !isPart && (
+        <SummaryText
+          text={joinFilled([`Total Amount: ${inWords(amount)}`, unpaid && `unpaid ${inWords(unpaid)}`], ' · ')}
+        />
+      )}
       <RestOnItsWay />
     </>
   );

@@ -157,6 +157,7 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
   );
 }
 
+const AMOUNT = /^(TZS|USD) -?[\d,.]+$/;
 const SHORT_WIDTH = 60;
 const AMOUNT_WIDTH = 98;
 /** Of a letter in a caption, so that it fits on one line. */
@@ -166,13 +167,15 @@ function FigureColumn({ text, value, tone, strong = false, isShort = false }: Ca
   const styles = useStyles(buildStyles);
   // The same in every row, whatever it holds.
   const width = isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
-  // What a figure has to say about itself stands below it.
-  const [figure, ...remarks] = value.split(' · ');
+  // What a figure has to say about itself stands below it; what it is in the other currency weighs as much.
+  const [first = '', ...others] = value.split(' · ');
+  const figures = [first, ...others.filter((part) => AMOUNT.test(part))];
+  const remarks = others.filter((part) => !AMOUNT.test(part));
   return (
     <PlainView style={[styles.figureColumn, { width }]}>
       <PlainText style={styles.caption}>{text.replace(/:$/, '')}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
-        {wholeFacts(figure ?? '')}
+        {wholeFacts(figures.join('\n'))}
       </PlainText>
       {remarks.length > 0 && <PlainText style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</PlainText>}
     </PlainView>

@@ -1,14 +1,13 @@
 import { formatWhole } from '@/core/money/moneyText';
-import type { Row } from '@/resource-list/contract/row';
-import { rowMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import { rowMoneyText } from '@/resource-list/labels/rowMoney';
 
 import { factsIn } from './unsaidFacts';
 
 const MONEY = /\b(TZS|USD) -?\d/;
 
 /** What a row adds to the sum above the list, unless its card says another amount, or the same as something else. */
-export function cardAmount(row: Row, texts: readonly string[]): string {
-  const money = rowMoney(row);
+export function cardAmount(money: DualAmount | null, texts: readonly string[]): string {
   if (!money) return '';
   const amount = rowMoneyText(money);
   const isPlainFact = (fact: string) => fact.replace(/^amount: /, '') === amount.toLowerCase();

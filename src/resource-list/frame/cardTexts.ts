@@ -1,4 +1,5 @@
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
+import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import { cardAmount } from './cardAmount';
@@ -9,7 +10,7 @@ type CardTexts = Pick<CardHeader, 'amountAfterPrimary' | 'secondary' | 'meta'>;
 const known = new WeakMap<Row, { readonly from: readonly string[]; readonly texts: CardTexts }>();
 
 /** What stands below the title, each fact once. Cards ask with every change of the list: it is worked out anew only for other texts. */
-export function cardTexts(row: Row, header: CardHeader): CardTexts {
+export function cardTexts(row: Row, header: CardHeader, money: RecordMoney): CardTexts {
   const { primary, subtitleAfterPrimary, amountAfterPrimary, amountNote, secondary, meta, rawStatus, status, lines } =
     header;
   const hasFigures = amountAfterPrimary !== '' || lines.length > 0;
@@ -25,7 +26,9 @@ export function cardTexts(row: Row, header: CardHeader): CardTexts {
   const before = known.get(row);
   if (before?.from.every((text, index) => text === from[index])) return before.texts;
 
-  const amount = hasFigures ? amountAfterPrimary : cardAmount(row, [primary, subtitleAfterPrimary, secondary, meta]);
+  const amount = hasFigures
+    ? amountAfterPrimary
+    : cardAmount(money.amount(row), [primary, subtitleAfterPrimary, secondary, meta]);
   const above = [...said, amount];
   const unsaid = unsaidFacts(secondary, above);
   const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: unsaidFacts(meta, [...above, unsaid]) };

@@ -1,21 +1,27 @@
 import { oncePer } from '@/core/json/oncePer';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { type RowMoney, rowMoney } from '@/resource-list/labels/rowMoney';
 
-export interface RowSums extends RowMoney {
-  /** How many rows have an amount at all. */
-  readonly withAmount: number;
+export interface RowSums {
+  /** Null when no row has an amount. */
+  readonly amount: DualAmount | null;
+  /** Null for records that aren't paid in parts. */
+  readonly unpaid: DualAmount | null;
 }
 
+const sumsBy = oncePer(({ amount, unpaid }: RecordMoney) =>
+  oncePer(
+    (rows: readonly Row[]): RowSums => ({ amount: sumOf(rows, amount), unpaid: unpaid ? sumOf(rows, unpaid) : null }),
+  ),
+);
+
 /** What the rows of a list come to. */
-export const sumRows = oncePer((rows: readonly Row[]): RowSums => {
-  let [withAmount, tzs, usd] = [0, 0, 0];
-  for (const row of rows) {
-    const money = rowMoney(row);
-    if (!money) continue;
-    withAmount += 1;
-    tzs += money.tzs;
-    usd += money.usd;
-  }
-  return { withAmount, tzs, usd };
-});
+export function sumRows(rows: readonly Row[], money: RecordMoney): RowSums {
+  return sumsBy(money)(rows);
+}
+
+function sumOf(rows: readonly Row[], amountOf: (row: Row) => DualAmount | null): DualAmount | null {
+  const amounts = rows.flatMap((row) => amountOf(row) ?? []);
+  return amounts.length === 0 ? null : amounts.reduce((a, b) => ({ tzs: a.tzs + b.tzs, usd: a.usd + b.usd }));
+}

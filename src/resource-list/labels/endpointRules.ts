@@ -1,7 +1,9 @@
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { storedMoneyText } from '@/records/rowAmounts';
+import { statedAmount, storedMoneyText } from '@/records/rowAmounts';
 import type { Row } from '@/resource-list/contract/row';
 import { type EndpointFlags, endpointFlags, endpointIsMonthlyExpenseList } from '@/resource-list/engine/endpointFlags';
+
+import { rowMoneyText } from './rowMoney';
 
 export type EndpointTest = (endpoint: EndpointFlags) => boolean;
 
@@ -59,9 +61,17 @@ export const isOrderList = endsAt('/stock-orders', '/reports/orders');
 export type Fact = readonly [label: string, source: readonly string[] | ((row: Row) => string)];
 
 /** The first filled of these fields as money. */
-export function moneyIn(fields: readonly string[], currency?: string): (row: Row) => string {
+export function moneyIn(fields: readonly string[]): (row: Row) => string {
   const places = fieldList(...fields);
-  return (row) => storedMoneyText(firstFilledText(row, places), currency);
+  return (row) => storedMoneyText(firstFilledText(row, places));
+}
+
+/** The first of these amounts in both currencies: what is owed in dollars is another debt. */
+export function debtIn(...names: readonly string[]): (row: Row) => string {
+  return (row) => {
+    const amount = statedAmount(row, ...names);
+    return amount ? rowMoneyText(amount) : '';
+  };
 }
 
 /** Such as "Phone: 0712 345 678 | Email: …"; facts that a row lacks are left out with their labels. */

@@ -13,6 +13,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import {
   anyList,
+  debtIn,
   type Fact,
   factLine,
   isAt,
@@ -23,7 +24,6 @@ import {
   type LabelRule,
   labelReader,
   mentions,
-  moneyIn,
 } from './endpointRules';
 import { expenseMeta, exportedExpenseMeta, type LedgerResolver } from './expenseMeta';
 import { readMeta } from './genericLabels';
@@ -58,10 +58,9 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     facts(
       ['Phone: ', ['phone_number']],
       ['Email: ', ['email']],
-      ['Total: ', moneyIn(['total_amount'])],
-      ['Paid: ', moneyIn(['paid_amount'])],
-      ['Unpaid: ', moneyIn(['unpaid_amount', 'balance_amount'])],
-      ['Unpaid USD: ', moneyIn(['unpaid_amount_usd'], 'USD')],
+      ['Total: ', debtIn('total_amount')],
+      ['Paid: ', debtIn('paid_amount')],
+      ['Unpaid: ', debtIn('unpaid_amount', 'balance_amount')],
     ),
   ],
   [

@@ -1,23 +1,32 @@
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { readAmountPair } from '@/records/rowAmounts';
 import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
+import { kindAt } from '@/resource-list/engine/singlePlace';
 
 const CURRENCY = fieldList('currency', 'from_account_currency', 'account_currency', 'account.currency');
 
-export interface RowMoney {
-  readonly tzs: number;
-  readonly usd: number;
-}
-
-/** The amount by which a row counts; null when it has none. Dollars never count as shillings. */
-export function rowMoney(row: Row): RowMoney | null {
-  const amount = readAmountPair(row);
-  const isInDollars = amount?.usd === 0 && accountCurrencyOf(firstFilledText(row, CURRENCY)) === 'USD';
+/** Dollars never count as shillings, whatever the field is called that holds them. */
+export function inRowCurrency(row: Row, amount: DualAmount): DualAmount {
+  const isInDollars = amount.usd === 0 && accountCurrencyOf(firstFilledText(row, CURRENCY)) === 'USD';
   return isInDollars ? { tzs: 0, usd: amount.tzs } : amount;
 }
 
-export function rowMoneyText({ tzs, usd }: RowMoney): string {
+export const anyMoney: RecordMoney = {
+  amount(row) {
+    const amount = readAmountPair(row);
+    return amount && inRowCurrency(row, amount);
+  },
+};
+
+export function moneyOf(list: OpenList): RecordMoney {
+  return kindAt(list, 'money')?.money ?? anyMoney;
+}
+
+export function rowMoneyText({ tzs, usd }: DualAmount): string {
   return joinFilled([(tzs !== 0 || usd === 0) && formatMoney(tzs), usd !== 0 && formatMoney(usd, 'USD')], ' · ');
 }

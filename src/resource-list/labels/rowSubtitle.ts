@@ -20,6 +20,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { supplierTopupSubtitle } from './bankFlowLabels';
 import {
   anyList,
+  debtIn,
   endsAt,
   type Fact,
   factLine,
@@ -34,7 +35,6 @@ import {
   type LabelRule,
   labelReader,
   mentions,
-  moneyIn,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
 import { invoiceSubtitle } from './invoiceSubtitle';
@@ -63,18 +63,12 @@ const RULES: readonly LabelRule<string>[] = [
   ],
   [
     mentions('/reports/debtors'),
-    ifAny(
-      factLine(' | ', ['Unpaid: ', moneyIn(['unpaid_amount', 'balance_amount'])], ['Paid: ', moneyIn(['paid_amount'])]),
-    ),
+    ifAny(factLine(' | ', ['Unpaid: ', debtIn('unpaid_amount', 'balance_amount')], ['Paid: ', debtIn('paid_amount')])),
   ],
   [
     mentions('/reports/creditors'),
     ifAny(
-      factLine(
-        ' | ',
-        ['Balance: ', moneyIn(['balance_amount', 'unpaid_amount'])],
-        ['Total: ', moneyIn(['total_amount'])],
-      ),
+      factLine(' | ', ['Balance: ', debtIn('balance_amount', 'unpaid_amount')], ['Total: ', debtIn('total_amount')]),
     ),
   ],
   [

@@ -1,14 +1,13 @@
-import { fieldList, firstPresent } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { statedAmount } from '@/records/rowAmounts';
 import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
-import { moneyIn } from '@/resource-list/labels/endpointRules';
+import { debtIn } from '@/resource-list/labels/endpointRules';
 
-const OWED = fieldList('unpaid_amount', 'balance_amount');
-const TOTAL = fieldList('total_amount', 'amount');
+/** Roughly: only the order of debts in both currencies goes by it. */
+const TZS_PER_USD = 2_600;
 
 interface DebtInputs {
   readonly endpoint: string;
@@ -20,17 +19,18 @@ const debtRows: RowStages<DebtInputs> = {
     const { endpoint, primaryKey = 'name' } = list.opening().props;
     return { endpoint, primaryKey };
   },
-  order: (rows, { endpoint, primaryKey }) => sortRows(rows, endpoint, primaryKey, (a, b) => debt(b) - debt(a)),
+  order: (rows, { endpoint, primaryKey }) => sortRows(rows, endpoint, primaryKey, (a, b) => worth(b) - worth(a)),
 };
 
 /** Where nothing is named as owed, the total says how large the account is. */
-function debt(row: Row): number {
-  return readableAmount(firstPresent(row, OWED)) || readableAmount(firstPresent(row, TOTAL));
+function worth(row: Row): number {
+  const debt = statedAmount(row, 'unpaid_amount', 'balance_amount', 'total_amount', 'amount');
+  return debt ? debt.tzs + debt.usd * TZS_PER_USD : 0;
 }
 
-const owed = moneyIn(['unpaid_amount', 'balance_amount']);
-const paid = moneyIn(['paid_amount']);
-const total = moneyIn(['total_amount']);
+const owed = debtIn('unpaid_amount', 'balance_amount');
+const paid = debtIn('paid_amount');
+const total = debtIn('total_amount');
 
 function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
   const isOurs = list.opening().flags.path.includes('/reports/creditors');
@@ -48,5 +48,9 @@ function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
 /** Who owes the company and whom it owes, the largest sum first. */
 export const debtKind: RecordKind = {
   rows: debtRows,
+  money: {
+    amount: (row) =>
+      statedAmount(row, 'unpaid_amount', 'balance_amount') ?? statedAmount(row, 'total_amount', 'amount'),
+  },
   card: { header: debtCard },
 };

@@ -4,6 +4,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { ExpenseForm, ExpenseSavedNotice, ExpenseStart, NewExpenseButton } from '../route/ExpensePosting';
 import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/routeExpenseForm';
+import { costMoney } from './costMoney';
 import { ExpensePaymentChips } from './ExpensePaymentChips';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
@@ -13,6 +14,9 @@ import { isRouteExpensesListExact } from './expenseSlice';
 import { expenseSource } from './expenseSource';
 
 const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
+
+/** The report of them has plain rows. */
+export const routeExpenseReportKind: RecordKind = { money: costMoney };
 
 /** Expenses of trips and routes. */
 export const expenseKind: RecordKind = {
@@ -36,6 +40,7 @@ export const expenseKind: RecordKind = {
   create: (list) => void openExpenseWorkflow(list, { moduleId: 'expenses' }),
   posting: expensePosting,
   summary: ExpenseSummary,
+  money: costMoney,
   loadMoreLabel: () => 'Load more matching expenses',
   card: { ...expenseCard, details: RouteExpenseDetails },
   exports: expenseExports,

@@ -15,7 +15,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 
-import { ExportedCostsSummary } from './ExportedCostsSummary';
+import { shillingsOf } from './costMoney';
 import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {
@@ -46,7 +46,8 @@ export const financialExportKind: RecordKind = {
   source: () => source,
   rows: financialExportRows,
   card: { header: exportedCostHeader },
-  summary: ExportedCostsSummary,
+  // As the workbooks have it.
+  money: { amount: shillingsOf(readExportAmount) },
   emptyText: ({ read, opening }) =>
     opening().props.financialExportManagedLoad && read(loadSlice).rows.length === 0
       ? 'No costs are loaded. Choose registration names and dates, then tap Load data.'

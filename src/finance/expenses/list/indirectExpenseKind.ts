@@ -1,10 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
+import { formatMoney } from '@/core/money/moneyText';
+import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
+import { restNote } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { followMonthlyOpening, monthlyPosting, openMonthlyExpense } from '../monthly/monthlyExpenseForm';
+import { shillingsOf, unpaidCost } from './costMoney';
 import { IndirectExpenseHeading, IndirectExpensePosting, NewIndirectExpenseButton } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseExports } from './indirectExpenseExports';
@@ -37,6 +41,13 @@ export const indirectExpenseKind: RecordKind = {
   },
   create: openMonthlyExpense,
   posting: monthlyPosting,
-  card: { details: MonthlyExpenseDetails },
+  money: { amount: shillingsOf(readMonthlyExpenseTotal), unpaid: unpaidCost },
+  card: {
+    header: (expense) => ({
+      secondary: readExpenseDay(expense),
+      amountNote: restNote(expense) && `Unpaid: ${formatMoney(unpaidCost(expense).tzs)}`,
+    }),
+    details: MonthlyExpenseDetails,
+  },
   exports: indirectExpenseExports,
 };

@@ -1,3 +1,4 @@
+import { invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { financeListRowYmd } from '@/records/rowDates';
 import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
 import { rangeHelp } from '@/resource-list/engine/dateFilter';
@@ -33,6 +34,7 @@ export const invoiceKind: RecordKind = {
     return shouldNormalizeInvoiceListRows(flags.path) ? someInvoicesSource : undefined;
   },
   dates: () => invoiceDates,
+  money: { amount: invoicedAmount, unpaid: unpaidInvoiceAmount, inBothCurrencies: true },
   opensCompact: isInvoicesListExact,
   rowId: readInvoiceId,
   rows: invoiceRows,

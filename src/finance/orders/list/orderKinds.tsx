@@ -1,16 +1,18 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { amountOrNull } from '@/core/money/amounts';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
+import { statedAmount } from '@/records/rowAmounts';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { RecordKind, RecordMoney } from '@/resource-list/contract/recordKind';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
+import { inRowCurrency } from '@/resource-list/labels/rowMoney';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
 import {
@@ -60,8 +62,17 @@ function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' |
   return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
 }
 
+const orderMoney: RecordMoney = {
+  amount(order) {
+    const total = statedAmount(order, 'total_order_price', 'total_amount', 'amount');
+    return total && inRowCurrency(order, total);
+  },
+  unpaid: (order) => inRowCurrency(order, { tzs: Math.max(0, readableAmount(order.unpaid_amount)), usd: 0 }),
+};
+
 export const orderKind: RecordKind = {
   source: () => orderSource,
+  money: orderMoney,
   exports: orderExports,
   header: { createForm: NewOrderButton },
   create(list) {

@@ -3,6 +3,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { showAlert } from '@/platform/dialogs';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
@@ -19,12 +20,14 @@ import { loadBankAccountStatement, statementOf } from './bankStatements';
 /** The statement as it is now; null when it couldn't be read: a file must not pass for an empty account. */
 async function freshStatement(list: OpenList, account: Row) {
   const id = readBankAccountId(account);
-  const lines = await loadBankAccountStatement(list, id);
-  if (!lines) return null;
+  const read = await loadBankAccountStatement(list, id);
+  if (!read) return null;
+  const told = await enrichBankStatementRowsForExport(list.opening().session.token ?? '', read);
   const { applied } = statementOf(list, id);
   const label = readBankAccountLabelFromRecord(account) || id;
   return {
-    lines,
+    // With the account's own amounts, which lead from its opening to its closing balance.
+    lines: told.map((line, at) => ({ ...line, amount: read[at]?.amount })),
     applied,
     label,
     currency: accountCurrencyText(account),

@@ -2,8 +2,10 @@ import { currentDialog } from '@/platform/dialogs';
 import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { printedDocuments } from '../../../../test/platform/htmlPrinter';
 import { answerAddresses, answerRequests } from '../../../../test/platform/httpTransport';
 
+import { exportBankStatementPdf } from './bankStatementExports';
 import { loadBankAccountStatement, statementOf } from './bankStatements';
 import { lineForms, saveLineEdit, startLineEdit } from './statementCorrections';
 import { importOutcome, readImportLines, repairOutcome } from './statementImport';
@@ -70,6 +72,22 @@ it('shows a corrected line also when the accounts themselves cannot be loaded ag
   saveLineEdit(list, ACCOUNT, line.mutate);
   await jest.advanceTimersByTimeAsync(60_000);
   expect(statementOf(list, ACCOUNT).lines.value).toEqual([expect.objectContaining({ amount: 90 })]);
+});
+
+it('prints what a payment was for, with the amount that the account has', async () => {
+  const line = { date: '2026-03-01', direction: 'credit', category: 'invoice_payment', reference: 'p1', amount: 50 };
+  const invoice = { invoice_type: 'tzs', invoice_number: 'HL-0007', registration_number: 'T 123 ABC' };
+  const payment = { id: 'p1', account_id: ACCOUNT, amount_paid: 50, include_vat_on_bank_deposit: true, invoice };
+  answerRequests(({ url }) => ({
+    data: {
+      data: url.includes('/statement') ? { rows: [line], opening_balance: 100, closing_balance: 150 } : [payment],
+    },
+  }));
+  void exportBankStatementPdf(openTestList({ endpoint: '/bank-accounts' }), { id: ACCOUNT });
+  await jest.advanceTimersByTimeAsync(60_000);
+  const cells = [...(printedDocuments[0]?.html ?? '').matchAll(/<td[^>]*>([^<]*)/g)].map(([, text]) => text);
+  expect(cells).toEqual(expect.arrayContaining(['Invoice payment', 'TZS 50.00', 'TZS 150.00', 'HL-0007', 'T 123 ABC']));
+  expect(cells).not.toContain('TZS 59.00');
 });
 
 it('reads the lines of a bank statement, and says what became of them', () => {

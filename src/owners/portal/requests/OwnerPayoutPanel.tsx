@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { ready } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useOnView } from '@/core/navigation/useOnView';
@@ -16,12 +17,12 @@ import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { AccountFigures } from '../AccountFigures';
-import { momentText, type OwnerPayoutAvailability, type OwnerTruck } from '../ownerPortalRecords';
+import { accountLines } from '../ownerHome';
+import { momentText, type OwnerTruck } from '../ownerPortalRecords';
 import { NewRequestForm } from './NewRequestForm';
 import { OwnerRequestList } from './OwnerRequestList';
 import { createOwnerPayoutDesk, type OwnerPayoutDesk } from './ownerPayoutDesk';
 import { availabilityIn } from './ownerPayoutState';
-import { requestMoney } from './ownerRequest';
 import { PanelLine } from './PanelLine';
 import { SavedFavourites } from './SavedFavourites';
 
@@ -100,7 +101,7 @@ function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
       <ReadFailure message={availability.message} onRetry={desk.load} />
       {known ? (
         <>
-          <AccountFigures lines={summaryLines(known)} />
+          <AccountFigures lines={accountLines(ready(known))} />
           <Text style={styles.hint}>
             {`Unpaid invoices are not cash · ${known.currency} · ${momentText(known.refreshedAt) || 'just now'}`}
           </Text>
@@ -119,12 +120,4 @@ function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
       {showsStatement && <OwnerFinanceLinesPanel />}
     </View>
   );
-}
-
-function summaryLines({ accountBalance, reserved, availableToRequest, isUnavailable }: OwnerPayoutAvailability) {
-  return [
-    { label: 'Account balance', text: isUnavailable ? 'Unavailable' : requestMoney(accountBalance) },
-    { label: 'Reserved for requests', text: requestMoney(reserved) },
-    { label: 'Available to request', text: isUnavailable ? 'Unavailable' : requestMoney(availableToRequest) },
-  ];
 }

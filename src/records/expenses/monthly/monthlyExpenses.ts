@@ -4,7 +4,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { restNote, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
@@ -31,11 +31,12 @@ export function readMonthlyExpenseDate(expense: JsonRecord): string {
   return firstFilledText(expense, DATE);
 }
 
-/** Such as "2026-01-31 · TZS 60,000": what is still to be paid, else what it was. */
+/** Such as "2026-01-31 · TZS 60,000 unpaid": what is still to be paid, else what it was. */
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   const amount = readAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');
-  return joinFilled([day, amount > 0 && formatMoney(amount)], ' · ');
+  const money = amount > 0 && joinFilled([formatMoney(amount), restNote(expense)], ' ');
+  return joinFilled([day, money], ' · ');
 }
 
 export function monthlyPaidAmount(expense: JsonRecord): number {
