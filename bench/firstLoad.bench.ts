@@ -1,6 +1,8 @@
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
+import { countLoaded } from './loadedBytes';
 
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
@@ -17,11 +19,25 @@ const bench: Bench = async () => {
         .map((entry) => (entry instanceof PerformanceResourceTiming ? entry.encodedBodySize : 0)),
     );
     const total = scripts.reduce((sum, size) => sum + size, 0);
+    await signInAs(page, seat.service, 'Accountant');
+    // What the first screen reads doesn't count.
+    await page.reload();
+    await page.waitForLoadState('networkidle');
+    const loaded = countLoaded(page);
+    await page.getByRole('tab', { name: 'Assistant' }).click();
+    // The advice of the day comes last.
+    await page.getByText('Nimekagua mfumo kwa niaba').waitFor();
+    const chat = loaded();
+    await page.getByRole('textbox', { name: 'Message' }).fill('asante');
+    await page.getByRole('button', { name: 'Send message' }).click();
+    await page.getByText('Karibu sana!').waitFor();
     return {
-      title: 'First load of the web app, up to the sign-in screen',
+      title: 'First load of the web app, up to the sign-in screen, and of the chat',
       lines: [
         ['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`],
         ['sign-in screen there after', `${shownAfter.toFixed(0)} ms, on this machine`],
+        ['opening the chat loads', `${chat} (aim: below 400 KB of code)`],
+        ['up to its first reply', loaded()],
       ],
     };
   } finally {

@@ -37,7 +37,6 @@ import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder }
 import { withoutPaid } from './officeCosts';
 import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
-import { isSupplierStatementImportCommand } from './statementWords';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
 
@@ -174,18 +173,6 @@ function afterTurn(
   const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
   const noted = booked > 0 ? noteInTrail(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
   return { message, session: noted, suggestions: open ? chipsFor(open) : undefined };
-}
-
-/** Without a file, a statement is only asked for. */
-export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {
-  if (!isSupplierStatementImportCommand(words)) return null;
-  return {
-    message:
-      'Pakia supplier statement (Excel/PDF/picha) hapa chini. Nitalinganisha na expenses za mfumo — sema jina la ' +
-      'supplier kama "Supplier statement QIM".',
-    session,
-    suggestions: ['Supplier statement QIM', 'Kagua statement', 'Unaweza nini?'],
-  };
 }
 
 type Runner = (upload: Upload) => Promise<UploadResult>;

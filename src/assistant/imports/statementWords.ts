@@ -1,6 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, tidy } from '../language/phrases';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
 
 const COMMAND = anywhere(
   'supplier statement, statement ya supplier, statement ya wasambazaji, kagua statement, check supplier statement, ' +
@@ -30,4 +31,16 @@ function extractSupplierQueryFromStatementCommand(text: string): string {
 export function supplierIn(text: string): string {
   const name = text.replace(FILE_WORDS, ' ').replace(OTHER_WORDS, ' ');
   return extractSupplierQueryFromStatementCommand(text) || tidy(name);
+}
+
+/** Without a file, a statement is only asked for. */
+export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+  if (!isSupplierStatementImportCommand(words)) return null;
+  return {
+    message:
+      'Pakia supplier statement (Excel/PDF/picha) hapa chini. Nitalinganisha na expenses za mfumo — sema jina la ' +
+      'supplier kama "Supplier statement QIM".',
+    session,
+    suggestions: ['Supplier statement QIM', 'Kagua statement', 'Unaweza nini?'],
+  };
 }

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { currenciesIn } from '@/core/money/namedCurrency';
+import { wordsOf } from '@/records/matching/assistantText';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
 /** They stand in the names of accounts, and name none. */
@@ -8,8 +9,6 @@ const OF_ANY = new Set('bank benki benk account akaunti statement taarifa ltd li
 const SHORT = /^[a-z][b-df-hj-np-tv-z]{1,3}$/;
 const LEAST_LETTERS = 3;
 const LEAST_DIGITS = 4;
-
-const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
 function isMeant(word: string, said: string): boolean {
   if (/^\d+$/.test(said)) return said.length >= LEAST_DIGITS && word.endsWith(said);

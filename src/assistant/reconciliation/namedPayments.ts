@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { wordsOf } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { plateNamedIn } from '@/records/trucks/plates';
@@ -8,7 +9,6 @@ import { readRate } from '../statements/dollarRate';
 import type { PaidWith } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
-const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const LEAST_WORDS = 2;
 /** Banks cut names short: "MKUKI ENERGIES CHALIN". */
 const LEAST_LETTERS = 5;

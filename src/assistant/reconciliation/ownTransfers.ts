@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { computeCashTransferConvertedAmount, deriveCashTransferExchangeType } from '@/core/money/exchange';
 import { formatWithCents } from '@/core/money/moneyText';
+import { wordsOf } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import {
   readOrderNumber,
@@ -27,7 +28,6 @@ const WHY: Readonly<Record<Elsewhere, string>> = {
 const ORDER = /\bSO[- ]?(\d{3,})\b/i;
 const LONGEST = 45;
 
-const wordsOf = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
 
 /** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */

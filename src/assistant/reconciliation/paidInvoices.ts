@@ -7,6 +7,7 @@ import {
   readInvoiceParty,
   readInvoicePersonDisplayName,
 } from '@/records/invoices/invoiceParties';
+import { wordsOf } from '@/records/matching/assistantText';
 
 import { grossBankAmountFromTzsInvoiceNet, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { balanceOf, paidInvoiceId } from '../money/invoice-payment/paymentResolution';
@@ -19,7 +20,6 @@ const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
 const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '');
 /** The company numbers its invoices in a few series: "HL", "QT". */
 const seriesOf = (key: string) => key.replace(/\d.*$/, '');
-const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
 export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
   return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');

@@ -1,15 +1,14 @@
 import { formatWithCents } from '@/core/money/moneyText';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { anywhere } from '../language/phrases';
-import { asksForRecords, hasQuestionWord } from '../language/questionTests';
+import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
 import { isForOthers, withoutHalfNo } from '../statements/besideWork';
 import type { Conversation } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
-import { type AssistantTurnResult, says, type Turn } from '../turn/turn';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
@@ -29,33 +28,21 @@ import { rateSaid } from './namedPayments';
 import {
   asksForLacking,
   isAutonomousPostGrant,
-  isBankReconciliationCommand,
   isReconciliationCommand,
   lineFixIn,
   lineToTakeIn,
   ordersAll,
   SUM_UP,
 } from './reconciliationCommands';
+import { startsReconciliation } from './reconciliationStart';
 import { type BankReconLine, isReconDraft } from './reconciliationTypes';
 import { saysSides } from './sidesSaid';
 import { closingBalanceFromUpload } from './statementRows';
 
 const code = lazyCode(() => import('./reconciliationTurn'));
 
-/** What people also say before there is a statement. */
-const OF_A_STATEMENT = anywhere(
-  'ilinganisha salio, linganisha salio, safisha duplicate, ruhusa yangu, post bank charge, post bank charges, ' +
-    'karatasi ya malipo, mstari',
-);
 const HAND_OVER =
   'Pakia bank statement (Excel/PDF) hapa chini. Andika benk — mfano "Bank reconciliation NMB" au "Linganisha benk CRDB".';
-
-function starts(turn: Turn): boolean {
-  const { words, text } = turn;
-  if (hasQuestionWord(words)) return false;
-  if ([words, text].some((said) => isBankReconciliationCommand(said) || isAutonomousPostGrant(said))) return true;
-  return says(turn, OF_A_STATEMENT) && !asksForRecords(turn);
-}
 
 /** What a question asks of the statement that lies open. */
 function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
@@ -211,7 +198,7 @@ const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 /** A bank's statement is held against the books until they agree, or the user ends it. */
 export const bankReconciliation: Conversation<unknown> = {
   slot: 'bankReconDraft',
-  starts,
+  starts: startsReconciliation,
   continues: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
@@ -231,7 +218,7 @@ export const bankReconciliation: Conversation<unknown> = {
     if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);
-    if (result || !starts(turn)) return result;
+    if (result || !startsReconciliation(turn)) return result;
     if (isAutonomousPostGrant(turn.words)) return grantPosting(turn);
     const suggestions = ['Bank reconciliation NMB', 'Ruhusa yangu', 'Benk statement CRDB'];
     return { message: HAND_OVER, session: turn.session, suggestions };

@@ -124,6 +124,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   );
 
   function listen(): void {
+    chat.prepare();
     voice?.startListening((heard) => {
       if (send(heard.text, heard)) return;
       // Something else is being answered.
@@ -215,13 +216,20 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
         <MessageComposer
           ref={field}
           text={typed}
-          onType={onType}
+          onType={(text) => {
+            chat.prepare();
+            onType(text);
+          }}
           isBusy={isBusy}
           hasMicrophone={speech.support.speechInput}
           onSend={() => {
             if (send(typed)) onType('');
           }}
-          onFocusChange={setIsTyping}
+          onFocusChange={(isFocused) => {
+            // On a desk the field has the focus from the start, and nobody writes yet.
+            if (isFocused && !hasOwnKeyboard()) chat.prepare();
+            setIsTyping(isFocused);
+          }}
           above={
             <>
               {held && (

@@ -24,7 +24,6 @@ import { readAnswer } from '../reading/readAnswer';
 import { isBankReconciliationCommand } from '../reconciliation/reconciliationCommands';
 import { remindOfReports } from '../schedules/scheduleActions';
 import { afterReply, isAnythingOpen } from '../turn/draftSlots';
-import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import {
   type AssistantNavigation,
@@ -33,25 +32,21 @@ import {
   createTurn,
   type Turn,
 } from '../turn/turn';
+import { turnCode } from '../turn/turnCode';
 import type { AssistantUserContext } from '../turn/userContext';
 import {
   areKnownByName,
-  askedOfPicture,
   asksPurpose,
   CHOOSE_ACTION,
-  describesFile,
   type HandedOver,
   type HeldFiles,
   holdFiles,
   isBankStatement,
-  knownOfFiles,
-  replyToFiles,
-  saidOfRead,
 } from '../uploads/heldFiles';
 import { complaintAbout } from '../uploads/readableFiles';
-import { POST_ALL, runUpload } from '../uploads/runUpload';
 import { ordersFile } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
+import { uploadCode } from '../uploads/uploadCode';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';
 import type { AssistantVoice, SpokenMessage } from '../voice/assistantVoice';
 import { voiceCode } from '../voice/voiceCode';
@@ -88,6 +83,8 @@ export interface Chat {
   comeBack(): void;
   /** Nothing more is said without being asked. */
   close(): void;
+  /** Somebody begins to write or to speak: what answers is fetched meanwhile. */
+  prepare(): void;
   /** Answers a message, typed or heard; false when another one is being answered. */
   send(words: string, heard?: HeardText): boolean;
   /** Reads files for what the user has chosen; false when something else is being answered. */
@@ -248,6 +245,7 @@ export function createChat(
   /** The files that wait take what is said of them, and nothing else. */
   async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
     const { files } = held;
+    const { replyToFiles } = await uploadCode.load();
     const isAsked = asksAboutFiles;
     asksAboutFiles = false;
     const said = await replyToFiles(turn, held, isAsked);
@@ -261,21 +259,37 @@ export function createChat(
     return said !== null;
   }
 
-  async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
+  /** What the files that lie here leave of a message; null when it was about them, and is answered. */
+  async function besideFiles(turn: Turn): Promise<string | null> {
+    const { words } = turn;
     const { held } = store.getState();
-    const options = await turnOptions(store.getState().messages.slice(0, -1));
-    const turn = createTurn(words, session, options);
+    if (!held && !justRead) return words;
+    const { saidOfRead, describesFile, askedOfPicture, POST_ALL } = await uploadCode.load();
     const ofRead = justRead && (await saidOfRead(turn, justRead));
     const { files } = justRead ?? {};
     const isDescribed = justRead !== null && describesFile(turn, justRead);
     justRead = null;
-    if (ofRead && files) return read({ ...ofRead, files });
+    if (ofRead && files) {
+      await read({ ...ofRead, files });
+      return null;
+    }
     const order = isDescribed && ordersFile(words) ? POST_ALL : '';
-    if (isDescribed && files && !order) return tell(readAlready(files, lastChips()), words);
+    if (isDescribed && files && !order) {
+      await tell(readAlready(files, lastChips()), words);
+      return null;
+    }
     const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
-    else if (held && (await isAboutFiles(turn, held))) return;
-    const result = await runAssistantTurn(ofPicture ?? (order || words), session, { ...options, ...spoken?.options });
+    else if (held && (await isAboutFiles(turn, held))) return null;
+    return ofPicture ?? (order || words);
+  }
+
+  async function answer(words: string, note: string, spoken?: SpokenMessage, heard?: HeardText): Promise<void> {
+    const { runAssistantTurn } = await turnCode.load();
+    const options = await turnOptions(store.getState().messages.slice(0, -1));
+    const left = await besideFiles(createTurn(words, session, options));
+    if (left === null) return;
+    const result = await runAssistantTurn(left, session, { ...options, ...spoken?.options });
     session = result.session;
     void store.getState().voice?.learn(result, heard);
     if (isBankReconciliationCommand(words) || /pakia bank statement/i.test(result.message)) bankCommand = words;
@@ -306,6 +320,7 @@ export function createChat(
     const complaint = complaintAbout(intent, files);
     const [first, ...others] = files;
     if (complaint || !first) return remark(complaint ?? '');
+    const { runUpload } = await uploadCode.load();
     const result = await runUpload(intent, {
       files: [first, ...others],
       words,
@@ -399,6 +414,7 @@ export function createChat(
     // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
     store.setState({ isBusy: true });
     const findOut = async () => {
+      const { knownOfFiles } = await uploadCode.load();
       const inTime = pause(KNOWN_MS).then(() => undefined);
       const known = await Promise.race([knownOfFiles(files, token), inTime]);
       if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
@@ -426,6 +442,10 @@ export function createChat(
       isOpen = false;
       store.getState().voice?.close();
       store.setState({ voice: null });
+    },
+    prepare() {
+      // The answer itself says why it can't come.
+      turnCode.load().catch(() => {});
     },
     send(message, heard) {
       const { isBusy, voice } = store.getState();

@@ -35,7 +35,8 @@ import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
 import { tellOf } from './statementQuestions';
-import { askForStatement, asksForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
+import { asksForStatement, startsStatement } from './statementRequest';
+import { askForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
   AFTER_ALL,
   afterCreated,
@@ -348,7 +349,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
 export const customerStatement: Conversation<unknown> = {
   slot: 'customerInvoiceStatementDraft',
-  starts: (turn) => pastedStatementIn(turn) !== null || asksForStatement(turn),
+  starts: startsStatement,
   continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;

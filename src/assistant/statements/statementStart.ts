@@ -3,23 +3,14 @@ import type { CustomerStatementLine } from '@/records/invoices/customer-statemen
 import { parseCustomerInvoiceStatementText } from '@/records/invoices/customer-statements/customerStatementText';
 
 import { canAccessModule } from '../actions/moduleAccess';
-import { anywhere } from '../language/phrases';
-import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { readVerb } from '../language/verbs';
-import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { closedDraftNote, closing } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
-import { speaksOfPosting } from './postRequest';
-import {
-  beginsWithCustomerStatement,
-  extractCustomerQueryFromStatementCommand,
-  isCustomerInvoiceStatementCommand,
-  namesCustomerStatement,
-  saysAgreed,
-} from './statementCommands';
+import { extractCustomerQueryFromStatementCommand, namesCustomerStatement } from './statementCommands';
+import { hasListBelow } from './statementRequest';
 import { nextSteps } from './statementTurn';
 
 interface PastedStatement {
@@ -27,31 +18,12 @@ interface PastedStatement {
   readonly lines: readonly CustomerStatementLine[];
 }
 
-const PAYS = anywhere('lipa, malipo, pay, payment');
-
 /** A statement that was pasted together with the request to check it. */
-export function customerStatementFromPastedText(text: string): PastedStatement | null {
-  if (!isCustomerInvoiceStatementCommand(text)) return null;
-  const customerQuery = extractCustomerQueryFromStatementCommand(text);
-  const lines = parseCustomerInvoiceStatementText(text);
-  return customerQuery && lines.length >= 2 ? { customerQuery, lines } : null;
-}
-
 export function pastedStatementIn(turn: Turn): PastedStatement | null {
-  // What stands in the list itself asks nothing.
-  const [request = ''] = turn.words.split('\n');
-  const isOther = invoiceCreate.starts(turn) || PAYS.test(request) || hasQuestionWord(request);
-  return isOther ? null : customerStatementFromPastedText(turn.words);
-}
-
-/** Speaks of a statement that isn't there yet. */
-export function asksForStatement(turn: Turn): boolean {
-  const { words, text } = turn;
-  if (hasQuestionWord(words)) return false;
-  // "Statement ya invoice KOPEL excel" tells what will come.
-  if (beginsWithCustomerStatement(words)) return true;
-  if (asksForRecords(turn)) return false;
-  return namesCustomerStatement(words) || namesCustomerStatement(text) || saysAgreed(words) || speaksOfPosting(turn);
+  if (!hasListBelow(turn)) return null;
+  const customerQuery = extractCustomerQueryFromStatementCommand(turn.words);
+  const lines = parseCustomerInvoiceStatementText(turn.words);
+  return lines.length >= 2 ? { customerQuery, lines } : null;
 }
 
 export async function checkPastedStatement(

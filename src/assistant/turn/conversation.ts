@@ -4,6 +4,8 @@ import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 /** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
+  /** For work with code of its own, which must be there before an open draft is asked for anything else. */
+  fetch?(): Promise<unknown>;
   /** Does the text begin it? */
   starts(turn: Turn): boolean;
   /** Is the text meant for the open draft? Asked before anybody else looks at it. */

@@ -33,6 +33,11 @@ function openConversations({ session }: Turn): readonly Open[] {
   });
 }
 
+/** The code of the work that lies open, as after a restart. */
+export async function fetchOpenWork(turn: Turn): Promise<void> {
+  await Promise.all(openConversations(turn).map(({ conversation }) => conversation.fetch?.()));
+}
+
 export function startsConversation(turn: Turn): boolean {
   return conversations.some((conversation) => conversation.starts(turn));
 }
@@ -42,6 +47,7 @@ export function startsConversation(turn: Turn): boolean {
  * are the draft's; then come the work's own commands, then answers to the draft's question.
  */
 export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
+  await fetchOpenWork(turn);
   const open = openConversations(turn);
   const asking = open.filter((each) => !each.isWork);
   const isReply = readAnswer(turn.words) !== null;

@@ -2,8 +2,7 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
-import { customerExpense } from '../imports/customer-expense/customerExpense';
-import { askForSupplierStatement, expenseImport } from '../imports/expenseImport';
+import { askForSupplierStatement } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
 import { anywhere } from '../language/phrases';
@@ -29,7 +28,6 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
-import { bankReconciliation } from '../reconciliation/reconciliation';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
@@ -38,7 +36,6 @@ import { takesAll } from '../requests/heldToAccount';
 import { customerIn, readMessage } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
-import { closeSettledChecks, customerStatement } from '../statements/customerStatement';
 import { invoiceCheck } from '../statements/invoiceCheck';
 import { handleVoiceProfileCommands } from '../voice/profileCommands';
 import type { Conversation } from './conversation';
@@ -46,6 +43,13 @@ import { isAnythingOpen, openDrafts } from './draftSlots';
 import { formatAuditTrailMessage } from './trail';
 import { type AssistantTurnResult, createTurn, says, type Turn } from './turn';
 import { askWhatIsMeant, closedDraftNote, dropOpenDraft, nothingWaits, pendingAction } from './waitingAnswers';
+import {
+  bankReconciliation,
+  closeSettledChecks,
+  customerExpense,
+  customerStatement,
+  expenseImport,
+} from './workWithFiles';
 
 interface Named {
   readonly name: string;

@@ -11,8 +11,7 @@ import { SideScroll } from '@/ui/lists/SideScroll';
 import { HoverTip } from './HoverTip';
 import { asksPurpose, type HeldFiles } from './heldFiles';
 import type { UploadedFile, UploadIntent } from './upload';
-import { uploadIntents } from './uploadTable';
-import { intentTexts } from './uploadTexts';
+import { intentTexts, uploadIntents } from './uploadTexts';
 
 interface UploadPanelProps extends HeldFiles {
   readonly disabled: boolean;

@@ -2,10 +2,9 @@ import { askChoice } from '@/platform/dialogs';
 import { documentCamera } from '@/platform/documentCamera';
 import { documentPicker } from '@/platform/documentPicker';
 import { photoLibrary } from '@/platform/photoLibrary';
-
+import { acceptedFiles } from './fileNames';
 import type { UploadedFile, UploadIntent } from './upload';
 import { classifyWebFile } from './uploadedFiles';
-import { acceptedFiles } from './uploadIntents';
 
 /** Lets the user choose files for an intent; none when cancelled. */
 export type ChooseFiles = (intent: UploadIntent) => Promise<readonly UploadedFile[]>;

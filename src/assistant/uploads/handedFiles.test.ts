@@ -6,7 +6,8 @@ import { chatStorage } from '../screen/chatStorage';
 import { emptyAssistantSession } from '../turn/session';
 import { createTurn } from '../turn/turn';
 import { buildAssistantUserContext } from '../turn/userContext';
-import { holdFiles, replyToFiles } from './heldFiles';
+import { holdFiles } from './heldFiles';
+import { replyToFiles } from './repliesToFiles';
 import type { UploadRow } from './upload';
 import { uploadTable } from './uploadTable';
 

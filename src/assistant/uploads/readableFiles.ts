@@ -1,5 +1,5 @@
+import { acceptedFiles, validateWebUploadIntent } from './fileNames';
 import type { UploadedFile, UploadIntent } from './upload';
-import { acceptedFiles, validateWebUploadIntent } from './uploadIntents';
 
 /** Their readers take more than their buttons ask for. */
 const ALSO_READ: Partial<Readonly<Record<UploadIntent, UploadedFile['kind']>>> = {

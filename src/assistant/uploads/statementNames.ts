@@ -1,3 +1,4 @@
+import { wordsOf } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 
@@ -21,8 +22,6 @@ const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<Na
 };
 
 const AROUND = anywhere('ni, ya, za, mteja, customer, supplier, msambazaji', 'gi');
-
-const wordsOf = (text: string): Names => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
 /** "KOPEL" is Kopel Limited; "Limited" alone is nobody. */
 function isCalled(said: Names, name: string): boolean {

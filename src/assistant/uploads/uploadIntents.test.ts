@@ -1,6 +1,7 @@
+import { suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './fileNames';
 import type { UploadedFile, UploadIntent } from './upload';
 import { classifyWebFile } from './uploadedFiles';
-import { inferWebUploadIntent, suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './uploadIntents';
+import { inferWebUploadIntent } from './uploadIntents';
 
 function filesOf(names: string): readonly Pick<UploadedFile, 'name' | 'kind'>[] {
   return names.split(', ').flatMap((name) => (name ? { name, kind: classifyWebFile({ name, type: '' }) } : []));

@@ -44,10 +44,3 @@ export const uploadTable: Readonly<Record<UploadIntent, UploadRow>> = {
   supplier_statement: { run: handOverSupplierStatement },
   customer_invoice_statement: { run: handOverList },
 };
-
-function isIntent(name: string): name is UploadIntent {
-  return name in uploadTable;
-}
-
-/** In the order of their chips. */
-export const uploadIntents: readonly UploadIntent[] = Object.keys(uploadTable).filter(isIntent);

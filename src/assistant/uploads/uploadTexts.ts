@@ -1,7 +1,6 @@
 import type { IconName } from '@/ui/icons/Icon';
-
+import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './fileNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
-import { isLikelyBankStatementFileName, isLikelyCustomerInvoiceStatementFileName } from './uploadIntents';
 
 interface IntentTexts {
   readonly label: string;
@@ -55,6 +54,12 @@ export const intentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
     hint: 'statement ya invoice KOPEL',
   },
 };
+
+function isIntent(name: string): name is UploadIntent {
+  return name in intentTexts;
+}
+
+export const uploadIntents: readonly UploadIntent[] = Object.keys(intentTexts).filter(isIntent);
 
 export interface UploadButtonTexts {
   readonly intent: UploadIntent;

@@ -25,14 +25,10 @@ import { OF_TODAY, type Upload, type UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
 import { orderIn } from '../lineOrder';
-import {
-  type CustomerExpenseDraft,
-  hintsInLine,
-  isCustomerInvoiceExpenseStart,
-  mergeCustomerInvoiceExpenseFromText,
-} from './expenseDraft';
+import { type CustomerExpenseDraft, hintsInLine, mergeCustomerInvoiceExpenseFromText } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
 import { changeLaterFills, orderOfShown } from './laterFills';
+import { isCustomerExpenseStart } from './startWords';
 
 const MODULES = ['expenses'];
 const TEXTS = {
@@ -195,7 +191,7 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
 /** Fuel that a customer paid is taken off their invoice. */
 export const customerExpense: Conversation<unknown> = {
   slot: 'customerInvoiceExpenseDraft',
-  starts: ({ words }) => isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words),
+  starts: ({ words }) => isCustomerExpenseStart(words) && !hasQuestionWord(words),
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
     return draft !== null && isMeant(draft, turn);
@@ -204,7 +200,7 @@ export const customerExpense: Conversation<unknown> = {
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
-    const isStart = isCustomerInvoiceExpenseStart(words) && !hasQuestionWord(words);
+    const isStart = isCustomerExpenseStart(words) && !hasQuestionWord(words);
     const said = answerIn(words, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
     // What was previewed since then is what a yes or no is for.

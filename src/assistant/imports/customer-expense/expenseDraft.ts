@@ -25,6 +25,7 @@ import { anywhere } from '../../language/phrases';
 import { readNote } from '../../reading/readNote';
 import { readReplyDate } from '../../reading/readReplyDate';
 import { typeKey } from '../typeNames';
+import { START } from './startWords';
 
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
 
@@ -70,16 +71,8 @@ export type CustomerExpenseDraft = {
   readonly request?: JsonRecord;
 };
 
-const START = anywhere(
-  'pakia expense kwa mteja, customer expense, expense kutoka invoice, expense kwa mteja, scan fuel, pakia fomu ya mafuta, ' +
-    'fuel form, post expense from customer, malipo kutoka invoice ya mteja',
-);
 const NAMES_TRUCK = anywhere('lori, truck, gari');
 const NAMES_DATE = anywhere('tarehe, date');
-
-export function isCustomerInvoiceExpenseStart(text: string): boolean {
-  return START.test(text);
-}
 
 /** A typed line without the words that only begin it: "customer" there is nobody's name. */
 export function hintsInLine(words: string): ExpenseDocumentHints {

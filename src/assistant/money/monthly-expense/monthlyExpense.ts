@@ -3,7 +3,6 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { asksForRecords } from '../../language/questionTests';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
-import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
@@ -13,11 +12,12 @@ import { WHOLE_BALANCE } from '../../reading/wholeBalance';
 import { leftOver } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { knownNames, partyNames } from '../knownNames';
-import { type MoneyConversation, moneyConversation } from '../moneyConversation';
+import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Resolved } from '../moneyKind';
 import { accountIn } from '../namedParties';
 import { supplierNames } from '../suppliers';
 import { yesTakesPlate } from '../trucks';
+import { withPlates } from '../withPlates';
 import { readTruckChanges, trucksJoiningIn } from './leftOutTrucks';
 import {
   applySlipHintsToMonthlyExpense,
@@ -316,21 +316,8 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
   return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
 }
 
-const talk = moneyConversation(kind);
-
-/** "Na 321 pia", "514 iondoe": of a truck, people say the digits. */
-async function withPlates(turn: Turn): Promise<Turn> {
-  if (!talk.openIn(turn.session) || !/\p{L}{2}/u.test(turn.words)) return turn;
-  const words = await withWholePlates(turn.words, turn.options.token);
-  return words === turn.words ? turn : { ...turn, words, text: words };
-}
-
-/** A cost of trucks needs no word that calls it so. */
-export const monthlyExpense: MoneyConversation<Draft> = {
-  ...talk,
-  answer: async (turn) => talk.answer(await withPlates(turn)),
-  takes: async (turn) => (await talk.takes?.(await withPlates(turn))) ?? null,
-};
+/** "Na 321 pia", "514 iondoe" */
+export const monthlyExpense = withPlates(moneyConversation(kind), /\p{L}{2}/u);
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 

@@ -8,7 +8,6 @@ import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
 import { loadBanks, loadOwners } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
-import { withWholePlates } from '../../lists/wholePlates';
 import { readAnswer } from '../../reading/readAnswer';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
@@ -16,10 +15,11 @@ import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn
 import { accountNames, shillingAccounts } from '../accounts';
 import { bookedFacts } from '../bookedFacts';
 import { readCorrection } from '../corrections';
-import { type MoneyConversation, moneyConversation } from '../moneyConversation';
+import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
+import { withPlates } from '../withPlates';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
 import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
 import { ownerOfTruck } from './ownerOfTruck';
@@ -194,20 +194,8 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
   };
 }
 
-const talk = moneyConversation(kind);
-
 /** "Mwenye 509 DUC" tells which of two is meant. */
-async function withPlates(turn: Turn): Promise<Turn> {
-  if (!talk.openIn(turn.session) || !/\b(?:mwenye|gari|lori|truck)\b/i.test(turn.words)) return turn;
-  const words = await withWholePlates(turn.words, turn.options.token);
-  return words === turn.words ? turn : { ...turn, words, text: words };
-}
-
-export const personalFinance: MoneyConversation<Draft> = {
-  ...talk,
-  answer: async (turn) => talk.answer(await withPlates(turn)),
-  takes: async (turn) => (await talk.takes?.(await withPlates(turn))) ?? null,
-};
+export const personalFinance = withPlates(moneyConversation(kind), /\b(?:mwenye|gari|lori|truck)\b/i);
 
 /** Nothing but an owner's name, at most with what for and how much: "Asha bint Juma tyre 50000". */
 export async function isOwnerAlone(turn: Turn): Promise<boolean> {

@@ -1,0 +1,17 @@
+import { withWholePlates } from '../lists/wholePlates';
+import type { Turn } from '../turn/turn';
+import type { MoneyConversation } from './moneyConversation';
+
+/** Of a truck, people say the digits: where `mayNameOne` fits a reply to the open draft, they become her whole plate. */
+export function withPlates<Draft>(talk: MoneyConversation<Draft>, mayNameOne: RegExp): MoneyConversation<Draft> {
+  const whole = async (turn: Turn): Promise<Turn> => {
+    if (!talk.openIn(turn.session) || !mayNameOne.test(turn.words)) return turn;
+    const words = await withWholePlates(turn.words, turn.options.token);
+    return words === turn.words ? turn : { ...turn, words, text: words };
+  };
+  return {
+    ...talk,
+    answer: async (turn) => talk.answer(await whole(turn)),
+    takes: async (turn) => (await talk.takes?.(await whole(turn))) ?? null,
+  };
+}

@@ -1,0 +1,23 @@
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import type { Conversation } from './conversation';
+
+/** Work whose code comes when it begins, or when a message finds it open. What begins it is known without it. */
+export function laterConversation(
+  { slot, starts }: Pick<Conversation<unknown>, 'slot' | 'starts'>,
+  fetchCode: () => Promise<Conversation<unknown>>,
+): Conversation<unknown> {
+  const { current, load } = lazyCode(fetchCode);
+  return {
+    slot,
+    starts,
+    fetch: load,
+    continues: (draft, turn) => current()?.continues(draft, turn) === true,
+    ordersAll: (turn) => current()?.ordersAll?.(turn) === true,
+    answer: async (turn) => (await load()).answer(turn),
+    async goesOn(ended, turn) {
+      const next = await (await load()).goesOn?.(ended, turn);
+      return next ?? { message: '', session: turn.session };
+    },
+  };
+}

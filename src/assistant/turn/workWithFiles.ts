@@ -1,0 +1,38 @@
+import { isCustomerExpenseStart } from '../imports/customer-expense/startWords';
+import { startsImport } from '../imports/importWords';
+import { hasQuestionWord } from '../language/questionTests';
+import { startsReconciliation } from '../reconciliation/reconciliationStart';
+import { startsStatement } from '../statements/statementRequest';
+import { laterConversation } from './laterConversation';
+import type { Turn } from './turn';
+
+/** The work on files. Most talks need none of it, so each comes as code of its own. */
+export const bankReconciliation = laterConversation(
+  { slot: 'bankReconDraft', starts: startsReconciliation },
+  async () => (await import('../reconciliation/reconciliation')).bankReconciliation,
+);
+
+export const expenseImport = laterConversation(
+  { slot: 'expenseImport', starts: ({ words }) => startsImport(words) && !hasQuestionWord(words) },
+  async () => (await import('../imports/expenseImport')).expenseImport,
+);
+
+export const customerExpense = laterConversation(
+  {
+    slot: 'customerInvoiceExpenseDraft',
+    starts: ({ words }) => isCustomerExpenseStart(words) && !hasQuestionWord(words),
+  },
+  async () => (await import('../imports/customer-expense/customerExpense')).customerExpense,
+);
+
+const statements = () => import('../statements/customerStatement');
+
+export const customerStatement = laterConversation(
+  { slot: 'customerInvoiceStatementDraft', starts: startsStatement },
+  async () => (await statements()).customerStatement,
+);
+
+export async function closeSettledChecks(turn: Turn): Promise<Turn> {
+  const { customerInvoiceStatementDraft: statement, invoiceBatchCheckDraft: check } = turn.session;
+  return (statement ?? check) ? (await statements()).closeSettledChecks(turn) : turn;
+}

@@ -1,0 +1,272 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
+import { onlyTruckIn, TANZANIAN } from '@/records/documents/fleetPlates';
+import { figuresIn } from '@/records/documents/printedFigures';
+import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
+import { wordsOf } from '@/records/matching/assistantText';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
+
+import { isPostAllIntent } from '../imports/importWords';
+import { isSupplierStatementImportCommand } from '../imports/statementWords';
+import { beginsWithCommand } from '../language/commandWords';
+import { parsePersonalBriefRequest } from '../language/personalBrief';
+import { asksForRecords, hasQuestionWord, isAssistantQuestion } from '../language/questionTests';
+import { isAssistantChitchat } from '../language/smallTalk';
+import { movesOrPays } from '../money/orderTests';
+import { namesTruckCost } from '../money/slips/otherPapers';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readAnswer } from '../reading/readAnswer';
+import { asksForLacking, saysAllAccounts } from '../reconciliation/reconciliationCommands';
+import { understandRequest } from '../requests/understandRequest';
+import { isAnythingOpen } from '../turn/draftSlots';
+import { fetchOpenWork, startsConversation } from '../turn/openQuestion';
+import type { Turn } from '../turn/turn';
+import { turnStages } from '../turn/turnStages';
+import { acceptedFiles, suggestWebUploadIntentFromFiles, validateWebUploadIntent } from './fileNames';
+import { type HandedOver, type HeldFiles, mayBeOfCustomer, unnamedList } from './heldFiles';
+import { partRequest } from './leftParts';
+import { hasBalances, purposeInFile } from './purposeInFile';
+import { saysPutIn } from './saysPutIn';
+import { customersByName, isStatementName } from './statementNames';
+import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
+import { inferWebUploadIntent, isSheetOfBank } from './uploadIntents';
+
+/** Looks into a file only where its name doesn't tell what it is. */
+export async function knownOfFiles(files: readonly UploadedFile[], token: string): Promise<KnownOfFiles> {
+  const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
+  const list = unnamedList(files, isCustomer);
+  return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
+}
+
+/** The answer to another question, a question, another request, a greeting. */
+function isAboutSomethingElse(words: string): boolean {
+  const asks = hasQuestionWord(words) || isAssistantQuestion(words) || parsePersonalBriefRequest(words) !== null;
+  return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
+}
+
+const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expenses?)\b/i;
+
+/** In as many words: "matumizi ya leo" may also say what a file holds, and "create what is not there" asks nothing. */
+function isRequest(words: string): boolean {
+  if (words.split(/[,.;]\s+/).some((part) => saysPutIn(part)) && !words.includes('?')) return false;
+  const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
+  return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
+}
+
+const conversations = turnStages.flatMap((stage) => ('conversation' in stage ? stage.conversation : []));
+
+function isForOpenDraft(turn: Turn): boolean {
+  return conversations.some((conversation) => {
+    const draft = turn.session[conversation.slot];
+    return draft && (conversation.changes?.(draft, turn) || conversation.continues(draft, turn));
+  });
+}
+
+/** For a sheet it is never the purpose. */
+function ordersMoney(turn: Turn): boolean {
+  return conversations.some((conversation) => 'answerFit' in conversation && conversation.starts(turn));
+}
+
+/** An order whose amount, day and number stand in its picture. */
+function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
+  return conversations.some((conversation) => {
+    const isFilled = 'takeSlip' in conversation && conversation.takeSlip !== undefined;
+    const isOfPurpose = (conversation.slot === 'invoiceCreateDraft') === (purpose === 'invoice');
+    return isFilled && isOfPurpose && conversation.starts(turn);
+  });
+}
+
+/** Wants to know or see something, with words that could also be a file's purpose: "Salio la supplier QIM". */
+function wantsRecords(turn: Turn): boolean {
+  const { words, session } = turn;
+  if (hasQuestionWord(words) || asksForRecords({ text: words, words: '' })) return true;
+  if (understandRequest(words, session.conversationMemory).action.kind === 'fetch_data') return true;
+  return isAssistantQuestion(words) && !startsConversation(turn) && !isSupplierStatementImportCommand(words);
+}
+
+/** Of a picture without a name, only the words tell what it is for. */
+const ANY_PICTURE = { name: '', kind: 'image' } as const;
+
+/** What the words say that the files are for; null when they are about something else. */
+function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
+  const { words } = turn;
+  if (isAsked && isSheetOfBank(words, files) && !hasQuestionWord(words) && !ordersMoney(turn)) return 'bank_statement';
+  // "Topup Gurudumu kutoka NMB", with the slip that has the amount. One that is typed beside the picture is of it, too.
+  const isPicture = files.every(({ kind }) => kind === 'image');
+  const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);
+  const isOrder = ordersMoney(turn) || (isAsked && movesOrPays(words));
+  const isSlip = isOfPicture && isOrder && !hasQuestionWord(words);
+  const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
+  // In answer to what the file is for, "taarifa ya benki" asks for none.
+  const lacksAmount = isSlip && readNamedAmounts(words).length === 0 && pictureFills(turn, named);
+  if (!named || (isAsked ? !lacksAmount && isRequest(words) : wantsRecords(turn))) return null;
+  if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
+  const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
+  // "Wakate kwenye invoice" says nothing of a sheet: what it holds does.
+  const isGuess = purpose !== named && purpose === inferWebUploadIntent('', files, isCustomer);
+  if (isGuess && holds) return null;
+  // A sheet has its own amounts: another one belongs to an order.
+  const isOfSheet = acceptedFiles[purpose].kinds.includes('excel') && !isPicture;
+  return isOfSheet && readNamedAmounts(words).length > 0 ? null : purpose;
+}
+
+/** "Topup Makambako 5m", right behind the picture that says so: what it tells of the payment counts. */
+async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boolean> {
+  const amounts = readNamedAmounts(turn.words).flatMap(({ value }) => value ?? []);
+  const isOrder = pictureFills(turn, 'slip') || movesOrPays(turn.words);
+  if (amounts.length === 0 || !isOrder || files.some(({ kind }) => kind !== 'image')) return false;
+  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  return texts.flatMap(figuresIn).some(({ amount }) => amounts.includes(amount));
+}
+
+/** "Ukaguzi wa 676", beside a picture of a paper of T 676 DLG, is said of it. */
+async function namesTruckOfPicture({ words }: Turn, { files }: HeldFiles): Promise<boolean> {
+  const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
+  if (said.length === 0 || hasQuestionWord(words) || files.some(({ kind }) => kind !== 'image')) return false;
+  const texts = await Promise.all(files.map((file) => recognizeDocumentTextFromAsset(file).catch(() => '')));
+  const plates = texts.flatMap((text) => text.match(TANZANIAN) ?? []);
+  return said.every((digits) => plates.some((plate) => plate.includes(digits)));
+}
+
+const LONGEST_QUESTION = 4;
+
+const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
+
+/**
+ * "Imelipwa?", right behind a picture of an invoice, is asked of that one, and "imefika?" of the truck on a waybill: the
+ * question with its number or plate.
+ */
+export async function askedOfPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
+  const [file, another] = files;
+  const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
+  if (!file || another || file.kind !== 'image' || !isShort || !hasQuestionWord(words)) return null;
+  const text = await recognizeDocumentTextFromAsset(file).catch(() => '');
+  if (OF_WAY.test(words)) {
+    const truck = onlyTruckIn(text);
+    return truck ? `${formatPlateForDisplay(truck)} ${words}` : null;
+  }
+  const [number, other] = invoiceNumbersIn(text);
+  return number && !other ? `${number} ${words}` : null;
+}
+
+async function isBankStatementOf(words: string, { files }: HeldFiles, token: string): Promise<boolean> {
+  const [file] = files;
+  const fits = file && validateWebUploadIntent('bank_statement', files) === null;
+  return fits ? (await isStatementName('bank_statement', words, token)) && hasBalances(file) : false;
+}
+
+const TAKES = /^(?:nime|tume)?toa\s+/i;
+
+/** "Toa petty cash dar", right behind a picture, names the account that has paid, and asks for no statement. */
+async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): Promise<string | null> {
+  if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
+  const account = words.replace(TAKES, '');
+  return (await isStatementName('bank_statement', account, options.token ?? '')) ? account : null;
+}
+
+type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
+
+/**
+ * What a message makes of the held files; null when it is about something else. `isAsked` says that the reply above it
+ * was their question: later, whatever is open comes first.
+ */
+export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean): Promise<HeldReply | null> {
+  await fetchOpenWork(turn);
+  const { words, session, options } = turn;
+  const { suggested, awaitsName, left } = held;
+  const said = readAnswer(words);
+  const isFree = !isAnythingOpen(session);
+  if (said === 'no') return isFree ? 'let go' : null;
+  if (left && suggested) {
+    const isAll = saysAllAccounts(words) && !isForOpenDraft(turn);
+    const part = isAll
+      ? words
+      : left.parts.find((each) => partRequest(left, each).toLowerCase() === words.trim().toLowerCase());
+    return part === undefined ? null : { intent: suggested, words: '', name: left.name, part };
+  }
+  const areAll = isAsked && awaitsName && suggested === 'bank_statement' && saysAllAccounts(words);
+  if (said === 'yes' && (!isFree || awaitsName) && !areAll) return null;
+  if (!isAsked && isForOpenDraft(turn)) return null;
+
+  const purpose = purposeIn(turn, held, isAsked);
+  if (awaitsName && suggested) {
+    const isName =
+      purpose === suggested ||
+      areAll ||
+      (isAsked && !isAboutSomethingElse(words)) ||
+      (isFree && (await isStatementName(suggested, words, options.token ?? '')));
+    return isName ? { intent: suggested, words: '', name: words } : null;
+  }
+  if (purpose) return { intent: purpose, words };
+  const payer = isAsked ? await payerOfPicture(turn, held) : null;
+  if (payer) return { intent: 'slip', words: `cash withdraw ${payer}` };
+  if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
+  if (isAsked && (await namesTruckOfPicture(turn, held))) {
+    // "Mafuta 938": the receipt is a cost of that truck's trip.
+    return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
+  }
+  // The name of an account, in answer to what the file is for, says whose statement it is.
+  if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
+    return { intent: 'bank_statement', words: '', name: words };
+  }
+  // "Post zote" is said of what stands in it.
+  const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
+  const isOther = isAboutSomethingElse(words) && !isOfFile;
+  if (said === null && (!isFree || !isAsked || isOther)) return null;
+  if (!isAsked || !suggested) return 'not told';
+  const likely = await purposeOfHeld(held, options.token ?? '');
+  const isBare = said === 'yes' || isPostAllIntent(words);
+  // "Mafuta 938": the receipt is a cost of that truck's trip.
+  const [only, another] = held.files;
+  if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };
+  return likely ? { intent: likely, words: isBare ? '' : words, isOrdered: isPostAllIntent(words) } : 'not told';
+}
+
+/** Somebody may have answered before the file could be looked into. What a paper is, nobody guesses. */
+async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: string): Promise<UploadIntent | null> {
+  const [only, another] = files;
+  const isGuess = !holds && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
+  const found = isGuess ? await purposeInFile(only, token).catch(() => null) : null;
+  return found ?? (isGuess && only.kind === 'pdf' ? null : suggested);
+}
+
+const OF_FILE =
+  /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
+
+/** Right behind a file, what is no request and has no amount only says what the file is. */
+export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
+  const { words } = turn;
+  const names = files.map(({ name }) => name.toLowerCase());
+  const isNamed = words
+    .split(/[^\p{L}\d]+/u)
+    .some((word) => word.length > 3 && names.some((name) => name.includes(word.toLowerCase())));
+  return (
+    !isRequest(words) &&
+    readNamedAmounts(words).length === 0 &&
+    !isForOpenDraft(turn) &&
+    (isNamed || OF_FILE.test(words))
+  );
+}
+
+/** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
+export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
+  const { words, options } = turn;
+  const { suggested } = read;
+  const said = await replyToFiles(turn, read, false);
+  // "Expenses za trip" is what it was read as.
+  const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
+  if (said && typeof said === 'object' && !isSame) return said;
+  if (said !== null || !suggested || isForOpenDraft(turn)) return null;
+  // What was read has left nothing open: it is held against the books once more.
+  if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
+  const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
+  return isNamed ? { intent: suggested, words } : null;
+}
+
+/** "Kibaha", behind what was read as the statement of Kibaha Tyre Centre. */
+function isOfReadParty({ words, session }: Turn): boolean {
+  const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
+  const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];
+  const said = wordsOf(words);
+  return parties.some((party) => said.every((word) => fieldText(party).toLowerCase().includes(word)));
+}
