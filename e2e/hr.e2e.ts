@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Employee payments');
     const next = hr.periods.at(-1);
     if (!next) throw new Error('The review service has no payroll.');
-    await page.getByLabel(/^Month\./).fill(`${next.month}-01`);
+    await page.getByLabel('Payroll month', { exact: true }).fill(next.month);
     const path = `/hr/payroll/periods/${next.id}/status`;
     await press(page, /^▸ Payroll approval|^Payroll approval/);
     await press(page, 'Mark reviewed');

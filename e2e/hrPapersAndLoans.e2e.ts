@@ -213,14 +213,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(named(), 2);
 
     // Whoever is there already is asked about, and can be taken out.
-    const more = workbook('Mgeni Mmoja', 'Mgeni  wapili', 'Mgeni Watatu');
+    const more = workbook('Mgeni Mmoja', 'Mgeni  wapili', 'Mgeni Watatu', 'mgeni watatu');
     await pick(page, 'Check employee workbook', 'Staff.xlsx', more, WORKBOOK);
     await create.click();
-    await page.getByText(/^Mgeni Mmoja \(HB-\d+\), Mgeni {1,2}wapili \(HB-\d+\): employees with these names/).waitFor();
+    await page
+      .getByText(/^Mgeni Mmoja \(HB-\d+\), Mgeni {1,2}wapili \(HB-\d+\), mgeni watatu \(Row 4\): these names/)
+      .waitFor();
     await press(page, 'No');
     equal(named(), 2);
     await press(page, 'Take them all out');
-    await page.getByText(/^2 rows taken out\./).waitFor();
+    await page.getByText(/^3 rows taken out\./).waitFor();
     await create.click();
     await page.getByText(/^Created Mgeni Watatu HB-\d+\./).waitFor();
     equal(named(), 3);

@@ -32,7 +32,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Next');
     await page.getByText('Not calculated').first().waitFor();
     const month = await shownMonth(page);
-    equal(await page.getByLabel(/^Month\./).inputValue(), `${month}-01`);
     await press(page, /^Payroll preparation/);
     await press(page, 'Prepare all ready');
     await page.getByText(/^Prepared \d+ employees\. Skipped/).waitFor();

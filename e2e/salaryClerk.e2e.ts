@@ -1,4 +1,4 @@
-import { deepEqual, equal, notEqual } from 'node:assert/strict';
+import { deepEqual, equal, notEqual, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { paidOf } from '../review-service/records/hrPayroll';
@@ -14,10 +14,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const unpaid = (period?.lines ?? []).flatMap((line) => {
     const installment = line.installments.find(({ label }) => label === '15th');
     const employee = hr.employees.find(({ id }) => id === line.employeeId);
-    const isAlone = hr.employees.filter(({ full_name }) => full_name === employee?.full_name).length === 1;
-    return installment && employee && isAlone && paidOf(installment) === 0 ? [{ employee, installment }] : [];
+    const isOpen = installment && employee && line.status === 'approved' && paidOf(installment) === 0;
+    return isOpen ? [{ employee, installment, reach: employee.bank_account ?? employee.mobile_phone ?? '' }] : [];
   });
-  const [first, second] = unpaid;
+  const held = unpaid.filter(({ employee }) => employee.isHeld);
+  // Only their phones or accounts tell them from others of the same name.
+  const [first, second] = unpaid.filter(({ employee, reach }) => {
+    const namesakes = hr.employees.filter(({ full_name }) => full_name === employee.full_name);
+    return reach && !employee.isHeld && namesakes.length > 1;
+  });
   if (!account || !supplier || !first || !second) throw new Error('The review service has no salaries to pay.');
 
   const open = async (page: Page) => {
@@ -44,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const half = Math.floor(first.installment.amount / 2);
       const rest = first.installment.amount - half;
       const before = account.current_balance;
-      await choose(page, /^Employee/, first.employee.full_name);
+      await choose(page, /^Employee/, first.reach);
       await choose(page, /^Bank account/, 'SALARY ACCOUNT');
       const amount = page.getByRole('textbox', { name: /^Amount to record now/ });
       await amount.fill(String(half));
@@ -65,7 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByText('Preview the payment before recording it.').first().waitFor();
       await page.reload();
       await open(page);
-      await choose(page, /^Employee/, first.employee.full_name);
+      await choose(page, /^Employee/, first.reach);
       await choose(page, /^Bank account/, 'SALARY ACCOUNT');
       equal(await amount.inputValue(), rest.toLocaleString('en'));
       await press(page, 'Preview salary payment');
@@ -76,7 +81,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await until(() => paidOf(first.installment) !== half);
       await page.reload();
       await open(page);
-      await choose(page, /^Employee/, first.employee.full_name);
+      await choose(page, /^Employee/, first.reach);
       // The app looks by itself.
       await page
         .getByText(/^Payment recorded successfully\./)
@@ -92,8 +97,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step("a supplier's funds pay too, and a changed amount needs another preview", async () => {
     const before = supplier.available_amount;
     await press(page, 'Selected employees');
-    await page.getByRole('textbox', { name: 'Search employees' }).fill(second.employee.full_name);
-    await page.getByRole('button', { name: new RegExp(`^${second.employee.full_name}`) }).click();
+    await page.getByRole('textbox', { name: 'Search employees' }).fill(second.reach);
+    await page.getByRole('button', { name: new RegExp(`^${second.employee.full_name} · ${second.reach}`) }).click();
     await press(page, 'Supplier');
     await choose(page, /^Supplier name/, supplier.supplier_name);
     await press(page, 'Preview salary payment');
@@ -145,6 +150,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.keyboard.type('09152026', { delay: 50 });
     await page.getByText(/^Payroll month: September 2026\./).waitFor();
     deepEqual([await month.inputValue(), await reference.inputValue()], ['2026-09-15', 'CHQ 12']);
+  });
+
+  await step('nobody who is on hold is paid, and all others are with one press', async () => {
+    const desk = await openApp({ size: 'desktop' });
+    await signInAs(desk, service, 'Clerk');
+    await open(desk);
+    await press(desk, 'All with a balance');
+    await choose(desk, /^Bank account/, 'SALARY ACCOUNT');
+    await press(desk, 'Preview salary payment');
+    const reason = desk.getByText(/^Temporarily excluded by owner .* Pay stays off until identity is confirmed: /);
+    ok((await reason.textContent())?.includes(held[0]?.employee.full_name ?? '-'));
+    await desk.getByRole('button', { name: /^Record only the others/ }).dblclick();
+    await desk
+      .getByText(/^Salary payments recorded\./)
+      .first()
+      .waitFor();
+    deepEqual(
+      unpaid.filter(({ installment }) => paidOf(installment) < installment.amount),
+      held,
+    );
   });
 };
 

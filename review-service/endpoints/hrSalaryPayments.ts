@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { IDENTITY_HOLD } from '@/records/payroll/payFacts';
 
 import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import {
@@ -279,8 +280,9 @@ function itemOf({ employee, line, installment }: Due, batch: Batch) {
   const sent = batch.amounts.find(({ employee_id }) => employee_id === employee.id);
   const remaining = installment.amount - paidOf(installment);
   const recording = sent?.amount ?? remaining;
-  const issue =
-    line.status !== 'approved'
+  const issue = employee.isHeld
+    ? IDENTITY_HOLD
+    : line.status !== 'approved'
       ? 'This payroll line is not approved.'
       : (sent?.expected_remaining ?? remaining) !== remaining
         ? `The balance is ${formatMoneyWhole(remaining)} now. Review it again.`

@@ -1,9 +1,10 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { RequestsApprovalsPanel } from '@/finance/approvals/RequestsApprovalsPanel';
 import { LongDueOrdersScreen } from '@/finance/long-due-orders/LongDueOrdersScreen';
+import { HrMonthlyExpensePanel } from '@/hr/bills/HrMonthlyExpensePanel';
 import { PersonalRentPayPanel } from '@/hr/bills/PersonalRentPayPanel';
 
 import { owedOnBill } from '../../review-service/records/hrBills';
@@ -111,6 +112,29 @@ it.each<Payment>([
     screen.getByText(payment.nothingSelected);
   },
 );
+
+it('tells the total of all monthly bills that are ticked, and pays just these', async () => {
+  const live = createSide('live');
+  const { bills } = live.records.hr.bills;
+  // The panel opens with the last month that is over.
+  const [, month] = [
+    ...new Set(bills.filter(({ kind }) => kind === 'monthly_expense').map(({ date }) => date)),
+  ].reverse();
+  const ticked = bills.filter(({ name, date }) => name.startsWith('RENT') && date === month);
+  const owed = ticked.reduce((sum, bill) => sum + owedOnBill(bill), 0);
+  const unpaid = bills.filter((bill) => owedOnBill(bill) > 0);
+  const panel = (token: string) => <HrMonthlyExpensePanel token={token} canPay onMessage={() => {}} />;
+  await openScreen(<WithToken draw={panel} />, 'Accountant', live);
+  for (const { name } of ticked) fireEvent.press(screen.getByRole('checkbox', { name: `Not selected · ${name}` }));
+  screen.getByText(`Selected ${ticked.length} · ${formatMoneyWhole(owed)}.`, { exact: false });
+  await type(/^Bank account/, 'operations');
+  await press(/operations/);
+  await type(/^Reference/, 'R7');
+  await press('Review payment');
+  screen.getByText(`Ready ${formatMoneyWhole(owed)} from`, { exact: false });
+  await press('Confirm payment');
+  expect(unpaid.filter((bill) => owedOnBill(bill) <= 0)).toEqual(ticked);
+});
 
 const START = { onOpenModule() {}, focusId: '', initialCategory: '', initialWork: '', opening: '' };
 

@@ -1,10 +1,16 @@
+import { read } from '@e965/xlsx';
+
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { currentDialog } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { storedFiles } from '../../../test/platform/fileStore';
+import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { setShareSheet } from '../../../test/platform/shareSheet';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
 import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';
@@ -78,3 +84,28 @@ it('reads the invoices of a customer once, and again after a payment; without th
   await settle();
   expect(currentDialog()).toMatchObject({ title: 'Export failed', message: 'Not just now.' });
 });
+
+it.each(['pdf', 'xlsx'] as const)('writes a customer a statement of the chosen days as %s', async (format) => {
+  const invoices = ['2026-02-28', '2026-03-31'].map((invoice_date) => ({
+    id: invoice_date,
+    invoice_number: `INV of ${invoice_date}`,
+    invoice_date,
+    total_amount: 5,
+  }));
+  answerRequests(({ url }) => ({ data: { data: url.includes('/invoices/') ? invoices : [] } }));
+  setShareSheet();
+  setHtmlPrinter();
+  storedFiles.clear();
+  const list = openTestList({ endpoint: '/customers' });
+  list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
+  void exportCustomerStatement(list, { id: 'b', customer_name: 'Beta' }, format);
+  await settle();
+  const text = format === 'pdf' ? printedDocuments[0]?.html : workbookText([...storedFiles.values()][0]);
+  expect(text).toContain('INV of 2026-03-31');
+  expect(text).not.toContain('INV of 2026-02-28');
+});
+
+function workbookText(file: string | Uint8Array | undefined): string {
+  const book = read(file, { type: typeof file === 'string' ? 'binary' : 'array' });
+  return JSON.stringify(Object.values(book.Sheets));
+}

@@ -236,6 +236,17 @@ describe('saving', () => {
     expect(form.store.getState().form?.values.amount).toBe('60,000');
   });
 
+  it('renews one paper by a new one, and leaves the old one as it was', async () => {
+    answerRequests(({ method }) => (method === 'GET' ? { data: { data: [stored] } } : SAVED));
+    const { form } = createDocumentDesks('token', '', 'all');
+    form.startRenew(readTruckDocument(stored));
+    form.change(fullForm());
+    void form.save();
+    await until(() => form.store.getState().form === null);
+    const writes = sentRequests.filter(({ method }) => method !== 'GET');
+    expect(writes).toMatchObject([{ method: 'POST', body: { renewed_from_document_id: 'd9' } }]);
+  });
+
   it('renews no paper twice when the answer was lost', async () => {
     const renewed = { id: 'new', truck_id: 'a', issued_date: businessDay(), expired_date: '', document_number: '' };
     let isOnline = false;

@@ -39,7 +39,7 @@ export function CheckedRows({ rows, ready, onTakeOut }: CheckedRowsProps) {
                 <Text style={issues ? page.error : page.hint}>{issues || ready}</Text>
               ) : (
                 <View style={page.row}>
-                  <Text style={page.message}>{`${twin.code} has this name already`}</Text>
+                  <Text style={page.message}>{`${twin.holder} has this name already`}</Text>
                   {onTakeOut && (
                     <ActionButton
                       tone="quiet"

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 
 import { CheckedRows } from './CheckedRows';
-import { canCreate, createAllocationSheetDesk, createOnboardingDesk } from './workbookDesk';
+import { canCreate, createAllocationSheetDesk, createOnboardingDesk, doublesIn } from './workbookDesk';
 
 const ONBOARDING_HELP =
   'Full name is required. Leave Employee code blank and a code is assigned only when you create the employees. Preview does not reserve a code. The EXAMPLE row is ignored. A duplicate code or a role column is rejected. This does not change account roles or set a payment schedule.';
@@ -24,7 +24,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   const [desk] = useState(() => createOnboardingDesk(token, onMessage));
   const state = useStore(desk.store);
   const working = state.busy.get('workbook');
-  const known = state.rows.filter(({ twin }) => twin);
+  const doubles = doublesIn(state.rows);
   const download = () =>
     downloadHrFile('/hr/templates/employees.xlsx', token).then(
       () => {},
@@ -48,15 +48,15 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
           onPress={() => void download()}
         />
       </View>
-      {known.length > 1 && (
+      {doubles.length > 1 && (
         <View style={styles.row}>
-          <Text style={styles.message}>{`${known.length} rows have names of employees.`}</Text>
+          <Text style={styles.message}>{`${doubles.length} rows have names that are there already.`}</Text>
           <ActionButton
             tone="plain"
             label="Take them all out"
             busy={working === 'take out'}
             disabled={working !== undefined}
-            onPress={() => void desk.takeOut(known)}
+            onPress={() => void desk.takeOut(doubles)}
           />
         </View>
       )}

@@ -24,13 +24,16 @@ export interface CheckedRow {
   readonly note: string;
   /** What is wrong with it; empty for one that is ready. */
   readonly issues: string;
-  /** An employee with the same full name: it may be the same person. */
+  /** Somebody with the same full name: it may be the same person. */
   readonly twin?: Twin;
 }
 
 interface Twin {
   readonly name: string;
-  readonly code: string;
+  /** An employee's code, or another row of the workbook. */
+  readonly holder: string;
+  /** The first of several rows: it stays when the doubles go. */
+  readonly isFirst: boolean;
 }
 
 export interface WorkbookState {
@@ -108,9 +111,13 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
     failed: 'The employee workbook could not be checked.',
     async readRows(rows) {
       const staff = await fetchStaff(token);
-      return rows.map((row) => {
+      const names = rows.map((row) => nameKey(fieldText(row.full_name)));
+      return rows.map((row, index) => {
         const name = fieldText(row.full_name);
         const code = staff.get(nameKey(name));
+        const first = names.indexOf(nameKey(name));
+        const other = rows[first === index ? names.indexOf(nameKey(name), index + 1) : first];
+        const holder = code ?? (other && `Row ${fieldText(other.row_number)}`);
         return {
           number: fieldText(row.row_number),
           facts: [
@@ -121,7 +128,7 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
           ].join(' · '),
           note: fieldText(row.code_note),
           issues: issuesOf(row),
-          twin: code === undefined ? undefined : { name, code },
+          twin: holder && name ? { name, holder, isFirst: code === undefined && first === index } : undefined,
         };
       });
     },
@@ -144,8 +151,8 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
     async create() {
       const { rows, workbook } = desk.store.getState();
       if (!canCreate({ rows, workbook })) return;
-      const twins = twinsIn(rows);
-      if (twins.length > 0 && !(await confirmTwins(twins))) return;
+      const doubles = doublesIn(rows);
+      if (doubles.length > 0 && !(await confirmDoubles(doubles))) return;
       await desk.press(
         'workbook',
         async () => {
@@ -168,13 +175,14 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
   };
 }
 
-export function twinsIn(rows: readonly CheckedRow[]): readonly Twin[] {
-  return rows.flatMap(({ twin }) => twin ?? []);
+/** Without them, each name is there once. */
+export function doublesIn(rows: readonly CheckedRow[]): readonly CheckedRow[] {
+  return rows.filter(({ twin }) => twin && !twin.isFirst);
 }
 
-function confirmTwins(twins: readonly Twin[]): Promise<boolean> {
-  const names = someNames(twins.map(({ name, code }) => `${name} (${code})`));
-  const question = `${names}: employees with these names are there already. They would be there a second time, with new codes.`;
+function confirmDoubles(doubles: readonly CheckedRow[]): Promise<boolean> {
+  const names = someNames(doubles.flatMap(({ twin }) => (twin ? `${twin.name} (${twin.holder})` : [])));
+  const question = `${names}: these names are there already. They would be there a second time, with new codes.`;
   return askChoice('Create them again?', question, [
     { label: 'No', value: false, tone: 'cancel' },
     { label: 'Create again', value: true, tone: 'destructive' },

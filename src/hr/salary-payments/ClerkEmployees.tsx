@@ -2,17 +2,17 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
-import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
-import { useHrLists } from '@/hr/shell/hrShellContext';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
 
+import type { ClerkPerson } from './clerkForm';
 import type { ClerkView } from './clerkView';
 import { PeopleNotice } from './PeopleNotice';
 
@@ -35,13 +35,8 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
   const { selection, ticked, unticked, installment } = state.form;
   const [query, setQuery] = useState('');
   const [typed, setTyped] = useState<string | null>(null);
-  const numbers = new Map(useHrLists().employees.map((row) => [fieldText(row.id), fieldText(row.employee_code)]));
   const people = summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
-  const options = people.map(({ employeeId: id, employeeName: label, remaining }) => ({
-    id,
-    label,
-    subtitle: joinFilled([numbers.get(id), remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid'], ' · '),
-  }));
+  const options = people.map(personOption);
   const byId = new Map(options.map((option) => [option.id, option]));
   return (
     <View style={styles.section}>
@@ -68,10 +63,12 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
       {selection === 'selected' && (
         <ManySelect
           label="Search employees"
-          placeholder="Type a name"
+          placeholder="Type a name, phone or account"
           query={query}
           onQueryChange={setQuery}
-          options={options.filter(({ label }) => label.toLowerCase().includes(query.trim().toLowerCase()))}
+          options={people
+            .filter(({ employeeName, recipientDetail }) => matchesTypeaheadQuery(query, employeeName, recipientDetail))
+            .map(personOption)}
           selected={ticked.flatMap(({ id }) => byId.get(id) ?? [])}
           onToggle={({ id, label: name }) => {
             const others = ticked.filter((each) => each.id !== id);
@@ -80,7 +77,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
             });
           }}
           hint="Everybody of this installment."
-          emptyText="Nobody of this installment has that name."
+          emptyText="Nobody of this installment has that name, phone or account."
         />
       )}
       {selection === 'all' && (
@@ -90,4 +87,10 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
       )}
     </View>
   );
+}
+
+/** Several people may have one name: the phone or the account tells who is who. */
+function personOption({ employeeId: id, employeeName: label, recipientDetail, remaining }: ClerkPerson) {
+  const standing = remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid';
+  return { id, label, subtitle: joinFilled([recipientDetail, standing], ' · ') };
 }

@@ -6,8 +6,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { ClerkView } from './clerkView';
-import { someOf } from './recordedWords';
-import { previewItemReasons } from './salaryBatch';
+import { payableInShort } from './clerkWords';
+import { PeopleNotice } from './PeopleNotice';
+import { unpayablePeople } from './salaryBatch';
 
 interface ClerkPreviewProps {
   readonly view: ClerkView;
@@ -21,9 +22,11 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
   const { preview, busy } = state;
   if (!preview) return null;
   const { batchTotal, fundingSourceName, linked, blockReason } = preview.answer;
-  const reasons = previewItemReasons(preview.answer);
+  const unpayable = unpayablePeople(preview.answer);
+  const reasons = [...new Set(unpayable.map(({ reason }) => reason))];
+  const others = payableInShort(preview.answer);
   return (
-    <View>
+    <View style={styles.section}>
       {preview.words !== '' && isReviewed && blockReason === '' && reasons.length === 0 && (
         <Text role="status" style={styles.strong}>
           {preview.words}
@@ -38,10 +41,23 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
       )}
       {isReviewed && reasons.length > 0 && (
         <>
-          <Text style={styles.message}>{`Not everybody can be paid now. ${someOf(reasons, ' ')}`}</Text>
-          <View style={styles.row}>
-            <ActionButton label="Leave them out" busy={busy.has('review')} onPress={() => void desk.leaveOut()} />
-          </View>
+          <Text style={styles.message}>Not everybody can be paid now.</Text>
+          {reasons.map((each) => (
+            <PeopleNotice
+              key={each}
+              words={each.replace(/\.$/, '')}
+              people={unpayable.filter(({ reason }) => reason === each).map(({ name }) => name)}
+            />
+          ))}
+          {others !== '' && (
+            <View style={styles.row}>
+              <ActionButton
+                label={`Record only the others: ${others}`}
+                busy={busy.has('review')}
+                onPress={() => void desk.leaveOut()}
+              />
+            </View>
+          )}
         </>
       )}
     </View>

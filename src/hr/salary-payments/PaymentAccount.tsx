@@ -36,6 +36,8 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
         label="Actual Payment Date"
         value={form.paidOn}
         onChange={(paidOn) => desk.change({ paidOn })}
+        // Today stands in for a day that is still to come.
+        proposesToday={form.proposedOn < state.target.installmentDueOn}
         error={dateIssue && `${dateIssue} Choose a payment date to continue.`}
       />
       {isOther && (

@@ -1,5 +1,8 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 
+import { PayrollEmployeeCard } from '@/hr/payroll/summary/PayrollEmployeeCard';
+import { readPlanRow } from '@/records/payroll/planRow';
+
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
 import { createPaymentDesk } from './paymentDesk';
@@ -14,11 +17,13 @@ const TARGET = {
   chosen: [],
 };
 
-it.each([
-  ['15th', 'fifteenth'],
-  ['Month end', 'second'],
-  ['Monthly', 'monthly'],
-] as const)('the receipt of the installment "%s" is its own', async (installment, view) => {
+const OF_INSTALLMENTS = [
+  ['15th', 'fifteenth', '15th'],
+  ['Month end', 'second', 'Second installment'],
+  ['Monthly', 'monthly', 'Monthly'],
+] as const;
+
+it.each(OF_INSTALLMENTS)('the receipt of the installment "%s" is its own', async (installment, view) => {
   answerRequests(() => ({ data: {} }));
   const desk = createPaymentDesk('token', { ...TARGET, installment }, { onMessage() {}, async onRecorded() {} });
   const state = desk.store.getState();
@@ -28,4 +33,15 @@ it.each([
   fireEvent.press(screen.getByRole('button', { name: 'PDF payment receipt' }));
   await waitFor(() => expect(sentRequests).toHaveLength(1));
   expect(sentRequests[0]?.url).toContain(`format=pdf&view=${view}&employee_ids=e1`);
+});
+
+it.each(OF_INSTALLMENTS)('a card of the payroll opens the receipt of "%s" too', (installment, _view, label) => {
+  const paid = OF_INSTALLMENTS.map(([, , each]) => ({ label: each, amount: 100, paid: 100, remaining: 0 }));
+  const row = readPlanRow({ employeeId: 'e1', stage: 'paid', calculated: true, installments: paid });
+  const onSlip = jest.fn();
+  const facts = { row, installment, secondOn: '', checked: false, isOld: false, isReturnedTo: false };
+  const presses = { onReturned() {}, onCheck() {}, onPay() {}, onFix() {}, onSlip };
+  render(<PayrollEmployeeCard {...facts} {...presses} />);
+  fireEvent.press(screen.getByRole('button', { name: 'Paid / View receipt' }));
+  expect(onSlip).toHaveBeenCalledWith(row, label);
 });

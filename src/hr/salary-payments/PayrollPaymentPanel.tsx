@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -19,7 +20,7 @@ import { createPaymentDesk } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentRoom';
 import type { PaymentView } from './paymentView';
-import { isBooked, recordingWords, salaryRecording } from './recordSalaries';
+import { isBooked, recordingWords, salaryRecording, salaryRecords } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
@@ -44,7 +45,10 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const ids = peopleOfBatch(latest, target);
   const ofInstallment = ids.length > 0 ? latest : null;
   const recorded = ofInstallment?.end && isBooked(ofInstallment.end) ? ofInstallment.said : '';
-  const payment = paymentStateOf(state, { busy, hasRecorded: state.hasRecorded || recorded !== '' });
+  const payouts = rows.map(({ employeeId }) => ({ employee_id: employeeId }));
+  const unclear = useOpenSubmissions(salaryRecords({ period_start: periodStart, installment, payouts }));
+  const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
+  const payment = paymentStateOf(state, { busy, mayBeRecorded });
   const view: PaymentView = {
     desk,
     state,

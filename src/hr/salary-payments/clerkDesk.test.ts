@@ -96,13 +96,12 @@ it('sends just whom it shows, each with what was typed or is still owed', async 
   ]);
 });
 
-it('records nobody before those who cannot be paid are left out', async () => {
+it('records nobody with those who cannot be paid, and the others with one press', async () => {
   const { desk } = await openDesk(summaryOf({ '15th': { Asha: 500, Baraka: 500 } }), 'Baraka');
   desk.change({ selection: 'all', amounts: { Asha: '20' } });
   await desk.review();
   await desk.record();
   await desk.leaveOut();
-  await desk.record();
   expect(sentBatches()).toEqual([
     ['previewed', ['Asha', 'Baraka'], [20, 500]],
     ['previewed', ['Asha'], [20]],

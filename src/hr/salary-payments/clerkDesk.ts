@@ -19,9 +19,9 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
   /** Finds expense payments as long as none is chosen. */
   linkExpense(linked: Choice): void;
   review(): Promise<void>;
-  /** Pays only those of whom the preview says that they can be paid, and previews them. */
-  leaveOut(): Promise<void>;
   record(): Promise<void>;
+  /** Records only those of whom the preview says that they can be paid, once another preview finds them all ready. */
+  leaveOut(): Promise<void>;
   settle(open: OpenSubmission): Promise<void>;
 }
 

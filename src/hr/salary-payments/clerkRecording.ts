@@ -60,24 +60,45 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
     );
   }
 
+  function isReviewed(): boolean {
+    return getState().preview?.reviewed === JSON.stringify(now().batch);
+  }
+
   /** Why the batch can't be recorded yet. */
   function recordingIssue(): string | false | null {
     const { form, preview } = getState();
     const { batch, totals, balanceIssue } = now();
     const [overpayment] = totals.overpayments;
-    const isReviewed = preview?.reviewed === JSON.stringify(batch);
     return (
       (totals.recording <= 0 && NOBODY) ||
       (isLinkOpen(form) && OPEN_LINK) ||
       overpayment?.reason ||
       balanceIssue ||
-      (!isReviewed && 'Preview the payment before recording it.') ||
+      (!isReviewed() && 'Preview the payment before recording it.') ||
       (preview && (unpayableWords(preview.answer) || differentAmounts(preview.answer, batch)))
     );
   }
 
+  async function record(): Promise<void> {
+    if (isRecordingSalaries()) return;
+    const issue = recordingIssue();
+    if (issue) return tell(issue, true);
+    const { preview } = getState();
+    const { batch, totals } = now();
+    const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
+    const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host().period.label}, ${payrollMoney(totals.recording)}`;
+    const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
+    // The same words are heard again only after an empty line.
+    host().onMessage('');
+    // Who was paid meanwhile was read by now.
+    setForm({ known: {} });
+    setState({ preview: preview && { ...preview, words: '' } });
+    await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
+  }
+
   return {
     review,
+    record,
     followBatches: () =>
       batchEnds.add((ended, sent, said) => {
         tellEnd(ended, said);
@@ -97,22 +118,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
       const people = now().rows.filter((person) => !refused.has(person.employeeId));
       choose({ selection: 'selected', ticked: people.map(({ employeeId: id, employeeName: name }) => ({ id, name })) });
       await review();
-    },
-    async record(): Promise<void> {
-      if (isRecordingSalaries()) return;
-      const issue = recordingIssue();
-      if (issue) return tell(issue, true);
-      const { preview } = getState();
-      const { batch, totals } = now();
-      const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
-      const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host().period.label}, ${payrollMoney(totals.recording)}`;
-      const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
-      // The same words are heard again only after an empty line.
-      host().onMessage('');
-      // Who was paid meanwhile was read by now.
-      setForm({ known: {} });
-      setState({ preview: preview && { ...preview, words: '' } });
-      await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
+      if (isReviewed()) await record();
     },
     async settle(open: OpenSubmission): Promise<void> {
       const wordsOf = (ended: BatchEnd) => clerkWords(ended, fieldText(sentBatch(open).batch_reference));

@@ -19,10 +19,16 @@ export function clerkWords(end: BatchEnd, reference: string): string {
 }
 
 /** The names stand in the form. */
-export function recordedInShort({ items }: SalaryBatchAnswer): string {
-  const done = items.filter(isReadyItem);
-  const sum = formatMoneyWhole(sumOf(done, ({ recording }) => recording));
-  return done.length > 0 ? `Salary payments recorded. ${counted(done.length, 'employee')}, ${sum}.` : '';
+export function recordedInShort(answer: SalaryBatchAnswer): string {
+  const paid = payableInShort(answer);
+  return paid && `Salary payments recorded. ${paid}.`;
+}
+
+/** How many people can be paid, and how much; empty for nobody. */
+export function payableInShort({ items }: SalaryBatchAnswer): string {
+  const payable = items.filter(isReadyItem);
+  const sum = formatMoneyWhole(sumOf(payable, ({ recording }) => recording));
+  return payable.length > 0 ? `${counted(payable.length, 'employee')}, ${sum}` : '';
 }
 
 function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: boolean): string {

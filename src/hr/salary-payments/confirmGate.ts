@@ -5,7 +5,8 @@ type GateField = 'paid_on' | 'amount' | 'funding' | 'batch_reference' | 'usd' | 
 
 interface ConfirmGateInput {
   readonly busy: boolean;
-  readonly hasRecorded: boolean;
+  /** Something of this installment is in the books, or may be. */
+  readonly mayBeRecorded: boolean;
   readonly dateIssue: string;
   readonly selectionIssue: string;
   readonly fundingSelected: boolean;
@@ -64,8 +65,8 @@ export function confirmPaymentGate(input: ConfirmGateInput): ConfirmGate {
   return { reason: first?.reason || '', highlight: first?.highlight };
 }
 
-function reviewFirst({ hasRecorded }: ConfirmGateInput): string {
-  return hasRecorded ? REVIEW_FIRST : `${REVIEW_FIRST} Nothing has been recorded.`;
+function reviewFirst({ mayBeRecorded }: ConfirmGateInput): string {
+  return mayBeRecorded ? REVIEW_FIRST : `${REVIEW_FIRST} Nothing has been recorded.`;
 }
 
 function previewFailureReason(preview: SalaryBatchAnswer): string {

@@ -24,12 +24,12 @@ const target = (left: Readonly<Record<string, number>>, fields: Partial<PaymentT
     preferredMethod: 'bank' as const,
   }));
   return {
-    month: '2027-03',
-    payrollMonth: 'March 2027',
+    month: '2026-10',
+    payrollMonth: 'October 2026',
     installment: '15th',
-    installmentDueOn: '2027-03-15',
-    periodStart: '2027-03-01',
-    periodEnd: '2027-03-31',
+    installmentDueOn: '2026-10-15',
+    periodStart: '2026-10-01',
+    periodEnd: '2026-10-31',
     rows: chosen.filter(({ remaining }) => remaining > 0),
     chosen,
     ...fields,
@@ -75,6 +75,24 @@ function sentAmounts() {
 function batches() {
   return sentRequests.flatMap(({ method, body }) => (method === 'POST' && isJsonRecord(body) ? [body] : []));
 }
+
+const NOVEMBER = { month: '2026-11', installmentDueOn: '2026-11-15' };
+const JANUARY = { month: '2027-01', installmentDueOn: '2027-01-15' };
+const MONTH_END = { installment: 'Month end', installmentDueOn: '2026-10-31' } as const;
+
+it.each([
+  ['the day on which the next month is due', {}, NOVEMBER, '2026-11-15', 'HIST-2026-11-15'],
+  ['today where that is still to come', {}, JANUARY, '2026-12-30', 'HIST-2027-01-15'],
+  ['the month end in place of a day before it', { paidOn: '2026-10-20' }, MONTH_END, '2026-10-31', 'HIST-2026-10-30'],
+  ['the user’s own', { paidOn: '2026-11-03', reference: 'CHQ 12' }, MONTH_END, '2026-11-03', 'CHQ 12'],
+])('pays another installment with a date and a reference of its own: %s', async (_, typed, next, day, reference) => {
+  serve();
+  const { desk, host } = await openDesk(target({ Asha: DUE }));
+  desk.change(typed);
+  desk.follow(target({ Asha: DUE }, next), host);
+  await desk.review();
+  expect(batches()).toMatchObject([{ paid_on: day, batch_reference: reference }]);
+});
 
 it('pays what was typed as long as it can be paid, and names whom a colleague has paid', async () => {
   serve();
@@ -132,10 +150,20 @@ it.each([
   expect(paidMeanwhile(rest.chosen, form())).toEqual([]);
   await desk.review();
   expect(sentAmounts()).toEqual([{ Asha: 20_000 }, { Asha: 20_000 }, { Asha: next }]);
-  desk.change({ paidOn: '2027-03-16' });
+  desk.change({ paidOn: '2026-10-16' });
   await desk.record();
   const reviewFirst = 'Review Payment first. Confirm stays off until that review matches this employee list.';
   expect(host.onMessage).toHaveBeenLastCalledWith(reviewFirst, 'err');
+});
+
+it.each([
+  ['says that nothing has been recorded', DUE, / Nothing has been recorded\.$/],
+  ['says no such thing of somebody whom a colleague has paid in part', DUE - 1, /employee list\.$/],
+])('before the review, it %s', async (_, left, words) => {
+  serve();
+  const { desk, host } = await openDesk(target({ Asha: left }));
+  await desk.record();
+  expect(host.onMessage).toHaveBeenLastCalledWith(expect.stringMatching(words), 'err');
 });
 
 it('leaves it to the open panel to say that a salary is recorded, and says no more of the preview', async () => {
@@ -151,26 +179,28 @@ it('leaves it to the open panel to say that a salary is recorded, and says no mo
   expect(host.onMessage.mock.calls.filter(([text]) => text)).toEqual([]);
 });
 
-it('pays no second half out of the withdrawal that has paid the first', async () => {
+it.each([
+  ['withdrawal', 'withdraws', 'amount', 'link_withdrawal_id'],
+  ['expense', 'expensePayments', 'amountPaid', 'linked_expense_payment_id'],
+])('pays one half out of the %s that the books have, and no second one', async (_, list, amount, link) => {
   const half = DUE / 2;
   let used = 0;
   serve((url, body) => {
     if (isJsonRecord(body) && body.confirm) used = half;
     return url.includes('funding-matches')
-      ? ok({ withdraws: [{ id: 'w1', paidOn: '2027-03-15', amount: half, alreadyAllocated: used }] })
+      ? ok({ [list]: [{ id: 'w1', paidOn: '2026-10-15', [amount]: half, alreadyAllocated: used }] })
       : undefined;
   });
   const { desk, host } = await openDesk(target({ Asha: DUE }));
-  const links = () => desk.store.getState().form.links;
   desk.change({ amounts: { Asha: String(half) } });
   desk.chooseSalaryAccount('historical');
-  await until(() => links().salaryWithdrawId === 'w1');
+  await until(() => !desk.store.getState().isLookingForLinks);
   await desk.review();
   await desk.record();
   desk.follow(target({ Asha: half }), host);
   await until(() => !desk.store.getState().isLookingForLinks);
   await desk.review();
-  expect(batches().map((batch) => batch.link_withdrawal_id)).toEqual(['w1', 'w1', null]);
+  expect(batches().map((batch) => batch[link])).toEqual(['w1', 'w1', null]);
 });
 
 function ok(data: object): Answer {

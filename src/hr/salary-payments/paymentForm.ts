@@ -15,6 +15,8 @@ export type PaymentTarget = Pick<
 
 export interface PaymentForm extends AmountEntry {
   readonly paidOn: string;
+  /** The day that the form has proposed: any other is the user's own. */
+  readonly proposedOn: string;
   readonly reference: string;
   readonly receipt: string;
   readonly fundingKind: FundingKind;
@@ -32,9 +34,11 @@ export interface PaymentForm extends AmountEntry {
 }
 
 export function firstPaymentForm(target: PaymentTarget): PaymentForm {
-  const { month, installment, installmentDueOn } = target;
+  const { month, installment } = target;
+  const day = proposedDay(target);
   return {
-    paidOn: proposedPaymentDay(month, installment, installmentDueOn) || businessDay(),
+    paidOn: day,
+    proposedOn: day,
     reference: suggestedHistoricalReference(month, installment),
     receipt: '',
     fundingKind: 'bank',
@@ -46,6 +50,12 @@ export function firstPaymentForm(target: PaymentTarget): PaymentForm {
     links: NO_LINKS,
     seeksLinks: false,
   };
+}
+
+/** The day on which the installment was due; nobody was paid on a day that is still to come. */
+function proposedDay({ month, installment, installmentDueOn }: PaymentTarget): string {
+  const [due, today] = [proposedPaymentDay(month, installment, installmentDueOn), businessDay()];
+  return due && due < today ? due : today;
 }
 
 function savedMethods({ rows }: PaymentTarget, chosen: PaymentForm['methods']): PaymentForm['methods'] {
@@ -74,13 +84,15 @@ export function followTarget(form: PaymentForm, before: PaymentTarget, now: Paym
 }
 
 /** What the user has chosen on purpose stays: a day outside the month, and a reference of their own. */
-function dayAndReference(form: PaymentForm, { month, installment, installmentDueOn }: PaymentTarget) {
-  const isOwnDay = form.paidOn !== '' && form.paidOn !== businessDay() && !form.paidOn.startsWith(month.slice(0, 7));
-  const isOwnReference = form.reference !== '' && !form.reference.startsWith('HIST-');
-  const day = proposedPaymentDay(month, installment, installmentDueOn);
+function dayAndReference({ paidOn, proposedOn, reference }: PaymentForm, target: PaymentTarget) {
+  const { month, installment } = target;
+  const isOwnDay = !['', proposedOn, businessDay()].includes(paidOn) && !paidOn.startsWith(month.slice(0, 7));
+  const isOwnReference = reference !== '' && !reference.startsWith('HIST-');
+  const day = proposedDay(target);
   return {
-    paidOn: isOwnDay || !day ? form.paidOn : day,
-    reference: isOwnReference ? form.reference : suggestedHistoricalReference(month, installment),
+    paidOn: isOwnDay ? paidOn : day,
+    proposedOn: day,
+    reference: isOwnReference ? reference : suggestedHistoricalReference(month, installment),
     links: NO_LINKS,
     seeksLinks: false,
   };

@@ -31,9 +31,9 @@ export const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAv
 /** What follows from a desk's form; `busy` while anything is being recorded. */
 export function paymentStateOf(
   state: DeskState<PaymentDeskState>,
-  { busy = false, hasRecorded = state.hasRecorded } = {},
+  { busy = false, mayBeRecorded = state.hasRecorded } = {},
 ): PaymentState {
-  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, hasRecorded });
+  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, mayBeRecorded });
 }
 
 /** Whom the panel is about. A payment in full can be reversed too. */

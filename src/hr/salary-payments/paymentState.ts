@@ -56,15 +56,15 @@ interface PaymentFacts {
   readonly lists: FundingLists;
   readonly preview: Preview | null;
   readonly busy: boolean;
-  /** A batch of this installment stands as recorded beside the form. */
-  readonly hasRecorded: boolean;
+  /** Something of this installment was recorded here, or nobody knows yet. */
+  readonly mayBeRecorded: boolean;
 }
 
 const NOBODY = 'Select at least one unpaid salary, personal expense, or rent row.';
 const NO_AMOUNT =
   'The payment amount is TZS 0. Enter an amount above zero for at least one selected item. Recording stays off.';
 
-export function paymentState({ target, form, lists, preview, busy, hasRecorded }: PaymentFacts): PaymentState {
+export function paymentState({ target, form, lists, preview, busy, mayBeRecorded }: PaymentFacts): PaymentState {
   const { rows } = target;
   const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
   const totals = salaryBatchTotals(rows, form.amounts);
@@ -90,7 +90,8 @@ export function paymentState({ target, form, lists, preview, busy, hasRecorded }
     isReviewed,
     gate: confirmPaymentGate({
       busy,
-      hasRecorded,
+      // What others have recorded shows in the figures.
+      mayBeRecorded: mayBeRecorded || target.chosen.some(({ paid }) => paid > 0),
       ...issues,
       fundingSelected: source !== null,
       batchReference: form.reference,

@@ -95,12 +95,23 @@ export function isBlockedItem({ outcome }: SalaryBatchItem): boolean {
 }
 
 /** Why some of them can't be paid. */
-export function previewItemReasons({ items }: SalaryBatchAnswer): readonly string[] {
+export function previewItemReasons(answer: SalaryBatchAnswer): readonly string[] {
+  return unpayablePeople(answer).map(({ name, reason }) => `${name}: ${reason}`);
+}
+
+export function unpayablePeople({ items }: SalaryBatchAnswer) {
   return items
     .filter((item) => !isReadyItem(item) && !isPaidItem(item))
-    .map(
-      ({ employeeName, reason }) => `${employeeName || 'Employee'}: ${reason || 'This payment cannot be recorded.'}`,
-    );
+    .map((item) => ({
+      name: nameAmong(items, item),
+      reason: item.reason || 'This payment cannot be recorded.',
+    }));
+}
+
+/** Several people may have one name. */
+function nameAmong(items: readonly SalaryBatchItem[], { employeeName, recipientDetail }: SalaryBatchItem): string {
+  const isShared = items.filter((other) => other.employeeName === employeeName).length > 1;
+  return isShared && recipientDetail ? `${employeeName} (${recipientDetail})` : employeeName || 'Employee';
 }
 
 /** The batch is in the books, though perhaps without some of its people. */

@@ -14,8 +14,8 @@ export function HrTabChips() {
   const isAdvancedOpen = useHrState((state) => state.isAdvancedOpen);
   const payrollMonth = useHrState((state) => state.payrollMonth);
   const { isCompact } = useLayoutBreakpoint();
-  // The payroll has the same month with its list, and a phone has no room for both.
-  const hasOwnMonth = useHrState((state) => state.tab === 'payroll') && isCompact;
+  // The payroll has the same month with its list.
+  const hasOwnMonth = useHrState((state) => state.tab === 'payroll');
   if (!rights.viewsSalaries) {
     return (
       <View style={styles.chips}>

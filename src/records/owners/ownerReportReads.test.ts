@@ -1,5 +1,5 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { answerRequests } from '../../../test/platform/httpTransport';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { mergeTruckOwnerDetailWithFinancialSupplement } from './financialSupplement';
 import { resolveOwnerPositions } from './ownerPositions';
 import { fetchOwnerReport } from './ownerReportReads';
@@ -29,3 +29,11 @@ it.each([
     expect(await fetchOwnerReport('7', 'token', { from: '', to: '' })).toMatchObject({ lacksInvoices: lacks });
   },
 );
+
+it('asks for each part of the report in the days that were chosen', async () => {
+  answerRequests(() => ({ data: { success: true, data: { income: 5 } } }));
+  await fetchOwnerReport('7', 'token', { from: '2026-03-01', to: '2026-03-31' });
+  const asked = sentRequests.map(({ url }) => url.split('?'));
+  expect(asked.map(([, days]) => days)).toEqual(Array(3).fill('from=2026-03-01&to=2026-03-31'));
+  expect(asked.some(([address]) => address?.includes('/invoices/owners/unpaid/'))).toBe(true);
+});

@@ -1,7 +1,7 @@
 import { buildSetting } from '@/platform/buildConfig';
 
 import { INSTALLMENTS, type InstallmentChoice } from './installmentNames';
-import { isApprovedStage, isIdentityFlagged } from './payFacts';
+import { IDENTITY_HOLD, isApprovedStage, isIdentityFlagged } from './payFacts';
 import type { PayMethod } from './payMethods';
 import { moneyInt } from './payrollAmounts';
 import { isPayrollDraftLine } from './payrollStatus';
@@ -28,9 +28,7 @@ export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolea
 /** The one reason why this installment can't be paid to this employee now; empty when it can. */
 export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
   if (isDisposablePay(row)) return 'Test payroll. Excluded from genuine payable totals.';
-  if (isIdentityFlagged(row.flags)) {
-    return 'Temporarily excluded by owner — pending identity confirmation. Pay stays off until identity is confirmed.';
-  }
+  if (isIdentityFlagged(row.flags)) return IDENTITY_HOLD;
   const amount = installmentPart(row, choice)?.amount ?? null;
   if (amount === null || row.flags.includes('Installment amounts missing')) return 'Installment amounts are missing.';
   if (!isSplitWhole(row)) return 'Installment total does not match monthly net.';

@@ -8,6 +8,8 @@ import { installmentLabelled, monthEndInstallment, type PayrollPlanRow } from '.
 
 /** The owner keeps somebody out of the month's payable list until it is clear who this is. */
 export const IDENTITY_EXCLUSION_FLAG = 'Temporarily excluded by owner — pending identity confirmation';
+/** Why nobody pays them meanwhile. */
+export const IDENTITY_HOLD = `${IDENTITY_EXCLUSION_FLAG}. Pay stays off until identity is confirmed.`;
 
 /** What the employee screens need to know of somebody's pay in a month. Null is what nobody has set. */
 export interface PayFact {

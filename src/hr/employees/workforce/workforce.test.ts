@@ -1,10 +1,17 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
 import { IDENTITY_EXCLUSION_FLAG, type PayFact, payFactFromRoster } from '@/records/payroll/payFacts';
 
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { payDrawerRows } from './payDrawerRows';
+import { createWorkforceDesk } from './workforceDesk';
 import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
+import { payrollMonthOf } from './workforceRoom';
 import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
+
+beforeEach(() => setBuildConfig({ settings: {} }));
 
 const DUE = { fifteenth: '2027-03-15', monthEnd: '2027-03-31' };
 
@@ -110,6 +117,18 @@ it('pays those of a selection who have the same installment open first', () => {
     { people, payById, methodOf: () => 'cash' },
   );
   expect(drawer).toEqual([expect.objectContaining({ employeeId: 'c', remaining: 60, preferredMethod: 'cash' })]);
+});
+
+it('opens the receipt of the installment beside which it is pressed', async () => {
+  answerRequests(() => ({ data: { success: true, data: {} } }));
+  const desk = createWorkforceDesk('token', payrollMonthOf('2026-10-01', ''), () => {});
+  const paid = fact('driver', { fifteenth: 100, fifteenthPaid: 100, monthEnd: 100, monthEndPaid: 100 });
+  for (const cell of payrollCardInstallments(paid, DUE)) {
+    const action = payrollCardAction(true, paid, cell);
+    if (action.kind === 'receipt') await desk.openReceipt('driver', action.installment);
+  }
+  const opened = sentRequests.flatMap(({ url }) => /payslips.*view=(\w+)/.exec(url)?.[1] ?? []);
+  expect(opened).toEqual(['fifteenth', 'second']);
 });
 
 it('puts unknown amounts first, and never shows a page behind the last', () => {

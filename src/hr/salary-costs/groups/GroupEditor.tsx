@@ -45,7 +45,7 @@ const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
 /** Makes or changes a group. */
 export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupEditorProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { entries, opened, filling, isForPeople, preview, month, busy, told } = useStore(desk.store);
+  const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, told } = useStore(desk.store);
   const { name, method, effectiveOn, active } = entries;
   const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
   const working = busy.get(GROUP_CHANGE);
@@ -95,6 +95,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
           key={`employees ${filling}`}
           employees={employees}
           chosenEmployees={entries.employees}
+          unsavedIds={unsaved.map(({ id }) => id)}
           onChange={(chosen) => desk.change({ employees: chosen })}
           salaries={salaries}
           salaryOn={salaryOn}

@@ -1,6 +1,7 @@
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { NOTHING_TOLD } from '@/core/desks/told';
 import { parseApiError } from '@/core/http/errorSentences';
-import { NOTHING_TOLD } from '@/ui/pages/Notice';
+import { someNames } from '@/core/text/someNames';
 
 import type { GroupMethod } from '../selection/truckShares';
 import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
@@ -24,7 +25,7 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
     page = pages.enter();
     filled = state.entries ?? filled;
     if (state.entries) typedShares = new Map();
-    setState({ preview: null, leftOut: [], isForPeople: false, ...state });
+    setState({ preview: null, leftOut: [], isForPeople: false, unsaved: [], ...state });
     return page;
   }
 
@@ -84,8 +85,10 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
       tell('New group. Truck and employee selections from the previous group were cleared.');
     },
     cancel(): void {
+      const { unsaved, opened } = getState();
       turnTo({ mode: 'list' });
-      tell('Cancelled. The saved group was not changed.');
+      if (unsaved.length === 0) tell('Cancelled. The saved group was not changed.');
+      else tell(`Cancelled. ${unsavedWords(unsaved)} Open ${opened?.name} again to add what is missing.`, true);
     },
     edit: (isForPeople: boolean) => setState({ mode: 'edit', isForPeople, told: NOTHING_TOLD }),
     change,
@@ -96,6 +99,11 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
       change({ method, trucks: entries.trucks.map((truck) => ({ ...truck, share: shares?.get(truck.id) ?? '' })) });
     },
   };
+}
+
+/** A group may have been saved in part. */
+export function unsavedWords(people: GroupsState['unsaved']): string {
+  return people.length === 0 ? '' : `Not saved: ${someNames(people.map(({ name }) => name))}.`;
 }
 
 function openedWords({ name, members }: SalaryCostGroup, mode: 'view' | 'edit'): string {

@@ -1,9 +1,9 @@
 import type { LatestGate } from '@/core/actions/latestGate';
+import { NOTHING_TOLD } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
 import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
 import type { GroupPages } from './groupPages';

@@ -3,14 +3,15 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { counted } from '@/records/payroll/payrollAmounts';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';
 import { changesCosts, earlierMonths, type GroupEntries, sameTruckSplit, saveComplaint } from './groupEntries';
-import type { GroupPages } from './groupPages';
+import { type GroupPages, unsavedWords } from './groupPages';
 import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
-import { createGroup, saveOpenedGroup } from './saveGroup';
+import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
 
 const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
@@ -47,9 +48,15 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pag
   }
 
   async function saveChanges(opened: SalaryCostGroup, entries: GroupEntries, mine: GatePass): Promise<string> {
-    const group = await saveOpenedGroup(token, opened, entries).catch(async (error: unknown) => {
-      throw new Error(`${parseApiError(error, NOT_SAVED)} ${await storedWords(token, opened.id)}`);
-    });
+    const stored = new Set<string>();
+    const group = await saveOpenedGroup(token, opened, entries, (id) => stored.add(id)).catch(
+      async (error: unknown) => {
+        const now = await fetchCostGroup(token, opened.id).catch(() => null);
+        const unsaved = unsavedPeople(now ?? opened, opened, entries).filter(({ id }) => now || !stored.has(id));
+        if (mine.current) setState({ unsaved });
+        throw new Error(joinFilled([parseApiError(error, NOT_SAVED), unsavedWords(unsaved), storedWords(now)], ' '));
+      },
+    );
     host.onChanged();
     const { effectiveFrom } = group;
     if (!sameTruckSplit(opened, entries) && effectiveFrom !== entries.effectiveOn) {
@@ -111,8 +118,7 @@ function otherDayWords({ effectiveFrom }: SalaryCostGroup, { effectiveOn }: Grou
 }
 
 /** After a failure the user reads how far it has come. */
-async function storedWords(token: string, groupId: string): Promise<string> {
-  const now = await fetchCostGroup(token, groupId).catch(() => null);
+function storedWords(now: SalaryCostGroup | null): string {
   if (!now) return "What is stored now can't be read; the next save reads it first.";
   return `Stored now: ${groupSize(now)}. "Save Changes" sends only what is missing.`;
 }

@@ -1,11 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
+import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { businessDay } from '@/core/time/businessTime';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
 import { emptyEntries, type GroupEntries } from './groupEntries';
 import type { SalaryCostGroupPreview } from './groupPreview';
+import type { UnsavedPerson } from './saveGroup';
 
 export type GroupsMode = 'list' | 'view' | 'edit' | 'create';
 
@@ -19,6 +20,8 @@ export interface GroupsState {
   /** What the groups' members cost, in words, by `costKey`. */
   readonly costs: ReadonlyMap<string, string>;
   readonly opened: SalaryCostGroup | null;
+  /** Whose changes are missing since a saving broke off. */
+  readonly unsaved: readonly UnsavedPerson[];
   readonly entries: GroupEntries;
   /** Another one for each group that the editor was filled with. */
   readonly filling: number;
@@ -44,6 +47,7 @@ export function firstState(mode: GroupsMode): GroupsState {
     month: businessDay().slice(0, 7),
     costs: new Map(),
     opened: null,
+    unsaved: [],
     entries: emptyEntries(),
     filling: 0,
     isForPeople: false,

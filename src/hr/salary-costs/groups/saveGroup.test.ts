@@ -12,6 +12,7 @@ import {
   saveComplaint,
 } from './groupEntries';
 import { previewGroup } from './groupPreview';
+import { createGroupsDesk } from './groupsDesk';
 import { saveOpenedGroup } from './saveGroup';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-10-20T12:00+03:00') }));
@@ -134,6 +135,28 @@ it('puts somebody in once though the answer is lost, and goes on from there afte
   await save(opened, entries);
   expect(group.members.map(({ employeeId }) => employeeId)).toEqual(['Asha', 'Juma', 'Neema']);
   expect(writes().filter((write) => write === 'members')).toHaveLength(1);
+});
+
+it('names who is missing after a saving that broke off, and once more to whoever leaves it so', async () => {
+  serve((path, { hr_employee_id: id }) => (path.endsWith('/members') && id === 'Neema' ? REFUSED : undefined));
+  const desk = createGroupsDesk('token');
+  const told = () => desk.store.getState().told.text;
+  await fastForward(desk.open('g', 'edit'));
+  const entries = entriesWith(['Juma', 'Rehema', 'Neema', 'Zuhura']);
+  desk.change({
+    employees: entries.employees,
+    amounts: Object.fromEntries(
+      ['Rehema', 'Neema', 'Zuhura'].flatMap((name) => [
+        [`${name} t1`, '5'],
+        [`${name} t2`, '5'],
+      ]),
+    ),
+  });
+  await fastForward(desk.save());
+  expect(told()).toContain('Not saved: Neema, Zuhura.');
+  expect(desk.store.getState().unsaved.map(({ id }) => id)).toEqual(['Neema', 'Zuhura']);
+  desk.cancel();
+  expect(told()).toContain('Not saved: Neema, Zuhura.');
 });
 
 it('leaves a member in the group whose new share is refused', async () => {

@@ -60,14 +60,39 @@ export async function createGroup(token: string, entries: GroupEntries): Promise
   return { group: await fetchCostGroup(token, id), isAsSent: end.isAsSent };
 }
 
+/** Somebody whose change the server doesn't have yet. */
+export interface UnsavedPerson {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** Who still has to come into a group as it is stored now, get another share there, or leave it. */
+export function unsavedPeople(
+  now: SalaryCostGroup,
+  opened: SalaryCostGroup,
+  entries: GroupEntries,
+): readonly UnsavedPerson[] {
+  const named = (id: string, name: string, code: string) => ({ id, name: code ? `${name} (${code})` : name });
+  return [
+    ...changedEmployees(entries, opened)
+      .filter((employee) => !isAsSent(memberOf(now, employee.id), memberBody(entries, employee)))
+      .map(({ id, label, code }) => named(id, label, code)),
+    ...removedMembers(entries, opened)
+      .filter(({ employeeId }) => memberOf(now, employeeId))
+      .map(({ employeeId, employeeName, employeeCode }) => named(employeeId, employeeName, employeeCode)),
+  ];
+}
+
 /**
  * Brings a saved group to what the user has changed since it was opened, and nothing else: what a colleague has
- * changed stays. It begins with what the server has now, so that after a failure only the rest is sent.
+ * changed stays. It begins with what the server has now, so that after a failure only the rest is sent. `onStored`
+ * hears of each person whose change has arrived.
  */
 export async function saveOpenedGroup(
   token: string,
   opened: SalaryCostGroup,
   entries: GroupEntries,
+  onStored: (employeeId: string) => void = () => {},
 ): Promise<SalaryCostGroup> {
   const { id } = opened;
   const { effectiveOn } = entries;
@@ -80,14 +105,14 @@ export async function saveOpenedGroup(
     }
   }
 
-  const removed = removedMembers(entries, opened);
-  for (const { employeeId } of removed) {
+  for (const { employeeId } of removedMembers(entries, opened)) {
     const member = memberOf(now, employeeId);
     if (member) await endMembership(token, id, member, effectiveOn);
+    onStored(employeeId);
   }
-  const changed = changedEmployees(entries, opened);
-  for (const employee of changed) {
+  for (const employee of changedEmployees(entries, opened)) {
     await bringMember(token, now, { ...memberBody(entries, employee), effective_on: effectiveOn }, employee.label);
+    onStored(employee.id);
   }
 
   const name = entries.name.trim();
@@ -96,13 +121,7 @@ export async function saveOpenedGroup(
   }
 
   const saved = await fetchCostGroup(token, id);
-  const wrong = [
-    ...changed
-      .filter((employee) => !isAsSent(memberOf(saved, employee.id), memberBody(entries, employee)))
-      .map(({ label }) => label),
-    ...removed.filter(({ employeeId }) => memberOf(saved, employeeId)).map(({ employeeName }) => employeeName),
-  ];
-  if (wrong.length > 0) throw new Error(`This was not stored for ${someNames(wrong)}. Press "Save Changes" again.`);
+  if (unsavedPeople(saved, opened, entries).length > 0) throw new Error('Not everything was stored.');
   return saved;
 }
 

@@ -1,4 +1,4 @@
-import { Text } from 'react-native';
+import { Text, View } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
 import { useStyles } from '@/core/theme/useStyles';
@@ -20,6 +20,8 @@ import { withoutChosen } from './truckSelection';
 interface EmployeeCostGroupPickerProps {
   readonly employees: readonly TypeaheadOption[];
   readonly chosenEmployees: readonly ChosenEmployee[];
+  /** Whom a saving that broke off has left behind: they stand first. */
+  readonly unsavedIds: readonly string[];
   onChange(chosen: readonly ChosenEmployee[]): void;
   /** What each employee earns on a day, in words. */
   readonly salaries: Loaded<ReadonlyMap<string, string>>;
@@ -32,7 +34,8 @@ const SHARES =
   'Share of each employee’s employer cost in this group. Leave blank when this is their only group. Percentages across groups cannot exceed 100.';
 
 export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
-  const { employees, chosenEmployees: chosen, onChange, salaries, salaryOn } = props;
+  const { employees, chosenEmployees: chosen, unsavedIds, onChange, salaries, salaryOn } = props;
+  const isSaved = ({ id }: ChosenEmployee) => !unsavedIds.includes(id);
   const styles = useStyles(buildCardPageStyles);
   return (
     <SharePicker
@@ -42,7 +45,7 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
       placeholder="Search employee name or code"
       rows={employees.map(employeePickRowFromOption).filter(({ id }) => id)}
       matching={matchingEmployees}
-      chosen={chosen}
+      chosen={chosen.toSorted((a, b) => Number(isSaved(a)) - Number(isSaved(b)))}
       onToggle={(row) => onChange(toggleEmployeeSelection(chosen, row))}
       onAddAll={(matching) => onChange(mergeMatchingEmployees(chosen, matching))}
       onClear={() => onChange([])}
@@ -50,7 +53,10 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
       hintOf={({ id }) => salaryLine(salaries, id, salaryOn)}
       renderChosen={({ id, label, code, sharePercent }) => (
         <>
-          <Text style={[styles.text, NAME]}>{`${label} · ${code || 'No code'}`}</Text>
+          <View style={NAME}>
+            <Text style={styles.text}>{`${label} · ${code || 'No code'}`}</Text>
+            {unsavedIds.includes(id) && <Text style={styles.message}>Not saved yet</Text>}
+          </View>
           <FormTextField
             accessibilityLabel={`Allocation share for ${label}`}
             placeholder="100 %"
