@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         const key = await restingKey(inSight);
         const place = await inSight.boundingBox();
         await more.click();
-        await page.getByRole('dialog').waitFor();
+        await page.getByRole('dialog').getByRole('button', { disabled: false }).first().waitFor();
         await page.keyboard.press('Escape');
         await page.getByRole('dialog').waitFor({ state: 'detached' });
         deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);

@@ -73,7 +73,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await page.getByRole('button', { name: 'Clear', exact: true }).click();
     service.faults.add({ path: '/order-payments', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-    await page.getByRole('button', { name: /^Pay selected orders \(/ }).click();
+    // The second tap of quick fingers answers no question.
+    await page.getByRole('button', { name: /^Pay selected orders \(/ }).dblclick({ delay: 100 });
     await page
       .getByRole('dialog', { name: /^Pay orders/ })
       .getByRole('button', { name: 'Pay' })

@@ -7,8 +7,11 @@ import { createListeners } from './listeners';
 export interface DialogChoice<T> {
   readonly label: string;
   readonly value: T;
-  /** A cancel choice also answers the system's back action and a press beside the dialog. */
-  readonly tone?: 'normal' | 'cancel' | 'destructive';
+  /**
+   * A cancel choice also answers the system's back action and a press beside the dialog. Enter chooses it where another
+   * one deletes, or `pays` and sends money.
+   */
+  readonly tone?: 'normal' | 'cancel' | 'destructive' | 'pays';
   /** Enter chooses it. For dialogs that come unasked, where the key may have been meant for the page. */
   readonly isForEnter?: true;
 }

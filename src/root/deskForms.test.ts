@@ -30,10 +30,12 @@ beforeEach(() => {
   answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [] : { id: 'new' } } }));
 });
 
-/** Says yes to what is asked, and closes what is told. */
+/** Says yes to what is asked, but for another one of the same, and closes what is told. */
 async function agreeToAll(): Promise<void> {
   for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
-    dialog.choices.slice(-1).forEach(dialog.answer);
+    const [no, ...others] = dialog.choices;
+    const answer = dialog.title === 'Save another one?' ? no : (others.at(-1) ?? no);
+    if (answer) dialog.answer(answer);
     await jest.advanceTimersByTimeAsync(10_000);
   }
 }
@@ -121,7 +123,6 @@ it.each<Form>([
       destination: 'Lusaka',
       currency: 'TZS',
     },
-    isKept: true,
   },
   {
     what: 'a charge of a cargo job',
@@ -132,7 +133,6 @@ it.each<Form>([
     },
     path: '/cargo-jobs/j1/charges',
     sent: { kind: 'clearing', description: 'clearing', quantity: 3, rate: 1500 },
-    isKept: true,
   },
   {
     what: 'a part of a cargo job for somebody else',
@@ -155,7 +155,6 @@ it.each<Form>([
       rate: 1500,
       scope: 'External subcontract',
     },
-    isKept: true,
   },
   {
     what: 'how an order is paid',
@@ -188,7 +187,6 @@ it.each<Form>([
     },
     path: '/fleet/tyres',
     sent: { identifier: 'S7', brand: 'Nyota', size: '315', condition: 'retread', purchase_cost: 1500 },
-    isKept: true,
   },
   {
     what: 'the rate of a driver',

@@ -1,3 +1,4 @@
+import { requireAnother } from '@/core/http/lostLike';
 import { submissionFailure } from '@/core/http/requireBooked';
 import { openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
@@ -78,6 +79,7 @@ export async function postOnce<Done>(
     id,
     submit: (submission, item = '') =>
       once(item, async (form) => {
+        await requireAnother({ form, ...submission });
         // Another tab that sends the same draft has the same key.
         const outcome = await submitOnce(token, { form, newKey: form, ...submission });
         if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);

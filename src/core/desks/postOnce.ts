@@ -3,7 +3,7 @@ import { outcomeWords } from '@/core/http/outcomeWords';
 import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
 import { type KeyedOnce, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { showAlert } from '@/platform/dialogs';
+import { askChoice, showAlert } from '@/platform/dialogs';
 
 type Write = (once: KeyedOnce) => Promise<unknown>;
 
@@ -27,6 +27,26 @@ async function sendRecord(content: string, write: Write, form?: string): Promise
 /** Posts what pays no record. Sent again after a lost answer, it is the same one, wherever that is done. */
 export function postOnce(token: string, path: string, body: JsonRecord): Promise<unknown> {
   return sendRecord(`${path} ${JSON.stringify(body)}`, (once) => mutateAuthedResource('POST', path, token, body, once));
+}
+
+/**
+ * For forms that keep what was typed: pressed again with nothing changed, their user is asked whether it is another
+ * record. `save` is true once it is done.
+ */
+export function createSaving() {
+  const saved = new Map<string, string>();
+  return async (path: string, body: JsonRecord, save: () => Promise<boolean>): Promise<void> => {
+    const content = JSON.stringify(body);
+    if (saved.get(path) === content && !(await isAnotherOne())) return;
+    if (await save()) saved.set(path, content);
+  };
+}
+
+function isAnotherOne(): Promise<boolean> {
+  return askChoice('Save another one?', 'This was just saved. Save it again only if you mean a second one.', [
+    { label: 'Cancel', value: false, tone: 'cancel' },
+    { label: 'Save another', value: true },
+  ]);
 }
 
 interface NewRecord {

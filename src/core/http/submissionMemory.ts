@@ -58,6 +58,8 @@ export interface Submission {
   readonly records?: readonly RecordName[];
   /** Names the open form: its changed values are still the same submission. */
   readonly form?: string;
+  /** For `isAnother`: the fields by which its user knows it again, such as account, day and amount. */
+  readonly recognisedBy?: readonly string[];
   /** For `storeOnce`: the ids of records that look like it already. */
   readonly known?: readonly string[];
   /** For a key that is built by a rule. */

@@ -1,7 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { ready } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
-import { postOnce } from '@/core/desks/postOnce';
+import { createSaving, postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -17,6 +17,7 @@ type Failure = readonly [title: string, sentence: string];
 export function createChosenJob(token: string, desk: Desk<CargoState>) {
   const { getState, setState } = desk.store;
   const selection = createLatestGate();
+  const saveForm = createSaving();
 
   const select = (job: CargoJob) =>
     setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
@@ -42,24 +43,38 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
   }
 
   /** One write at a time. */
-  async function write(body: JsonRecord, failure: Failure, send: () => Promise<undefined>): Promise<void> {
-    if (Object.values(body).some((value) => Number.isNaN(value))) return showAlert(failure[0], UNREADABLE_AMOUNT);
+  async function write(body: JsonRecord, failure: Failure, send: () => Promise<undefined>): Promise<boolean> {
+    if (Object.values(body).some((value) => Number.isNaN(value))) {
+      void showAlert(failure[0], UNREADABLE_AMOUNT);
+      return false;
+    }
     const isDone = await desk.press('cargo', send, failure);
     const { selected } = getState();
     // What was booked although no answer came shows in the job.
     if (!isDone && selected) await refreshJob(selected);
+    return isDone;
   }
 
-  const writeJob = (path: string, body: JsonRecord, failure: Failure, whenFailed?: (error: unknown) => void) =>
-    write(body, failure, async () => {
-      const pass = selection.enter();
-      const reply = await postOnce(token, path, body).catch((error: unknown) => {
-        whenFailed?.(error);
-        throw error;
+  async function writeJob(
+    path: string,
+    body: JsonRecord,
+    failure: Failure,
+    whenFailed?: (error: unknown) => void,
+  ): Promise<void> {
+    const send = () =>
+      write(body, failure, async () => {
+        const pass = selection.enter();
+        const reply = await postOnce(token, path, body).catch((error: unknown) => {
+          whenFailed?.(error);
+          throw error;
+        });
+        const job = readWrittenJob(reply);
+        if (job) keep(job, pass.current);
       });
-      const job = readWrittenJob(reply);
-      if (job) keep(job, pass.current);
-    });
+    // What has no fields comes out of no form.
+    if (Object.keys(body).length === 0) await send();
+    else await saveForm(path, body, send);
+  }
 
   async function writeToSelected(path: (id: string) => string, body: JsonRecord, failure: Failure): Promise<void> {
     const { selected } = getState();

@@ -47,6 +47,7 @@ export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecor
     if (payable.length === 0) return await showAlert('Nothing to pay', 'Selected orders have no supplier.');
     const isSure = await confirmAction('Pay orders', question(payable, open.length - payable.length), {
       confirmText: 'Pay',
+      pays: true,
     });
     if (!isSure) return;
 

@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { postOnce } from '@/core/desks/postOnce';
+import { createSaving, postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -76,6 +76,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
     layout: null,
   }));
   const { getState, setState } = store;
+  const saveForm = createSaving();
   const tyres = () => fleet.store.getState().tyres.value ?? [];
 
   /** Where an event takes place: at the tapped position, or where the tyre sits. */
@@ -123,15 +124,18 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
       if (!identifier) return;
       const purchase_cost = parseAmountInput(cost);
       if (Number.isNaN(purchase_cost)) return fleet.tell(UNREADABLE_AMOUNT);
-      await fleet.press(
-        TYRE,
-        async () => {
-          const reply = await postOnce(token, '/fleet/tyres', { identifier, brand, size, condition, purchase_cost });
-          const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
-          if (id) setState({ selectedId: id });
-          return 'Tyre stored in stock. No expense was created.';
-        },
-        'The tyre was not stored.',
+      const tyre = { identifier, brand, size, condition, purchase_cost };
+      await saveForm('/fleet/tyres', tyre, () =>
+        fleet.press(
+          TYRE,
+          async () => {
+            const reply = await postOnce(token, '/fleet/tyres', tyre);
+            const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
+            if (id) setState({ selectedId: id });
+            return 'Tyre stored in stock. No expense was created.';
+          },
+          'The tyre was not stored.',
+        ),
       );
     },
 

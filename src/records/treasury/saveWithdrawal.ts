@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { bookListed, type ListedRecord } from '@/core/http/bookListed';
 import { normalizeApiListResponse } from '@/core/http/envelope';
+import { requireAnother } from '@/core/http/lostLike';
 import { isWhatWasSent } from '@/core/http/openSubmission';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -28,7 +29,7 @@ export function saveWithdrawal(token: string, form: string, withdrawal: Withdraw
  * The same for both kinds. After a lost answer, their list tells whether it is there; whoever books many gives the
  * reading of it.
  */
-export function saveCash(
+export async function saveCash(
   token: string,
   list: CashList,
   form: string,
@@ -36,6 +37,7 @@ export function saveCash(
   read = async () => normalizeApiListResponse(await fetchAuthedResource(list, token)),
 ): Promise<ListedRecord> {
   const submission = { ...movementSubmission(token, [list], cash), form, newKey: form };
+  await requireAnother(submission);
   return bookListed(token, submission, {
     name: list === '/cash-deposit' ? 'deposits' : 'withdrawals',
     read,

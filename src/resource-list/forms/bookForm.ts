@@ -1,3 +1,4 @@
+import { isAnother } from '@/core/http/lostLike';
 import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
 import { type Submission, submitOnce } from '@/core/http/submissionMemory';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -57,6 +58,9 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
     const answers: unknown[] = [];
     const earlier: EarlierRecord[] = [];
     let repeat: BookedOutcome | undefined;
+    for (const submission of all) {
+      if (!(await isAnother({ form: form.key, ...submission }))) return { answers, earlier };
+    }
     for (const [at, submission] of all.entries()) {
       const outcome = await submitOnce(token, { form: form.key, ...submission });
       if (outcome.status === 'booked before') {
@@ -101,7 +105,7 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
   // An earlier try may be why it was refused.
   if (done.isRefusedAgain) await (readAgain ?? list.reload)();
   const { earlier = [], answers = [] } = done.result ?? {};
-  if (!isAnswered || earlier.length === 0) return isAnswered;
+  if (!isAnswered || earlier.length === 0) return answers.length > 0;
   const isCorrected = await correctEarlier(list, earlier, { readAgain, another });
   if (answers.length > 0) return isCorrected;
   if (isCorrected) {

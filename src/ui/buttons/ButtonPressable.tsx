@@ -1,7 +1,8 @@
-import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import { type Ref, use, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { Pressable, type PressableProps, type View } from 'react-native';
 
 import { markResting, RESTING } from '@/platform/restingButton';
+import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
 
 interface ButtonPressableProps extends PressableProps {
   /** It works on the last press. */
@@ -13,7 +14,7 @@ interface ButtonPressableProps extends PressableProps {
 export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, ref, ...button }: ButtonPressableProps) {
   const own = useRef<View>(null);
   useImperativeHandle<View | null, View | null>(ref, () => own.current);
-  const isResting = busy || disabled === true;
+  const isResting = use(FirstMomentsContext) || busy || disabled === true;
   useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
   return (
     <Pressable

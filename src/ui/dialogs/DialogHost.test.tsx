@@ -6,7 +6,12 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 import { setDeviceInfo } from '../../../test/platform/deviceInfo';
 import { DialogHost } from './DialogHost';
 
+beforeEach(() => jest.useFakeTimers());
 afterEach(() => setDeviceInfo({}));
+
+const press = (label: string) => fireEvent.press(screen.getByLabelText(label));
+const goBack = () => act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
+const wait = () => act(() => jest.advanceTimersByTime(500));
 
 const QUESTION = [
   { label: 'Keep it', value: 'kept', tone: 'cancel' },
@@ -24,29 +29,35 @@ test('questions wait for each other, and each gets its own answer', async () => 
     second = showAlert('Saved');
   });
   expect(screen.queryByText('Saved')).toBeNull();
-  fireEvent.press(screen.getByLabelText('Delete it'));
+  wait();
+  press('Delete it');
   await expect(first).resolves.toBe('deleted');
 
-  fireEvent.press(screen.getByLabelText('OK'));
+  // It was meant for the question before.
+  goBack();
+  expect(screen.getByText('Saved')).toBeTruthy();
+  wait();
+  press('OK');
   await expect(second).resolves.toBeUndefined();
   expect(screen.toJSON()).toBeNull();
 });
 
 test('the back action gives the cancel choice; without one the question stays', async () => {
   render(<DialogHost />);
-  const goBack = () => act(() => screen.UNSAFE_getByType(Modal).props.onRequestClose());
   let answer: Promise<string> | undefined;
   act(() => {
     answer = askChoice('Draft', undefined, QUESTION);
   });
+  wait();
   goBack();
   await expect(answer).resolves.toBe('kept');
 
   act(() => {
     answer = askChoice('Truck', undefined, [{ label: 'T 101', value: '101' }]);
   });
+  wait();
   goBack();
-  fireEvent.press(screen.getByLabelText('T 101'));
+  press('T 101');
   await expect(answer).resolves.toBe('101');
 });
 

@@ -63,19 +63,19 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
   );
 }
 
-/** Enter confirms, unless something would be destroyed. */
+/** Enter confirms, unless something would be destroyed or paid. */
 function choiceForEnter(choices: readonly Choice[]): Choice | undefined {
   const named = choices.find((choice) => choice.isForEnter);
   if (named) return named;
-  const destroys = choices.some((choice) => choice.tone === 'destructive');
-  return choices.find((choice) => (choice.tone === 'cancel') === destroys) ?? choices[0];
+  const isGrave = choices.some(({ tone }) => tone === 'destructive' || tone === 'pays');
+  return choices.find((choice) => (choice.tone === 'cancel') === isGrave) ?? choices[0];
 }
 
 function buttonTone(choice: Choice, choices: readonly Choice[]): ButtonTone {
   if (choice.tone === 'destructive') return 'danger';
   if (choices.length === 1) return 'primary';
   if (choice.tone === 'cancel') return choices.length === 2 ? 'plain' : 'quiet';
-  const leadsOn = choices.filter(({ tone }) => tone === undefined || tone === 'normal');
+  const leadsOn = choices.filter(({ tone }) => tone !== 'cancel' && tone !== 'destructive');
   return leadsOn.length === 1 ? 'primary' : 'plain';
 }
 

@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
+import { confirmAction } from './confirmAction';
 import { DialogHost } from './DialogHost';
 import { OpenPanel } from './OpenPanel';
 import { OverlayWindow } from './OverlayWindow';
@@ -32,12 +33,17 @@ function Page({ part: Part, hidesOpener }: PageProps) {
   );
 }
 
+beforeEach(() => jest.useFakeTimers());
+
+const wait = () => act(() => jest.advanceTimersByTimeAsync(500));
+
 async function press(name: string): Promise<void> {
   await act(async () => {
     const button = screen.getByRole('button', { name });
     button.focus();
     button.click();
   });
+  await wait();
 }
 
 it.each([
@@ -83,5 +89,35 @@ it('a dialog lies above a window that opens after it', async () => {
   await act(async () => void showAlert('Overdue'));
   await act(async () => opener.click());
   expect(document.body.textContent).toMatch(/Close.*Overdue/);
+  await wait();
   await press('OK');
+});
+
+/** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */
+async function pressEnter(type: 'keydown' | 'keyup', repeat = false): Promise<void> {
+  await act(async () => {
+    const { activeElement: button } = document;
+    const key = new KeyboardEvent(type, { key: 'Enter', repeat, bubbles: true, cancelable: true });
+    if (button?.dispatchEvent(key) && type === 'keydown' && button instanceof HTMLElement) button.click();
+  });
+}
+
+it.each([
+  ['Enter', {}, true],
+  ['Tab and Enter where it pays', { pays: true }, false],
+  ['Tab and Enter where it deletes', { destructive: true }, false],
+])('a yes is %s, and never a press or a key from before the question', async (_how, options, isYes) => {
+  render(<DialogHost />);
+  const answers: boolean[] = [];
+  await act(async () => {
+    void confirmAction('Pay orders', 'TZS 9,570,000', options).then((answer) => answers.push(answer));
+  });
+  await act(async () => screen.getByRole('button', { name: 'OK' }).click());
+  await pressEnter('keydown');
+  await wait();
+  await pressEnter('keydown', true);
+  await pressEnter('keyup');
+  expect(answers).toEqual([]);
+  await pressEnter('keydown');
+  expect(answers).toEqual([isYes]);
 });

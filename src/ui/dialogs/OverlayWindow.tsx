@@ -1,16 +1,21 @@
 import { useEffect } from 'react';
-import { Modal, type ModalProps } from 'react-native';
+import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useFocusReturn } from '@/platform/focusReturn';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
+import { FirstMomentsContext, useFirstMoments } from './firstMoments';
 import { tellWindowOpened } from './openedWindows';
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
 /** Darkens the page behind what lies over it. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
+
+/** The keys that press a button; a question is answered by Escape, too. */
+const PRESSES = ['Enter', ' '];
+const ANSWERS = [...PRESSES, 'Escape'];
 
 interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequestClose'> {
   /** For the back button, of the system and of the browser, and for Escape. */
@@ -19,7 +24,10 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
   readonly isDialog?: boolean;
 }
 
-/** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
+/**
+ * A window over the whole screen, the phone's own bars included. It brings nothing but its content, which answers only
+ * presses that were meant for it.
+ */
 export function OverlayWindow({
   onRequestClose,
   animationType,
@@ -27,7 +35,8 @@ export function OverlayWindow({
   children,
   ...props
 }: OverlayWindowProps) {
-  useBackToClose(() => onRequestClose?.());
+  const isNew = useFirstMoments(isDialog ? ANSWERS : PRESSES);
+  useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
   useFocusReturn();
   useEffect(() => {
     if (!isDialog) tellWindowOpened();
@@ -42,7 +51,11 @@ export function OverlayWindow({
         onRequestClose={closeLatestLayer}
         {...props}
       >
-        <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+        <FirstMomentsContext value={isNew}>
+          <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+        </FirstMomentsContext>
+        {/* Takes the presses that were meant for the page below. */}
+        {isNew && <View aria-hidden style={StyleSheet.absoluteFill} onStartShouldSetResponder={() => true} />}
       </Modal>
     </ScrollingHeadContext>
   );

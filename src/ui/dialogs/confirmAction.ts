@@ -3,14 +3,16 @@ import { askChoice } from '@/platform/dialogs';
 export interface ConfirmOptions {
   readonly confirmText?: string;
   readonly destructive?: boolean;
+  /** A yes pays or sends money. */
+  readonly pays?: boolean;
 }
 
 /** Asks before something is done; leaving the question in any way is a no. */
 export function confirmAction(title: string, message: string, options: ConfirmOptions = {}): Promise<boolean> {
-  const { confirmText = 'OK', destructive = false } = options;
+  const { confirmText = 'OK', destructive = false, pays = false } = options;
   return askChoice(title, message, [
     { label: 'Cancel', value: false, tone: 'cancel' },
-    { label: confirmText, value: true, tone: destructive ? 'destructive' : 'normal' },
+    { label: confirmText, value: true, tone: destructive ? 'destructive' : pays ? 'pays' : 'normal' },
   ]);
 }
 

@@ -34,7 +34,7 @@ export async function settleSubmission(token: string, open: OpenSubmission): Pro
   const choice = await askChoice('No clear answer yet', `${sent} It may be booked already. ${ways[resend]}`, [
     { label: 'Cancel', value: 'cancel', tone: 'cancel' },
     { label: 'Give it up', value: 'give up', tone: 'destructive' },
-    ...(resend === 'anywhere' ? [{ label: 'Send again', value: 'send' } as const] : []),
+    ...(resend === 'anywhere' ? [{ label: 'Send again', value: 'send', tone: 'pays' } as const] : []),
   ]);
   if (choice === 'send') {
     const outcome = await sendAgain(token, open, JUDGES[path]);

@@ -1,7 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { heldPayment, judgeCost } from '@/records/expenses/booking/heldCost';
+import { readableAmount } from '@/core/money/amounts';
+import { formatWhole } from '@/core/money/moneyText';
+import { COST_FACTS, heldPayment, judgeCost } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 import type { RouteExpenseLine } from './routeExpenseBody';
@@ -14,6 +16,8 @@ export function expenseSubmission(token: string, { key, body }: RouteExpenseLine
   return {
     path: EXPENSES,
     content: body,
+    title: `A cost of ${formatWhole(readableAmount(body.total_amount))}`,
+    recognisedBy: COST_FACTS,
     newKey: key,
     timeoutMs: TIMEOUT_MS,
     send: ({ idempotencyKey }) =>

@@ -1,6 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
@@ -48,9 +47,6 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
       const routeIds = await routesToPostOn(list);
       const { draft } = routeExpenseForm(list).state;
       done.lines = routeExpenseLines(draft, routeIds, lineKeys(`exp-${key}`, routeIds));
-      for (const line of done.lines) {
-        if (!(await isAnotherCost(line.body, line.key))) return [];
-      }
       return done.lines.map((line) => ({
         ...expenseSubmission(token, line, state.draft.isPartlySaved),
         form: line.key,

@@ -27,7 +27,7 @@ const RUN_TIMEOUT_MS = 120_000;
 function ask(title: string, question: string, yes: string): Promise<boolean> {
   return askChoice(title, question, [
     { label: 'Cancel', value: false, tone: 'cancel' },
-    { label: yes, value: true },
+    { label: yes, value: true, tone: 'pays' },
   ]);
 }
 

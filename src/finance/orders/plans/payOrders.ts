@@ -103,7 +103,7 @@ async function isConfirmed(
   ];
   return askChoice('Pay selected orders', question.join('\n'), [
     { label: 'Cancel', value: false, tone: 'cancel' },
-    { label: 'Pay', value: true },
+    { label: 'Pay', value: true, tone: 'pays' },
   ]);
 }
 

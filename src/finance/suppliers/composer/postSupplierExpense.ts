@@ -4,7 +4,6 @@ import { chooseRoute } from '@/finance/expenses/route/routeExpenseDraft';
 import { confirmedRoute } from '@/finance/expenses/route/routeForDate';
 import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -47,7 +46,7 @@ export async function postSupplierExpense(list: OpenList, supplier: Row, readAga
       const routeId = await routeToPostOn(list, supplier);
       const { draft } = form().state;
       const line = supplierExpenseLine(draft, { routeId, day: draft.expense_date, key: `sup-${key}` });
-      return (await isAnotherCost(line.body, key)) ? [expenseSubmission(token, line)] : [];
+      return [expenseSubmission(token, line)];
     },
     success: () => ['Success', 'Supplier expense added.'],
     readAgain,

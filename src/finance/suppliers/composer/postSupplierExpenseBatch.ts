@@ -1,11 +1,11 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { requireAnother } from '@/core/http/lostLike';
 import { requireBooked } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/booking/lostCost';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -141,9 +141,9 @@ async function postLines(
     const { lineId, truck_query, expense_date: day } = line;
     const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
     try {
-      if (!(await isAnotherCost(expense.body, lineId))) throw new Error('It may be in the books already.');
-      const submission = expenseSubmission(token, expense);
-      const outcome = requireBooked(await submitOnce(token, { ...submission, form: lineId }));
+      const submission = { ...expenseSubmission(token, expense), form: lineId };
+      await requireAnother(submission);
+      const outcome = requireBooked(await submitOnce(token, submission));
       if (outcome.status === 'booked') {
         booked += 1;
         if (outcome.isRepeat) repeated += 1;

@@ -114,7 +114,7 @@ export const fixExpenseOverpayment: RowAction = async (list, expense, readAgain)
   if (!list.opening().rights.canMutate || !readExpenseId(expense) || overpaid === 0 || target < 0) return;
   const { paid } = rollupExpenseRowAmounts(expense);
   const question = `Set paid to exact expense total ${formatMoneyWhole(target)}? (currently paid ${formatMoneyWhole(paid)}, extra ${formatMoneyWhole(overpaid)}). Extra payment rows will be trimmed or removed.`;
-  if (!(await confirmAction('Fix extra payment', question, { confirmText: 'Fix to exact' }))) return;
+  if (!(await confirmAction('Fix extra payment', question, { confirmText: 'Fix to exact', destructive: true }))) return;
   await sendForm(list, {
     send: (token) => setPaid(token, expense),
     saved: () => dropPaymentLines(list, readExpenseId(expense)),
@@ -139,7 +139,7 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
   }
   const extra = formatMoneyWhole(sumExpenseOverpaymentTzs(expenses));
   const question = `Fix ${expenses.length} expense(s)? Total extra to trim: ${extra}. Each will be set to its exact total.`;
-  if (!(await confirmAction('Fix all selected', question, { confirmText: 'Fix all' }))) return;
+  if (!(await confirmAction('Fix all selected', question, { confirmText: 'Fix all', destructive: true }))) return;
   await sendForm(list, {
     async send(token) {
       const checkSession = sessionCheck();

@@ -1,3 +1,4 @@
+import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
 import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
@@ -13,7 +14,10 @@ const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
-afterEach(closeTestLists);
+afterEach(async () => {
+  closeTestLists();
+  for (const { key } of openSubmissions()) await closeSubmission(key);
+});
 const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 
 it('fills the form once for the account that the module was opened on, and leaves it closed afterwards', async () => {

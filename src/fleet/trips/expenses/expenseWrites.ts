@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isAnother } from '@/core/http/lostLike';
 import { heldFields } from '@/core/http/openSubmission';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { requireBooked } from '@/core/http/requireBooked';
@@ -7,7 +8,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
-import { isAnotherCost } from '@/records/expenses/booking/lostCost';
+import { COST_FACTS } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
@@ -92,7 +93,8 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
   const total = expenseTotal(newExpense);
   const name = expenseChangeName.create(routeId);
   const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
-  if (!(await isAnotherCost(content, form)) || changeUnderWay(desk.read())) return;
+  const isSure = await isAnother({ path: '/expenses', content, form, recognisedBy: COST_FACTS });
+  if (!isSure || changeUnderWay(desk.read())) return;
   let mayBeEarlier = false;
   await sendTripChange(desk, {
     name,

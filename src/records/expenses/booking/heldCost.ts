@@ -3,6 +3,9 @@ import type { Verdict } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
+/** By which its user knows a cost again, out of whichever form. */
+export const COST_FACTS = ['route_id', 'expense_date', 'total_amount'];
+
 /** What a cost in the books tells of its payment: whether one was recorded. What was only asked for, it doesn't. */
 export function heldPayment({ paid_amount }: JsonRecord, { payment_intent }: JsonRecord): JsonRecord {
   const isPaid = readableAmount(paid_amount) > 0;

@@ -6,6 +6,8 @@ import { heldFields } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatWhole } from '@/core/money/moneyText';
 import { judgeCost } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 
@@ -32,6 +34,8 @@ export function personalSubmission(token: string, save: PersonalSave): Submissio
     content: body,
     newKey: id,
     form: id,
+    title: `${kind === 'expenses' ? 'An expense' : 'Revenue'} of ${formatWhole(readableAmount(body.amount))}`,
+    recognisedBy: ['owner_id', 'expense_date', 'revenue_date', 'amount'],
     async send({ idempotencyKey, isRetry }) {
       const sent = { ...save, id: idempotencyKey };
       return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);

@@ -1,0 +1,44 @@
+import type { onlyMeantKeys as OnlyMeantKeys } from './meantKeys';
+
+export const onlyMeantKeys: typeof OnlyMeantKeys = (keys, isNew) => {
+  const meant = new Set<string>();
+  let hasTyped = false;
+
+  function judge(event: KeyboardEvent): void {
+    const { key, type, repeat, target } = event;
+    if (!keys.includes(key) || writes(key, target)) return;
+    const isPressed = type === 'keydown';
+    if (isPressed && !repeat && (hasTyped || !isNew())) meant.add(key);
+    // Held down, a key presses once.
+    if (meant.has(key) && !repeat) {
+      if (!isPressed) meant.delete(key);
+      return;
+    }
+    event.preventDefault();
+    // The button that has opened the window still hears that its key is up.
+    if (isPressed || key === 'Escape') event.stopImmediatePropagation();
+  }
+  // Whoever has typed something here means what he presses.
+  const type = () => {
+    hasTyped = true;
+  };
+  // A press that comes too early leaves the focus where it is.
+  const press = (event: MouseEvent) => {
+    if (isNew()) event.preventDefault();
+  };
+
+  window.addEventListener('keydown', judge, true);
+  window.addEventListener('keyup', judge, true);
+  window.addEventListener('input', type, true);
+  window.addEventListener('mousedown', press, true);
+  return () => {
+    window.removeEventListener('keydown', judge, true);
+    window.removeEventListener('keyup', judge, true);
+    window.removeEventListener('input', type, true);
+    window.removeEventListener('mousedown', press, true);
+  };
+};
+
+function writes(key: string, target: EventTarget | null): boolean {
+  return target instanceof HTMLTextAreaElement ? key !== 'Escape' : target instanceof HTMLInputElement && key === ' ';
+}

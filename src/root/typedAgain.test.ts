@@ -1,0 +1,126 @@
+import { postOnce, type SendOnce } from '@/assistant/money/postOnce';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
+import { openPersonalForm } from '@/finance/personal/forms/personalForms';
+import { movementForms, submitBankFlowCreate } from '@/finance/treasury/movements/accountFlows';
+import {
+  accountTransferForms,
+  cashFormId,
+  cashMovementForms,
+  startAccountTransfer,
+  startCashMovement,
+  submitAccountTransfer,
+  submitCashMovement,
+} from '@/finance/treasury/movements/accountMoney';
+import { currentDialog } from '@/platform/dialogs';
+import { personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
+import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+
+const DAY = '2026-03-05';
+const uuid = (end: number) => `6f1c2d3e-0000-4000-8000-00000000000${end}`;
+const choice = (end: number) => ({ id: uuid(end), label: `Choice ${end}` });
+const OWNER = uuid(4);
+const MOVED = { amount: 50_000, date: DAY };
+const ACCOUNT = { id: uuid(1), currency: 'TZS', account_name: 'Till' };
+
+jest.mock('@/core/navigation/navigationRef', () => ({}));
+beforeAll(() => jest.useFakeTimers({ now: new Date(`${DAY}T12:00:00`) }));
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+const settle = () => jest.advanceTimersByTimeAsync(120_000);
+
+function closeDialogs(): void {
+  for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
+    dialog.choices.filter(({ tone }) => tone === 'cancel').forEach(dialog.answer);
+  }
+}
+
+/** Right in the row of the account. */
+function fromRow(target: 'cash' | 'bank' | 'supplier') {
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  if (target === 'cash') {
+    startCashMovement(list, 'withdraw', ACCOUNT);
+    cashMovementForms.at(list, cashFormId('withdraw', ACCOUNT)).type({ amount: '50,000', notes: 'Fuel' });
+    return () => submitCashMovement(list, 'withdraw', ACCOUNT);
+  }
+  startAccountTransfer(list, ACCOUNT);
+  const typed = { target, amount: '50,000', note: 'Fuel', toAccount: choice(2), supplier: choice(3) };
+  accountTransferForms.at(list, ACCOUNT.id).type(typed);
+  return () => submitAccountTransfer(list, ACCOUNT);
+}
+
+/** In the module of its own. */
+function fromModule(endpoint: string) {
+  const list = openTestList({ endpoint });
+  const [account, fromAccount] = [choice(1), choice(1)];
+  const others = { toAccount: choice(2), supplier: choice(3), method: 'cash' };
+  movementForms
+    .at(list, NEW_RECORD)
+    .type({ amount: '50,000', date: DAY, note: 'Diesel', account, fromAccount, ...others });
+  return () => submitBankFlowCreate(list);
+}
+
+function ownersCost() {
+  const list = openTestList({ endpoint: '/personal-expenses' });
+  openPersonalForm(list, {
+    owner_id: OWNER,
+    supplier_id: uuid(3),
+    amount: '50,000',
+    recordDate: DAY,
+    description: 'Fuel',
+  });
+  return () => createPersonalFinanceRecord(list);
+}
+
+const byChat = (post: (sendOnce: SendOnce) => Promise<unknown>) => () => () =>
+  postOnce({ token: 'token', id: newSubmissionId() }, post);
+
+const withdrawalByChat = byChat(({ book }) =>
+  book('Till', (form) =>
+    saveWithdrawal('token', form, { ...MOVED, account_id: ACCOUNT.id, method: 'bank', notes: 'Via Assistant' }),
+  ),
+);
+
+const ownersCostByChat = byChat(({ id, submit }) => {
+  const body = { owner_id: OWNER, amount: MOVED.amount, expense_date: DAY, description: 'Via Assistant' };
+  return submit(personalSubmission('token', { kind: 'expenses', id, body, wasSent: false }));
+});
+
+it.each([
+  ['a withdrawal', () => fromRow('cash'), () => fromModule('/cash-withdraw')],
+  ['a withdrawal, by chat', () => fromRow('cash'), withdrawalByChat],
+  ['a transfer', () => fromRow('bank'), () => fromModule('/cash-transfer')],
+  ['a top-up', () => fromRow('supplier'), () => fromModule('/supplier-topups')],
+  ["an owner's cost, by chat", ownersCost, ownersCostByChat],
+])('%s that had no answer goes out from elsewhere only as another one', async (_what, first, second) => {
+  let isLost = true;
+  answerRequests(({ method }) => {
+    if (method === 'GET') return { data: { data: [] } };
+    return isLost ? { status: 502 } : { data: { data: { id: 'new' } } };
+  });
+  const writes = () => sentRequests.filter(({ method }) => method === 'POST').length;
+  void first()();
+  await settle();
+  closeDialogs();
+  isLost = false;
+  const lost = writes();
+  expect(lost).toBeGreaterThan(0);
+
+  const send = second();
+  for (const [label, more] of [['Cancel', 0] as const, ['Record another', 1] as const]) {
+    void send();
+    await settle();
+    const question = currentDialog();
+    expect(question?.title).toBe('Recorded before?');
+    question?.choices.filter((choice) => choice.label === label).forEach(question.answer);
+    await settle();
+    expect(writes()).toBe(lost + more);
+    closeDialogs();
+  }
+});
