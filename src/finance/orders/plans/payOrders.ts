@@ -87,7 +87,7 @@ async function isConfirmed(
     const change = `Outstanding on the selected orders changed from ${formatMoneyWhole(before)} to ${formatMoneyWhole(now.unpaid)} after the preview. Review the revised amounts, then confirm again. Retrying never posts a duplicate payment.`;
     const goesOn = await askChoice('Balances changed', change, [
       { label: 'Review', value: false, tone: 'cancel' },
-      { label: 'Continue with revised total', value: true },
+      { label: 'Continue with revised total', value: true, tone: 'pays' },
     ]);
     if (!goesOn) {
       await desk.reload();
