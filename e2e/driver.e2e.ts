@@ -3,6 +3,7 @@ import { deepEqual, equal } from 'node:assert/strict';
 import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import { agree } from './kit/agree';
+import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
 import { untilKept } from './kit/untilKept';
@@ -65,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     if (!stage) throw new Error('The driver has no stage to ask for.');
     const ask = async () => {
-      const stages = page.getByRole('group', { name: 'Due now' }).or(page.getByRole('group', { name: 'rejected' }));
+      const stages = page.getByRole('group', { name: /^(Unaweza kuomba sasa|Imekataliwa)$/ });
       const send = () => stages.getByRole('button').click();
       await agree(page, send, { asks: 'Thibitisha ombi', no: 'Ghairi', yes: 'Tuma' });
       await page.getByText('Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
@@ -167,24 +168,66 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
   });
 
-  await step('a link to a request leads to the driver’s own, and an advance is asked for under HR', async () => {
+  const openOwnHr = async () => {
+    await tab('Zaidi');
+    await button('HR yangu').click();
+  };
+  /** From the next write on, which arrives. */
+  const loseLine = (path: string) => {
+    const before = posted(path);
+    loseAnswer(path);
+    faults.add({ path, method: 'GET', fault: { kind: 'no connection' }, when: () => posted(path) > before });
+  };
+  const unknown = page.getByText(/^Haijulikani kama imefika/);
+
+  await step('a link leads to the driver’s own requests, and an advance outlives a lost line and the app', async () => {
     await page.goto(`${new URL(page.url()).origin}/?${LINK}`);
     await page.getByRole('dialog', { name: 'Maombi yangu' }).getByText('Diesel 1250 L').waitFor();
     await button('Back / Rudi').click();
-    await tab('Zaidi');
-    await button('HR yangu').click();
+    await openOwnHr();
     await page.getByText(/^Malipo yajayo/).waitFor();
+    await page
+      .getByText(/^My phone/)
+      .filter({ visible: true })
+      .first()
+      .waitFor();
+    loseLine('/hr/pay-requests');
     await page.getByRole('textbox', { name: 'Kiasi' }).fill('50,000');
     await page.getByRole('textbox', { name: 'Sababu' }).fill('School fees');
     await button('Tuma ombi').click();
-    await page
-      .getByText(/advance · TZS 50,000/i)
-      .first()
-      .waitFor();
+    await unknown.waitFor();
+    await restart();
+    await openOwnHr();
+    await until(async () => (await page.getByRole('textbox', { name: 'Kiasi' }).inputValue()) === '50,000');
+    await unknown.waitFor();
+    faults.clear();
+    await button('Onyesha upya').click();
+    await page.getByText('Ofisi ina hii: advance · TZS 50,000 · School fees').waitFor();
+    equal(await page.getByRole('textbox', { name: 'Kiasi' }).inputValue(), '');
     const own = records.hr.payRequests.filter(({ requestedBy }) => requestedBy === driver.id);
     deepEqual(
       own.map(({ amount, reason }) => [amount, reason]),
       [[50_000, 'School fees']],
+    );
+  });
+
+  await step('a corrected fault report doesn’t stand beside the lost one', async () => {
+    await button('Gari langu').click();
+    await page.getByText(/^Lori: T/).waitFor();
+    const description = page.getByRole('textbox', { name: 'Nini kimeharibika?' });
+    await description.fill('Breki zinalia');
+    loseLine('/fleet/faults');
+    await button('Ripoti hitilafu').click();
+    await unknown.waitFor();
+    await description.fill('Breki zinalia sana');
+    faults.clear();
+    await button('Ripoti hitilafu').click();
+    await answer(page, 'Ofisi ina hii tayari', 'Hapana, usitume');
+    await page.getByText(/^Ofisi ina hii: T .* · Breki zinalia$/).waitFor();
+    const reports = records.maintenance.breakdowns.map((report) => report.description);
+    deepEqual(
+      reports.filter((report) => report.startsWith('Breki')),
+      ['Breki zinalia'],
     );
   });
 

@@ -27,8 +27,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
     loseReply('/hr/pay-requests');
     await press(page, 'Submit request');
-    await page.getByText(/not known whether this was saved/).waitFor();
-    await press(page, 'Submit request');
     await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
     equal(booked('/hr/pay-requests'), 1);
     const [asked] = hr.payRequests;

@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
-
 import type { Loaded } from '@/core/actions/loaded';
 import { NO_ANSWER, STILL_READING } from '@/core/http/patiently';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { inSwahili } from '@/core/language/inSwahili';
 import { useStyles } from '@/core/theme/useStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
+
 import { buildDriverStyles } from './driverStyles';
-import { inSwahili } from './inSwahili';
 import { slowLineWords } from './Waiting';
 
 interface DriverReadFailureProps {

@@ -1,7 +1,7 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { StillTrying } from '@/ui/pages/StillTrying';
 
 import { DRIVER_BUTTON_HEIGHT } from './driverStyles';
-import { StillTrying } from './StillTrying';
 
 interface RequestButtonProps {
   readonly label: string;

@@ -16,9 +16,15 @@ export function onForegroundChange(listener: (state: ForegroundState) => void): 
   return () => subscription.remove();
 }
 
-/** Ends when the gestures and animations in progress have finished. */
+const LONGEST_WAIT_MS = 1_000;
+
+/** Ends when the gestures and animations in progress have finished, and soon in any case: a busy browser never rests. */
 export function afterInteractions(): Promise<void> {
   return new Promise((resolve) => {
-    InteractionManager.runAfterInteractions(() => resolve());
+    const limit = setTimeout(resolve, LONGEST_WAIT_MS);
+    InteractionManager.runAfterInteractions(() => {
+      clearTimeout(limit);
+      resolve();
+    });
   });
 }

@@ -134,7 +134,10 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   }
   const contents = [...earlier.contents.filter((sent) => !isSameData(sent, content)), content];
   const records = [...new Set([...earlier.records, ...next.records])];
-  return { open: { ...earlier, title: next.title, contents, records, awaitedUntil }, isRepeat: true, isHeld: false };
+  // What looks like a changed content before that goes out is none of its tries either.
+  const known = same ? earlier.known : [...earlier.known, ...next.known];
+  const open = { ...earlier, title: next.title, contents, records, known, awaitedUntil };
+  return { open, isRepeat: true, isHeld: false };
 }
 
 /** Compares what the books hold with what was sent, as far as they tell: in every field, not the amount alone. */

@@ -14,10 +14,16 @@ export interface Lookup<Row> {
   readAgain(): Promise<unknown>;
 }
 
-export type Stored<Row> =
-  | { readonly status: 'stored'; readonly answer: unknown }
-  /** An earlier try is there, with what was sent now or before that. */
-  | { readonly status: 'found'; readonly row: Row | undefined; readonly isAsSent: boolean };
+/** An earlier try is there, with what was sent now or before that. */
+export interface Found<Row> {
+  readonly status: 'found';
+  readonly row: Row | undefined;
+  readonly isAsSent: boolean;
+}
+
+export type Stored<Row> = { readonly status: 'stored'; readonly answer: unknown } | Found<Row>;
+
+type OpenForm = Pick<Submission, 'path' | 'user'> & { readonly form: string };
 
 function findStored<Row>(
   { contents, known }: OpenSubmission,
@@ -41,6 +47,37 @@ export async function hearStored<Row>(
   return stored.length > 0;
 }
 
+async function earlierTry({ path, form, user }: OpenForm): Promise<OpenSubmission | undefined> {
+  const open = await readSubmissions();
+  return open.find((note) => note.path === path && note.form === form && isKnownTo(note, user));
+}
+
+/** Once the records show what was sent; `content` is what it should be. */
+async function foundAs<Row>(
+  open: OpenSubmission,
+  content: JsonRecord | undefined,
+  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+): Promise<Found<Row> | undefined> {
+  const { alike, idOf } = lookup;
+  const row = findStored(open, lookup);
+  if (row === undefined) return undefined;
+  await closeSubmission(open.key);
+  // Several were sent where the form has changed: the record may tell which of them it is.
+  const sent = open.contents.filter((each) => alike(each).some((other) => idOf(other) === idOf(row)));
+  return { status: 'found', row, isAsSent: isSameData(sent, [content]) };
+}
+
+/** For each reading of a list, too: what has become of what an open form has sent, and what it sent last. */
+export async function hearForm<Row>(
+  form: OpenForm,
+  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+): Promise<(Found<Row> & { readonly content: JsonRecord }) | undefined> {
+  const open = await earlierTry(form);
+  const content = open?.contents.at(-1);
+  const found = open && content && (await foundAs(open, content, lookup));
+  return found && { ...found, content };
+}
+
 /**
  * Stores a new record that pays nothing, where the server may heed no key: after a lost answer, the records themselves
  * tell whether it is there. They are asked before anything is sent again. Fails as the write does.
@@ -50,20 +87,14 @@ export async function storeOnce<Row>(
   submission: Submission & { readonly form: string },
   { alike, idOf, readAgain }: Lookup<Row>,
 ): Promise<Stored<Row>> {
-  const { path, form, content, user } = submission;
-  const find = (open: OpenSubmission) => findStored(open, { alike, idOf });
-  const found = async (open: OpenSubmission, row: Row): Promise<Stored<Row>> => {
-    await closeSubmission(open.key);
-    return { status: 'found', row, isAsSent: isSameData(open.contents, [storedForm(content)]) };
-  };
+  const { content } = submission;
+  const find = (open: OpenSubmission) => foundAs(open, storedForm(content), { alike, idOf });
 
-  const earlier = (await readSubmissions()).find(
-    (open) => open.path === path && open.form === form && isKnownTo(open, user),
-  );
+  const earlier = await earlierTry(submission);
   if (earlier) {
     await readAgain();
-    const row = find(earlier);
-    if (row !== undefined) return found(earlier, row);
+    const found = await find(earlier);
+    if (found) return found;
     if (earlier.mayComeLate && isAwaited(earlier)) throw submissionFailure({ status: 'unknown', open: earlier });
   }
   // Only a repeat may be answered with another record.
@@ -72,15 +103,22 @@ export async function storeOnce<Row>(
   switch (outcome.status) {
     case 'booked':
       return { status: 'stored', answer: outcome.answer };
-    case 'booked before':
-      return { status: 'found', row: undefined, isAsSent: false };
+    case 'booked before': {
+      const found =
+        earlier &&
+        (await readAgain().then(
+          () => find(earlier),
+          () => undefined,
+        ));
+      return { status: 'found', row: found?.row, isAsSent: false };
+    }
     case 'unknown': {
       const isRead = await readAgain().then(
         () => true,
         () => false,
       );
-      const row = isRead ? find(outcome.open) : undefined;
-      if (row !== undefined) return found(outcome.open, row);
+      const found = isRead && (await find(outcome.open));
+      if (found) return found;
     }
   }
   throw submissionFailure(outcome);

@@ -1,6 +1,12 @@
 export type DriverLang = 'en' | 'sw';
 
-interface TextPair {
+/** Picks the text for the driver; the Swahili one comes first. */
+export type DriverText = (sw: string, en: string) => string;
+
+/** One text in both languages. */
+export type TextPair = readonly [sw: string, en: string];
+
+interface Label {
   readonly sw: string;
   readonly en: string;
 }
@@ -10,15 +16,15 @@ export const DRIVER_TABS = {
   trip: { sw: 'Safari', en: 'Trip' },
   mileage: { sw: 'Mileage', en: 'Mileage' },
   more: { sw: 'Zaidi', en: 'More' },
-} as const satisfies Readonly<Record<string, TextPair>>;
+} as const satisfies Readonly<Record<string, Label>>;
 
-const NOT_REQUESTED: TextPair = { sw: 'Haijaombwa', en: 'Not requested' };
-const AWAITING: TextPair = { sw: 'Inasubiri idhini', en: 'Awaiting approval' };
-const APPROVED: TextPair = { sw: 'Imeidhinishwa', en: 'Approved' };
-const REJECTED: TextPair = { sw: 'Imekataliwa', en: 'Rejected' };
-const PAID: TextPair = { sw: 'Imelipwa', en: 'Paid' };
+const NOT_REQUESTED: Label = { sw: 'Haijaombwa', en: 'Not requested' };
+const AWAITING: Label = { sw: 'Inasubiri idhini', en: 'Awaiting approval' };
+const APPROVED: Label = { sw: 'Imeidhinishwa', en: 'Approved' };
+const REJECTED: Label = { sw: 'Imekataliwa', en: 'Rejected' };
+const PAID: Label = { sw: 'Imelipwa', en: 'Paid' };
 
-const MILEAGE_STATUSES: ReadonlyMap<string, TextPair> = new Map([
+const MILEAGE_STATUSES: ReadonlyMap<string, Label> = new Map([
   ['draft', { sw: 'Rasimu', en: 'Draft' }],
   ['sending', { sw: 'Inatuma', en: 'Sending' }],
   ['sent', { sw: 'Imetumwa', en: 'Sent' }],
@@ -51,7 +57,7 @@ export function parseDriverLang(value: unknown): DriverLang {
 }
 
 /** The words for the status of any request; another word is shown as it came. */
-export function driverRequestStatusLabel(status: string): TextPair {
+export function driverRequestStatusLabel(status: string): Label {
   return MILEAGE_STATUSES.get(status.toLowerCase()) ?? { sw: status || 'Hali', en: status || 'Unknown' };
 }
 
@@ -59,7 +65,7 @@ export function driverRequestStatusLabel(status: string): TextPair {
 export function mileageStatusCopy(
   status: string | null | undefined,
   lang: DriverLang = 'en',
-): TextPair & { readonly label: string } {
+): Label & { readonly label: string } {
   const words = MILEAGE_STATUSES.get((status ?? '').toLowerCase()) ?? NOT_REQUESTED;
   return { ...words, label: driverText(lang, words.sw, words.en) };
 }

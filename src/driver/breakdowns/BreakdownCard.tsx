@@ -12,8 +12,8 @@ import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
@@ -51,7 +51,7 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
       </View>
       <OwedPhotos desk={desk} reportId={id} />
       {awaitsDriver && <Decision desk={desk} reportId={id} />}
-      <DriverNotice told={toldOn[id] ?? NOTHING_TOLD} />
+      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
       <ActionButton
         tone="plain"
         label={isOpen ? 'Hide report / Ficha' : 'View report / Angalia ripoti'}

@@ -9,9 +9,9 @@ import { breakdownPhotos, removeBreakdownPhoto } from '@/records/breakdowns/brea
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { ChoiceRow } from '../ChoiceRow';
-import { DriverNotice } from '../DriverNotice';
 import type { BreakdownProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { KeptPicture } from '../KeptPicture';
@@ -90,7 +90,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
           )}
         </Text>
       </ExpandableDetails>
-      <DriverNotice told={told} isFar />
+      <NoticeInSight told={told} />
       <RequestButton
         testID="driver-breakdown-submit"
         label="Send report / Tuma ripoti"

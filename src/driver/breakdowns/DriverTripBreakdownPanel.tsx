@@ -8,8 +8,8 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { BreakdownProps } from '../driverPanels';
 import { DRIVER_BUTTON_HEIGHT } from '../driverStyles';
@@ -39,7 +39,7 @@ function Breakdowns(props: BreakdownProps) {
         <BreakdownForm desk={desk} {...props} />
       ) : (
         <View style={layout.closed}>
-          <DriverNotice told={told} />
+          <Notice told={told} />
           <ActionButton
             // A repair that waits for the driver's word comes first.
             tone={reports.value?.some(({ awaitsDriver }) => awaitsDriver) ? 'plain' : 'primary'}

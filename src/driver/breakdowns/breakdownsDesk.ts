@@ -1,6 +1,7 @@
 import { CameraRefused, takePhotoFor } from '@/core/camera/photoFor';
 import type { Desk } from '@/core/desks/desk';
 import { NOTHING_TOLD } from '@/core/desks/told';
+import type { DriverText } from '@/core/language/driverTexts';
 import { documentPicker } from '@/platform/documentPicker';
 import { addBreakdownPhoto, type PhotoPlace, photosAt } from '@/records/breakdowns/breakdownPhotos';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
@@ -8,7 +9,6 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 import type { BreakdownProps } from '../driverPanels';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
 import { locationFailureCopy } from '../location/capturedLocation';
-import type { DriverText } from '../trips/tripWords';
 import type { BreakdownDraft } from './breakdownReport';
 import { type BreakdownsState, createBreakdownsRoom } from './breakdownsRoom';
 import { createReportSending } from './reportSending';

@@ -1,13 +1,13 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { findOrStore, UnansweredRequest } from '@/core/requests/requestOnce';
 import { type BreakdownPhoto, photosAt } from '@/records/breakdowns/breakdownPhotos';
 import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import type { BreakdownProps } from '../driverPanels';
-import { failureWords } from '../failureWords';
-import { findOrStore, UnansweredRequest } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
 import { placeOf } from './breakdownReport';
 import { type BreakdownsRoom, type BreakdownsState, FAULTS } from './breakdownsRoom';
 import type { UnsentReport } from './unsentReport';

@@ -1,10 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 import { sendOwedPhotos } from '@/records/breakdowns/breakdownPhotos';
 
-import { failureWords } from '../failureWords';
-import type { DriverText } from '../trips/tripWords';
 import type { BreakdownsRoom } from './breakdownsRoom';
 
 /** What a driver does with a report that the office has. */

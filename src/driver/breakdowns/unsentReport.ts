@@ -1,5 +1,6 @@
 import { photoLeftFor } from '@/core/camera/photoFor';
 import { fieldText } from '@/core/json/jsonRecord';
+import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
 import {
   addBreakdownPhoto,
   type BreakdownPhoto,
@@ -10,7 +11,6 @@ import {
   readBreakdownPhotos,
 } from '@/records/breakdowns/breakdownPhotos';
 
-import { createStoredDraft, ownerOf } from '../storedDraft';
 import { type BreakdownDraft, EMPTY_BREAKDOWN, readBreakdownDraft } from './breakdownReport';
 import { type BreakdownsRoom, NOWHERE } from './breakdownsRoom';
 

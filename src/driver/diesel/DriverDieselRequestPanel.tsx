@@ -6,6 +6,7 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDesk } from '@/core/desks/useDesk';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { DriverText } from '@/core/language/driverTexts';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -17,13 +18,13 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { DieselRequestProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type DriverText, truckAndTrip } from '../trips/tripWords';
+import { truckAndTrip } from '../trips/tripWords';
 import { createDieselDesk, type DieselDesk, notOpenWords } from './dieselRequestDesk';
 import { isLacking } from './dieselState';
 
@@ -78,7 +79,7 @@ function DieselRequest(props: DieselRequestProps) {
       />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
       <DieselForm desk={desk} />
-      <DriverNotice told={{ text: error, isError: true }} />
+      <Notice told={{ text: error, isError: true }} />
       <SendButton desk={desk} />
       <Exports desk={desk} known={{ ...known, driverName: props.driverName }} />
     </>

@@ -1,10 +1,10 @@
 import { LOADING } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { unansweredWords } from '@/core/requests/requestOnce';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
-import { failureWords } from '../failureWords';
-import { unansweredWords } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
 import { createDieselSending } from './dieselSending';
 import { type DieselDraft, type DieselRoad, type DieselState, EMPTY, isComplete } from './dieselState';
 import { createKeptDraft } from './keptDraft';

@@ -5,8 +5,8 @@ import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { hearRequests, requestOnce } from '@/core/requests/requestOnce';
 
-import { hearRequests, requestOnce } from '../requestOnce';
 import { type DieselRoad, type DieselSnapshot, type DieselState, readDieselSnapshot } from './dieselState';
 import type { KeptDraft } from './keptDraft';
 

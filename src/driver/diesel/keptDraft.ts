@@ -1,7 +1,7 @@
 import type { Desk } from '@/core/desks/desk';
 import { fieldText } from '@/core/json/jsonRecord';
+import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
 
-import { createStoredDraft, ownerOf } from '../storedDraft';
 import type { DieselDraft, DieselRoad, DieselSnapshot, DieselState } from './dieselState';
 
 export type KeptDraft = ReturnType<typeof createKeptDraft>;

@@ -8,9 +8,9 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Notice } from '@/ui/pages/Notice';
 
 import { ChoiceRow } from '../ChoiceRow';
-import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { DOCUMENT_KINDS, type DocumentKind, isReceipt, kindLabel } from './documentKinds';
@@ -88,7 +88,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
           onPress={() => void uploadTripPages({ token, routeId, expenses, t })}
         />
       )}
-      <DriverNotice told={told} />
+      <Notice told={told} />
     </>
   );
 }

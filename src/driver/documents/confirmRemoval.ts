@@ -1,6 +1,5 @@
+import type { DriverText } from '@/core/language/driverTexts';
 import { askChoice } from '@/platform/dialogs';
-
-import type { DriverText } from '../trips/tripWords';
 
 /** Pages that the office doesn't have are nowhere else. */
 export function confirmRemoval(count: number, t: DriverText): Promise<boolean> {

@@ -1,4 +1,4 @@
-import type { DriverText } from '../trips/tripWords';
+import type { DriverText } from '@/core/language/driverTexts';
 
 export const DOCUMENT_KINDS = ['delivery_note_pod', 'fuel', 'toll', 'parking', 'repairs', 'other_receipt'] as const;
 

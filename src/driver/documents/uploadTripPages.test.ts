@@ -82,6 +82,14 @@ it('sends each kind to its own record, after a lost line only what is missing, a
   expect([documentsOf(ROUTE).draft.pages, keptLocations.size]).toEqual([[], 0]);
 });
 
+it('does not call all pages sent while one that was photographed meanwhile still waits', async () => {
+  await add('6');
+  const sending = upload();
+  await add('7');
+  await sending;
+  expect(documentsOf(ROUTE).told.text).toMatch(/^Uploaded 1 page.* 1 later page/);
+});
+
 it('keeps pages in sight that the office no longer takes', async () => {
   await add('5');
   isClosed = true;

@@ -4,10 +4,10 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 import { keptPictures } from '@/platform/keptPictures';
 
-import { failureWords } from '../failureWords';
-import type { DriverText } from '../trips/tripWords';
 import { MOST_CHARACTERS } from './cutPage';
 import { DOCUMENT_KINDS, type DocumentKind, isReceipt } from './documentKinds';
 import {
@@ -81,11 +81,17 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
       setDocuments(routeId, { confirmed });
     }
     setDocuments(routeId, { refusal: null });
+    const waiting = documentsOf(routeId).draft.pages.length;
     tell(
-      t(
-        'Ofisi imepata kurasa zote. Hili si ombi la pesa.',
-        `Uploaded ${confirmed} page(s) to this trip. No expense or payment was created.`,
-      ),
+      waiting > 0
+        ? t(
+            `Ofisi imepata kurasa ${confirmed}. Kurasa ${waiting} za baadaye bado zipo kwenye simu hii: zitume pia.`,
+            `Uploaded ${confirmed} page(s) to this trip. ${waiting} later page(s) are still on this phone: upload them too.`,
+          )
+        : t(
+            'Ofisi imepata kurasa zote. Hili si ombi la pesa.',
+            `Uploaded ${confirmed} page(s) to this trip. No expense or payment was created.`,
+          ),
     );
   } catch (error) {
     if (error instanceof PagesRefused) {

@@ -6,9 +6,9 @@ import { isAwaited, isKnownTo, type OpenSubmission } from '@/core/http/openSubmi
 import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { ownerOf } from '@/core/requests/storedDraft';
 
 import { DriverRow } from '../DriverRow';
-import { ownerOf } from '../storedDraft';
 import { type PanelKey, SHEET_TITLES } from './panelSheet';
 
 /** Where each kind of request is sent to, by how the address begins. */
@@ -20,6 +20,7 @@ const PANELS: readonly (readonly [path: string, panel: PanelKey])[] = [
   ['/fleet/faults', 'breakdown'],
   ['/fleet/service-requests', 'service'],
   ['/trips/location-shares', 'location'],
+  ['/hr/pay-requests', 'requests'],
 ];
 
 const MOST_LOOKED_AT = 50;

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { TextPair } from '@/core/language/driverTexts';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { openAppSettings, openRecordLink } from '@/platform/links';
@@ -13,13 +14,13 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { ShareLocationProps } from '../driverPanels';
 import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { type TextPair, truckAndTrip } from '../trips/tripWords';
+import { truckAndTrip } from '../trips/tripWords';
 import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
@@ -154,7 +155,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
           {t('Haijatumwa. Tafuta mahali ulipo tena.', 'Draft has not been sent. Capture a fresh location.')}
         </Text>
       )}
-      {!failure && <DriverNotice told={told} />}
+      {!failure && <Notice told={told} />}
       {!truckId && <Text style={styles.error}>{t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.')}</Text>}
       <RequestButton
         testID="driver-location-submit"

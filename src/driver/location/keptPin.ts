@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { createStoredDraft } from '@/core/requests/storedDraft';
 
-import { createStoredDraft } from '../storedDraft';
 import { readCapturedLocation } from './capturedLocation';
 import { isStale } from './locationShare';
 import type { ShareLocationRoom } from './shareLocationRoom';

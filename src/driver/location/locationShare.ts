@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { darDateTime } from '@/records/rowDates';
 
-import type { DriverText, TextPair } from '../trips/tripWords';
 import type { CapturedLocation } from './capturedLocation';
 
 /** An older pin doesn't say where the truck is now. */

@@ -1,9 +1,9 @@
 import { NOTHING_TOLD } from '@/core/desks/told';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 
-import { failureWords } from '../failureWords';
-import { earlierWords, findOrStore, unansweredWords } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
 import type { CapturedLocation } from './capturedLocation';
 import type { KeptPin } from './keptPin';
 import { isShareOf, isStale } from './locationShare';

@@ -2,9 +2,9 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import type { Desk } from '@/core/desks/desk';
 import { NOTHING_TOLD } from '@/core/desks/told';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 
-import { failureWords } from '../failureWords';
-import type { DriverText } from '../trips/tripWords';
 import { captureDeviceLocation } from './captureDeviceLocation';
 import { type CapturedLocation, chosenLocation, isValidShareLocation, typedPlace } from './capturedLocation';
 import { createKeptPin } from './keptPin';

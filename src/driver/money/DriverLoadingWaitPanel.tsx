@@ -16,10 +16,10 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { LoadingWaitProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
@@ -90,7 +90,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />
       </View>
-      <DriverNotice told={told} />
+      <Notice told={told} />
       <RequestButton
         label="Request waiting allowance / Omba posho"
         sending={t('Inatuma…', 'Requesting…')}

@@ -10,17 +10,17 @@ import { useStyles } from '@/core/theme/useStyles';
 import { askChoice } from '@/platform/dialogs';
 import type { ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
+import { Notice } from '@/ui/pages/Notice';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
 import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
 
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import type { TripAllowanceProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import { Waiting } from '../Waiting';
 import { type AllowancesDesk, createAllowancesDesk, requestButton } from './allowancesDesk';
-import { type DriverMileageSnapshot, type MileageStage, requestsOfKind } from './mileageSnapshot';
+import { type DriverMileageSnapshot, type MileageStage, requestsOfKind, stageWords } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
 /** What the driver may ask for on his trip. The server works out every amount, and whether it may be asked for. */
@@ -86,7 +86,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
         <Overstay desk={desk} snapshot={value} onRequest={(id) => void desk.request('overstay', id, to, t)} />
       )}
       {/* Else it stands where it was pressed: the page is longer than a phone. */}
-      {!buttons.includes(pressed) && <DriverNotice told={told} />}
+      {!buttons.includes(pressed) && <Notice told={told} />}
       {value && <Requests snapshot={value} kind={kind} />}
       <Text style={styles.muted}>
         {t('Kuomba si kulipwa: ofisi inaidhinisha kwanza.', 'Requesting mileage or overstay does not pay anyone.')}
@@ -130,7 +130,7 @@ function Mileage({ desk, stages, onRequest }: MileageProps) {
   const confirm = async (stage: MileageStage) => {
     const isSure = await askChoice(
       t('Thibitisha ombi', 'Confirm request'),
-      `${stage.display} · ${moneyTzs(stage.amount)}`,
+      `${stageWords(stage, t).display} · ${moneyTzs(stage.amount)}`,
       [
         { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
         { label: t('Tuma', 'Send'), value: true },
@@ -140,27 +140,30 @@ function Mileage({ desk, stages, onRequest }: MileageProps) {
   };
   return (
     <>
-      {stages.map((stage) => (
-        <View key={stage.id} role="group" aria-label={stage.display} style={styles.card}>
-          <View>
-            <Text style={styles.heading}>{`${capitalized(stage.display)} · ${stage.name}`}</Text>
-            <Text
-              style={styles.text}
-            >{`${t('Kiasi kinachoruhusiwa', 'Allowed amount')} ${moneyTzs(stage.amount)}`}</Text>
-            {stage.display !== stage.status && (
-              <Text style={styles.text}>{requestStatusLabel(stage.status, lang)}</Text>
-            )}
+      {stages.map((stage) => {
+        const { display, reason } = stageWords(stage, t);
+        return (
+          <View key={stage.id} role="group" aria-label={display} style={styles.card}>
+            <View>
+              <Text style={styles.heading}>{`${capitalized(display)} · ${stage.name}`}</Text>
+              <Text
+                style={styles.text}
+              >{`${t('Kiasi kinachoruhusiwa', 'Allowed amount')} ${moneyTzs(stage.amount)}`}</Text>
+              {stage.display !== stage.status && (
+                <Text style={styles.text}>{requestStatusLabel(stage.status, lang)}</Text>
+              )}
+            </View>
+            <RequestButton
+              label="Omba mileage"
+              busy={[...busy.values()].includes(requestButton('mileage', stage.id))}
+              disabled={!stage.action.canRequest || busy.size > 0}
+              onPress={() => void confirm(stage)}
+            />
+            {pressed === requestButton('mileage', stage.id) && <Notice told={told} />}
+            {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
           </View>
-          <RequestButton
-            label="Omba mileage"
-            busy={[...busy.values()].includes(requestButton('mileage', stage.id))}
-            disabled={!stage.action.canRequest || busy.size > 0}
-            onPress={() => void confirm(stage)}
-          />
-          {pressed === requestButton('mileage', stage.id) && <DriverNotice told={told} />}
-          {stage.action.reason !== '' && <Text style={styles.muted}>{stage.action.reason}</Text>}
-        </View>
-      ))}
+        );
+      })}
     </>
   );
 }

@@ -2,13 +2,13 @@ import { Text, View } from 'react-native';
 
 import type { Told } from '@/core/desks/told';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { DriverText } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
 import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import type { DriverText } from '../trips/tripWords';
 import type { OverstayLocation } from './mileageSnapshot';
 
 interface OverstayLocationCardProps {
@@ -43,7 +43,7 @@ export function OverstayLocationCard({ location, busy, disabled, told, onRequest
         <Text style={styles.text}>{requestStatusLabel(status, lang)}</Text>
       </View>
       <RequestButton label="Omba overstay" busy={busy} disabled={disabled || !action.canRequest} onPress={onRequest} />
-      <DriverNotice told={told} />
+      <Notice told={told} />
       {reason !== '' && <Text style={styles.muted}>{reason}</Text>}
     </View>
   );

@@ -1,5 +1,5 @@
 import { waitDays, waitPreviewLine } from './loadingWait';
-import { mileageStageKey, readMileageSnapshot, requestsFor, requestsOfKind } from './mileageSnapshot';
+import { mileageStageKey, readMileageSnapshot, requestsFor, requestsOfKind, stageWords } from './mileageSnapshot';
 
 const snapshot = readMileageSnapshot({
   stages: [{ id: 's1', action: { canRequest: 'true' } }],
@@ -40,4 +40,14 @@ it.each([
   const location = { id: '1', name: '', isReady: true, dailyRate: 30_000, countRule: '' };
   expect([waitDays(from, to), waitPreviewLine(location, waitDays(from, to), t)]).toEqual([days, line]);
   expect(waitPreviewLine(undefined, 3, t)).toBe('Days 3 · Daily rate — · Total —');
+});
+
+it.each([
+  [{ status: 'eligible', display: 'Due now' }, 'Unaweza kuomba sasa', ''],
+  [{ status: 'waiting', display: 'Soon', action: { reason: 'Not there.' } }, 'Bado', 'Lori halijafika hatua hii bado.'],
+  [{ status: 'on_hold', display: 'Held', action: { reason: 'Ask HR.' } }, 'Held', 'Ask HR.'],
+])('tells the stage %j by its status, and in the server’s words where it has none', (stage, display, reason) => {
+  const [read] = readMileageSnapshot({ stages: [stage] }).stages;
+  expect(read && stageWords(read, (sw) => sw)).toEqual({ display, reason });
+  expect(read && stageWords(read, t).display).toBe(stage.display);
 });

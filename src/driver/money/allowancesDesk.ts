@@ -8,14 +8,15 @@ import { patiently } from '@/core/http/patiently';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
 import {
   type ReceiveDestinationChoice,
   receiveDestinationBody,
   receiveDestinationReady,
 } from '@/records/payouts/receiveDestination';
-import { failureWords } from '../failureWords';
-import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
-import type { DriverText, TextPair } from '../trips/tripWords';
+
 import {
   type AllowanceRequest,
   type DriverMileageSnapshot,

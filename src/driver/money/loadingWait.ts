@@ -1,10 +1,9 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import type { DriverText } from '@/core/language/driverTexts';
 import { leadingDay } from '@/core/time/leadingDay';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import type { RequestSummarySource } from '@/records/requests/requestSummary';
-
-import type { DriverText } from '../trips/tripWords';
 
 export interface WaitLocation {
   readonly id: string;

@@ -5,11 +5,12 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
-import { failureWords } from '../failureWords';
-import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
+
 import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';
 
 const MINE = '/mileage/loading-wait/mine';

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import { type DriverText, driverRequestStatusLabel } from '@/core/language/driverTexts';
 
 /** Whether something may be asked for now, and why not. */
 interface RequestAction {
@@ -12,7 +13,10 @@ export interface MileageStage {
   readonly display: string;
   readonly name: string;
   readonly amount: unknown;
+  /** Of the request, where there is one. */
   readonly status: string;
+  /** Of the stage itself. */
+  readonly progress: string;
   readonly action: RequestAction;
 }
 
@@ -76,6 +80,19 @@ export function readMileageSnapshot(reply: unknown): DriverMileageSnapshot {
   };
 }
 
+/** For statuses in which nothing was asked for yet. */
+const IN_SWAHILI: ReadonlyMap<string, readonly [display: string, reason: string]> = new Map([
+  ['eligible', ['Unaweza kuomba sasa', '']],
+  ['waiting', ['Bado', 'Lori halijafika hatua hii bado.']],
+]);
+
+/** The server tells in English how a stage stands: by its status the app says it in its own words, where it has any. */
+export function stageWords({ display, name, status, progress, action }: MileageStage, t: DriverText) {
+  const [stands, why] = IN_SWAHILI.get(progress) ?? [driverRequestStatusLabel(status).sw, ''];
+  const isKnown = stands !== status && display !== name;
+  return { display: t(isKnown ? stands : display, display), reason: t(why || action.reason, action.reason) };
+}
+
 function readAction(action: unknown): RequestAction {
   const { canRequest, reason } = isJsonRecord(action) ? action : {};
   return { canRequest: canRequest === true, reason: fieldText(reason) };
@@ -88,6 +105,7 @@ function readStage(stage: JsonRecord): MileageStage {
     name: fieldText(stage.name),
     amount: stage.entitlement ?? stage.amount,
     status: fieldText(stage.requestStatus) || fieldText(stage.status),
+    progress: fieldText(stage.status),
     action: readAction(stage.action),
   };
 }

@@ -18,15 +18,15 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { Notice } from '@/ui/pages/Notice';
+import { StillTrying } from '@/ui/pages/StillTrying';
 
 import { ChoiceRow } from '../ChoiceRow';
-import { DriverNotice } from '../DriverNotice';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { DriverRow } from '../DriverRow';
 import type { ServiceRequestProps } from '../driverPanels';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
-import { StillTrying } from '../StillTrying';
 import { truckAndTrip } from '../trips/tripWords';
 import { Waiting } from '../Waiting';
 import { ServiceJobCard } from './ServiceJobCard';
@@ -83,7 +83,7 @@ function ServiceList(props: ServiceRequestProps) {
         <ServiceJobCard key={job.id} desk={desk} job={job} />
       ))}
       <NewJob desk={desk} />
-      <DriverNotice told={told} />
+      <Notice told={told} />
       <Submit desk={desk} />
       <ShownInParts
         items={others}

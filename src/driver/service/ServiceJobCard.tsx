@@ -6,8 +6,8 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { Notice } from '@/ui/pages/Notice';
 
-import { DriverNotice } from '../DriverNotice';
 import { buildDriverStyles } from '../driverStyles';
 import { RequestButton } from '../RequestButton';
 import type { ServiceDesk } from './serviceDesk';
@@ -56,7 +56,7 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
           <Text style={styles.muted}>{t('Alama yako si ya fundi.', 'Your tick is not mechanic completion.')}</Text>
         </>
       )}
-      <DriverNotice told={toldOn[id] ?? NOTHING_TOLD} />
+      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
+import { createStoredDraft } from '@/core/requests/storedDraft';
+
 import type { ServiceRequestProps } from '../driverPanels';
-import { createStoredDraft } from '../storedDraft';
 import { URGENCIES } from './serviceRequest';
 import type { JobDraft, ServiceRoom } from './serviceRoom';
 

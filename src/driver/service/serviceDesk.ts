@@ -3,11 +3,11 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
+import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 
 import type { ServiceRequestProps } from '../driverPanels';
-import { failureWords } from '../failureWords';
-import { findOrStore, unansweredWords } from '../requestOnce';
-import type { DriverText } from '../trips/tripWords';
 import { createKeptJob } from './keptJob';
 import { type FleetServiceRequest, isSubmitted, serviceRequestKey } from './serviceRequest';
 import { createServiceRoom, type JobDraft, REQUESTS, type ServiceState } from './serviceRoom';

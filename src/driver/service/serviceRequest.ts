@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-import type { DriverText } from '../trips/tripWords';
+import type { DriverText } from '@/core/language/driverTexts';
 
 export const URGENCIES = [
   { value: 'normal', label: 'Normal / Kawaida', sw: 'Kawaida' },

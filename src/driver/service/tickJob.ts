@@ -1,9 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 
-import { failureWords } from '../failureWords';
-import type { DriverText } from '../trips/tripWords';
 import type { ServiceRoom } from './serviceRoom';
 
 /** The driver says whether a job was done. What fails is told at the job. */

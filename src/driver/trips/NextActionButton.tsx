@@ -3,8 +3,8 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ButtonPressable } from '@/ui/buttons/ButtonPressable';
+import { StillTrying } from '@/ui/pages/StillTrying';
 
-import { StillTrying } from '../StillTrying';
 import type { DriverNextAction } from './nextAction';
 
 interface NextActionButtonProps {

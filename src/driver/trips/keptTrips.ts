@@ -1,6 +1,6 @@
 import { loadSavedRecord, savedAtOf, saveRecord } from '@/core/caches/savedRecord';
+import { ownerOf } from '@/core/requests/storedDraft';
 
-import { ownerOf } from '../storedDraft';
 import { type DriverTripRow, readDriverTrips } from './tripRows';
 
 interface KeptTrips {

@@ -1,9 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { DriverText } from '@/core/language/driverTexts';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
-
-import type { DriverText } from './tripWords';
 
 /** What a started or completed trip takes off the loans of its people; null for nothing. */
 function loanNoticeText(answer: unknown, t: DriverText): string | null {

@@ -1,11 +1,11 @@
 import type { Words } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { type Step, UnsettledStep } from '@/core/http/takeStep';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 
-import { failureWords } from '../failureWords';
 import type { TripOperation } from './nextAction';
 import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';
-import type { DriverText, TextPair } from './tripWords';
 
 /** What the driver reads at the end of a step. */
 interface StepWords {

@@ -1,10 +1,4 @@
-import type { DriverLang } from '@/core/language/driverTexts';
-
-/** Picks the text for the driver; the Swahili one comes first. */
-export type DriverText = (sw: string, en: string) => string;
-
-/** One text in both languages. */
-export type TextPair = readonly [sw: string, en: string];
+import type { DriverLang, DriverText } from '@/core/language/driverTexts';
 
 /** When what is shown was read; null when it never was. */
 export function formatStaleClock(time: number | null | undefined, lang: DriverLang): string | null {

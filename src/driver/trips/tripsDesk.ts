@@ -6,12 +6,13 @@ import { isAwaited } from '@/core/http/openSubmission';
 import { patiently } from '@/core/http/patiently';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
+import type { DriverText } from '@/core/language/driverTexts';
+
 import { nameTripPages } from '../documents/tripPages';
 import { keepTrips, loadKeptTrips } from './keptTrips';
 import { alertTripLoanNotice } from './loanNotice';
 import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
 import { type ChosenStep, isStepTaken, type LostStep, stepSentTo, stepWords, tripStep } from './tripStep';
-import type { DriverText } from './tripWords';
 
 interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;

@@ -1,8 +1,9 @@
 import type { PropsWithChildren } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
@@ -10,30 +11,31 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
 import { RecordPick } from '@/ui/typeahead/RecordPick';
 
 import type { FaultAction, FleetFault, TripLocationShare } from './breakdownInbox';
 import { useMaintenance } from './maintenanceDesks';
 
-const STATUSES = [
-  { value: 'open', label: 'Open' },
-  { value: 'resolved', label: 'Resolved history' },
-] as const;
-
 /** What drivers report from the road, and where they were. */
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk, rights } = useMaintenance();
   const { filters, faults, shares, error } = useStore(desk.store);
   useDesk(desk);
+  const statuses = [
+    { value: 'open', label: t('Zilizo wazi', 'Open') },
+    { value: 'resolved', label: t('Zilizotatuliwa', 'Resolved history') },
+  ] as const;
   return (
     <View style={styles.section}>
       <Text role="heading" style={styles.heading}>
         Breakdown inbox / Ripoti hitilafu
       </Text>
       <FilterChips
-        label="Reports shown"
-        choices={STATUSES}
+        label={t('Ripoti zinazoonekana', 'Reports shown')}
+        choices={statuses}
         chosen={filters.status}
         onChoose={(status) => desk.filter({ status })}
       />
@@ -47,18 +49,30 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
           {error}
         </Text>
       )}
-      {faults.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      {faults.value?.length === 0 && <Text style={styles.text}>No reports.</Text>}
+      <OwnReadFailure
+        message={faults.message ?? shares.message}
+        sw="Ripoti na mahali ulipotuma hazikusomwa."
+        onRetry={desk.load}
+      />
+      {faults.status === 'loading' && <Text style={styles.hint}>{t('Inasoma ripoti…', 'Loading…')}</Text>}
+      {faults.value?.length === 0 && <Text style={styles.text}>{t('Hakuna ripoti.', 'No reports.')}</Text>}
       <View style={styles.halves}>
         {faults.value?.map((fault) => (
           <FaultCard key={fault.id} fault={fault} isFocused={fault.id === focusId} />
         ))}
       </View>
       <Text role="heading" style={styles.heading}>
-        Location timeline
+        {t('Mahali palipotumwa', 'Location timeline')}
       </Text>
-      <Text style={styles.hint}>One-time Driver shares. Not live GPS tracking.</Text>
-      {shares.value?.length === 0 && <Text style={styles.text}>No shared locations.</Text>}
+      <Text style={styles.hint}>
+        {t(
+          'Dereva anatuma mahali mara moja. Lori halifuatiliwi hapa.',
+          'One-time Driver shares. Not live GPS tracking.',
+        )}
+      </Text>
+      {shares.value?.length === 0 && (
+        <Text style={styles.text}>{t('Bado hakuna mahali palipotumwa.', 'No shared locations.')}</Text>
+      )}
       <View style={styles.halves}>
         {shares.value?.map((share) => (
           <ShareCard key={share.id} share={share} isFocused={share.id === focusId} />
@@ -109,17 +123,24 @@ interface FactsProps extends PropsWithChildren {
 
 /** `children`: further buttons beside the map's. */
 function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   return (
     <>
       <Text style={styles.strong}>{title}</Text>
       {lines.map((line, index) => (
-        <Text key={line} style={index === lines.length - 1 ? styles.hint : styles.text}>
-          {line}
+        <Text key={line[0]} style={index === lines.length - 1 ? styles.hint : styles.text}>
+          {t(...line)}
         </Text>
       ))}
       <View style={styles.row}>
-        {mapUrl !== '' && <ActionButton label="Open map" tone="quiet" onPress={() => void openRecordLink(mapUrl)} />}
+        {mapUrl !== '' && (
+          <ActionButton
+            label={t('Fungua ramani', 'Open map')}
+            tone="quiet"
+            onPress={() => void openRecordLink(mapUrl)}
+          />
+        )}
         {children}
       </View>
     </>
@@ -136,12 +157,13 @@ function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; re
 }
 
 function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { token, breakdowns: desk, rights } = useMaintenance();
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={fault}>
-        <ActionButton label="Export PDF" tone="quiet" onPress={() => void desk.sharePdf(fault)} />
+        <ActionButton label={t('Pakua PDF', 'Export PDF')} tone="quiet" onPress={() => void desk.sharePdf(fault, t)} />
       </Facts>
       <BreakdownConversation
         token={token}

@@ -3,6 +3,8 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
+import { OfficeLanguage, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,10 +16,12 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { OwnReadFailure } from '@/ui/pages/OwnReadFailure';
+import { SendRequest } from '@/ui/requests/SendRequest';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
-import { FAULT, firstVehicle, type MaintenanceSection } from './fleetDesk';
+import { firstVehicle, type MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
 import { vehicleOptions } from './maintenanceVehicle';
@@ -45,7 +49,8 @@ export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceSc
     canPost: canPostFleetExpense(role),
   };
   const key = [token, ...Object.values(rights), truckId].join(' ');
-  return <Maintenance key={key} {...{ token, rights, truckId, focusId, onEmbeddedModuleActions }} />;
+  const screen = <Maintenance key={key} {...{ token, rights, truckId, focusId, onEmbeddedModuleActions }} />;
+  return rights.canManage ? <OfficeLanguage>{screen}</OfficeLanguage> : screen;
 }
 
 interface MaintenanceProps extends Pick<AppScreenProps['FleetMaintenanceScreen'], 'onEmbeddedModuleActions'> {
@@ -117,27 +122,31 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
 }
 
 function VehicleBanner() {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const { fleet, rights, chooseVehicle } = useMaintenance();
-  const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
+  const { value: vehicles = [], message } = useStore(fleet.store, (state) => state.vehicles);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const [search, setSearch] = useState<string | null>(null);
   const chosen = vehicle && { id: `${vehicle.kind}:${vehicle.id}`, label: vehicle.label };
   const none = rights.canManage
     ? 'No vehicle selected. Search above before saving a fault, service, or tyre.'
-    : 'Your authorised vehicle is shown here. Other trucks stay hidden.';
-  const line = vehicle && [`Selected ${vehicle.kind}: ${vehicle.label}`, vehicle.detail].filter(Boolean).join(' · ');
+    : t('Lori ulilopangiwa linaonekana hapa.', 'Your authorised vehicle is shown here. Other trucks stay hidden.');
+  const kind = vehicle?.kind === 'trailer' ? 'Trela' : 'Lori';
+  const line =
+    vehicle &&
+    joinFilled([t(`${kind}: ${vehicle.label}`, `Selected ${vehicle.kind}: ${vehicle.label}`), vehicle.detail], ' · ');
   return (
     <View style={isWide && styles.banner}>
       {isWide && (
         <Text role="heading" style={styles.title}>
-          Maintenance, service, and tyres
+          {t('Hitilafu za gari', 'Maintenance, service, and tyres')}
         </Text>
       )}
       <TypeaheadSelect
-        label="Truck or trailer"
-        placeholder="Search plate, registration name, or owner"
+        label={t('Lori au trela', 'Truck or trailer')}
+        placeholder={t('Tafuta kwa namba ya gari', 'Search plate, registration name, or owner')}
         value={search ?? vehicle?.label ?? ''}
         chosen={chosen}
         options={vehicleOptions(vehicles)}
@@ -155,6 +164,7 @@ function VehicleBanner() {
         }}
       />
       <Text style={styles.hint}>{line ?? none}</Text>
+      <OwnReadFailure message={message} sw="Lori lako halikusomwa." onRetry={fleet.load} />
     </View>
   );
 }
@@ -183,24 +193,26 @@ function ReminderBlock({ reminder }: { readonly reminder: string }) {
 }
 
 function FaultSection({ focusId }: { readonly focusId: string }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const { fleet } = useMaintenance();
-  const { fault, busy } = useStore(fleet.store);
+  const { faults: desk } = useMaintenance();
+  useDesk(desk);
+  const { draft, errors } = useStore(desk.request.store);
   return (
     <View style={styles.section}>
       <View style={[styles.card, styles.form]}>
         <FormTextField
-          label="Fault description"
+          label={t('Nini kimeharibika?', 'Fault description')}
           multiline
-          value={fault}
-          onChangeText={(text) => fleet.store.setState({ fault: text })}
+          value={draft.description}
+          error={errors.description}
+          onChangeText={(description) => desk.request.type({ description })}
         />
-        <ActionButton
+        <SendRequest
+          request={desk.request}
           isPressedByEnter
-          label="Report fault"
-          busy={busy.has(FAULT)}
-          onPress={() => void fleet.reportFault()}
-          style={styles.send}
+          label={t('Ripoti hitilafu', 'Report fault')}
+          onPress={() => desk.report(t)}
         />
       </View>
       <BreakdownInboxPanel focusId={focusId} />

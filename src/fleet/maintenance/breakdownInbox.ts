@@ -1,9 +1,12 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { choicesOf, readInto } from '@/core/desks/readInto';
+import { choicesOf, inWords, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 import { readableMoment } from '@/core/time/businessTime';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 import { userRecordDisplayName } from '@/records/users/userRecords';
@@ -15,7 +18,7 @@ import { asList } from './maintenanceVehicle';
 export interface FleetFault {
   readonly id: string;
   readonly title: string;
-  readonly lines: readonly string[];
+  readonly lines: readonly TextPair[];
   readonly mapUrl: string;
   /** The work is done, and the driver hasn't confirmed it yet. */
   readonly awaitsDriver: boolean;
@@ -26,22 +29,46 @@ export interface FleetFault {
 export interface TripLocationShare {
   readonly id: string;
   readonly title: string;
-  readonly lines: readonly string[];
+  readonly lines: readonly TextPair[];
   readonly mapUrl: string;
 }
+
+/** What the server says in fixed words: the next step by the status, and kinds of faults. */
+const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
+  ['open', 'ofisi inapanga fundi'],
+  ['assigned', 'fundi anapokea ripoti'],
+  ['acknowledged', 'gari linatengenezwa'],
+  ['awaiting_driver', 'dereva athibitishe kama limepona'],
+  ['resolved', 'imekwisha'],
+  ['Engine', 'Injini'],
+  ['Tyre', 'Tairi'],
+  ['Brakes', 'Breki'],
+  ['Electrical', 'Umeme'],
+  ['Body', 'Bodi'],
+  ['Other', 'Nyingine'],
+]);
 
 export function readFault(row: JsonRecord): FleetFault {
   const text = (name: string) => fieldText(row[name]);
   const location = isJsonRecord(row.location) ? row.location : {};
   const status = isJsonRecord(row.statusLabel) ? fieldText(row.statusLabel.sw) : '';
+  const [driver, trip, age] = [text('driverName') || '—', text('tripNumber') || '—', text('ageHours') || '0'];
+  const [place, next] = [fieldText(location.headline), text('nextAction')];
+  const [category, description] = [text('categoryLabel'), text('description')];
   return {
     id: text('id'),
     title: `${text('truckPlate') || 'Truck'} · ${status || text('status')}`,
     lines: [
-      `Driver ${text('driverName') || '—'} · Trip ${text('tripNumber') || '—'}`,
-      `${text('categoryLabel')} · ${text('description')}`,
-      `${fieldText(location.headline)} · ${text('ageHours') || '0'}h · ${text('assigneeName') || 'Unassigned'}`,
-      `Next: ${text('nextAction')} · One-time location, not live tracking.`,
+      [`Dereva ${driver} · Safari ${trip}`, `Driver ${driver} · Trip ${trip}`],
+      [`${IN_SWAHILI.get(category) ?? category} · ${description}`, `${category} · ${description}`],
+      [
+        `${place} · saa ${age} · ${text('assigneeName') || 'Fundi bado hajapangwa'}`,
+        `${place} · ${age}h · ${text('assigneeName') || 'Unassigned'}`,
+      ],
+      [
+        `Hatua inayofuata: ${IN_SWAHILI.get(text('status')) ?? next} · Mahali palitumwa mara moja tu.`,
+        `Next: ${next} · One-time location, not live tracking.`,
+      ],
     ],
     mapUrl: fieldText(location.mapUrl),
     awaitsDriver: row.status === 'awaiting_driver',
@@ -53,13 +80,18 @@ export function readLocationShare(row: JsonRecord): TripLocationShare {
   const text = (name: string) => fieldText(row[name]);
   const captured = text('capturedAt') ? new Date(text('capturedAt')) : null;
   const time = captured && !Number.isNaN(captured.getTime()) ? readableMoment(captured) : '';
+  const [driver, truck, trip] = ['driverName', 'truckPlate', 'tripNumber'].map((name) => text(name) || '—');
+  const place = text('placeName') || text('landmark');
   return {
     id: text('id'),
     title: text('label') || 'Location shared',
     lines: [
-      `Driver ${text('driverName') || '—'} · Truck ${text('truckPlate') || '—'} · Trip ${text('tripNumber') || '—'}`,
-      text('placeName') || text('landmark') || 'Map pin saved',
-      `${time} · One-time share. Not live tracking. Not a breakdown.`,
+      [`Dereva ${driver} · Lori ${truck} · Safari ${trip}`, `Driver ${driver} · Truck ${truck} · Trip ${trip}`],
+      [place || 'Mahali kwenye ramani', place || 'Map pin saved'],
+      [
+        `${time} · Palitumwa mara moja tu. Si hitilafu.`,
+        `${time} · One-time share. Not live tracking. Not a breakdown.`,
+      ],
     ],
     mapUrl: text('mapUrl'),
   };
@@ -103,7 +135,7 @@ export type FaultAction = 'assign' | 'ack' | 'update' | 'complete-work' | 'super
 export interface BreakdownDesk extends Desk<BreakdownState> {
   filter(changes: Partial<FaultFilters>): void;
   act(fault: FleetFault, action: FaultAction): Promise<void>;
-  sharePdf(fault: FleetFault): Promise<void>;
+  sharePdf(fault: FleetFault, t: DriverText): Promise<void>;
 }
 
 export function createBreakdownDesk(token: string, canManage: boolean): BreakdownDesk {
@@ -120,18 +152,22 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
   const desk = createDesk(first, (error) => desk.store.setState({ error }));
   const { getState, setState } = desk.store;
 
+  const askFor = (path: string, readAgain: () => void) =>
+    patiently(async (options) => {
+      const asked = fetchAuthedResource(path, token, options);
+      return asList(await inWords(asked, 'Breakdown inbox could not be loaded.'));
+    }, readAgain);
+  // Each choice of filters asks anew: a late answer to the one before isn't meant.
+  const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());
+  let faults: () => Promise<readonly JsonRecord[]> = askForFaults();
   const readFaults = readInto(desk, 'faults', {
     of: ['/fleet/faults'],
-    async ask() {
-      const reply = await fetchAuthedResource(`/fleet/faults?${faultsQuery(getState().filters)}`, token);
-      return asList(reply).map(readFault);
-    },
-    failure: 'Breakdown inbox could not be loaded.',
+    ask: async () => (await faults()).map(readFault),
   });
-  readInto(desk, 'shares', {
+  const shares = askFor('/trips/location-shares', () => void readShares());
+  const readShares = readInto(desk, 'shares', {
     of: ['/trips/location-shares'],
-    ask: async () => asList(await fetchAuthedResource('/trips/location-shares', token)).map(readLocationShare),
-    failure: 'Breakdown inbox could not be loaded.',
+    ask: async () => (await shares()).map(readLocationShare),
   });
 
   if (canManage) readInto(desk, 'people', choicesOf(token, '/users', userRecordDisplayName));
@@ -153,6 +189,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
 
     filter(changes) {
       setState(({ filters }) => ({ filters: { ...filters, ...changes } }));
+      faults = askForFaults();
       void readFaults();
     },
 
@@ -167,7 +204,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
       );
     },
 
-    async sharePdf({ id }) {
+    async sharePdf({ id }, t) {
       await desk.press(
         `pdf ${id}`,
         async () => {
@@ -178,7 +215,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
           ]);
           await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
         },
-        'PDF could not be opened.',
+        (error) => failureWords(error, t, ['PDF haikufunguka. Jaribu tena.', 'PDF could not be opened.']),
       );
     },
   };

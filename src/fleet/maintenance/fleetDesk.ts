@@ -1,10 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { postOnce } from '@/core/desks/postOnce';
-import { readInto } from '@/core/desks/readInto';
+import { inWords, readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { showAlert } from '@/platform/dialogs';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
@@ -13,7 +12,6 @@ import {
   isQaOilTyreRow,
   type MaintenanceVehicle,
   readFleetVehicles,
-  vehicleFields,
 } from './maintenanceVehicle';
 import { readSources, type SourceOption, supplierOptions } from './serviceOptions';
 import { type FleetTyre, readTyre } from './tyreRecords';
@@ -34,18 +32,13 @@ export interface FleetState {
   readonly suppliers: Loaded<readonly TypeaheadOption[]>;
   readonly orders: readonly SourceOption[];
   readonly stock: readonly SourceOption[];
-  readonly fault: string;
 }
 
 /** The other desks of the screen work through this one: it shows what they have changed. */
 export interface FleetDesk extends Desk<FleetState> {
   readonly token: string;
   tell(message: string): void;
-  reportFault(): Promise<void>;
 }
-
-/** What is worked on while a fault is reported. */
-export const FAULT = 'fault';
 
 export function createFleetDesk(token: string, canManage: boolean, section: MaintenanceSection): FleetDesk {
   const first: FleetState = {
@@ -59,18 +52,22 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
     suppliers: LOADING,
     orders: [],
     stock: [],
-    fault: '',
   };
   const tell = (message: string) => desk.store.setState({ message });
   const desk = createDesk(first, tell);
-  const { getState, setState } = desk.store;
+  const { setState } = desk.store;
   const read = (url: string) => fetchAuthedResource(url, token);
   const orNothing = (url: string) => read(url).catch(() => null);
 
-  readInto(desk, 'vehicles', {
+  const readVehicles = readInto(desk, 'vehicles', {
     of: ['/trucks', '/trailers'],
-    ask: async () => readFleetVehicles(await read('/fleet/vehicles')),
-    failure: 'Vehicles could not be loaded.',
+    ask: patiently(
+      async (options) => {
+        const asked = fetchAuthedResource('/fleet/vehicles', token, options);
+        return readFleetVehicles(await inWords(asked, 'Vehicles could not be loaded.'));
+      },
+      () => void readVehicles(),
+    ),
   });
   if (canManage) {
     readInto(desk, 'due', {
@@ -107,26 +104,7 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
     });
   }
 
-  return {
-    ...desk,
-    token,
-    tell,
-
-    async reportFault() {
-      const { vehicle, fault } = getState();
-      if (!vehicle) {
-        return showAlert('Select a vehicle', 'Search for the truck or trailer at the top of this screen.');
-      }
-      await desk.press(
-        FAULT,
-        async () => {
-          await postOnce(token, '/fleet/faults', { ...vehicleFields(vehicle), description: fault });
-          return 'Fault reported';
-        },
-        'The fault was not saved.',
-      );
-    },
-  };
+  return { ...desk, token, tell };
 }
 
 /** The vehicle that is chosen from the start: the one asked for, or the only one of somebody who has no choice. */

@@ -1,6 +1,7 @@
 import { createContext, use } from 'react';
 
 import { type BreakdownDesk, createBreakdownDesk } from './breakdownInbox';
+import { createFaultDesk, type FaultDesk } from './faultDesk';
 import { createFleetDesk, type FleetDesk } from './fleetDesk';
 import type { MaintenanceVehicle } from './maintenanceVehicle';
 import { createServiceDesk, type ServiceDesk } from './serviceDesk';
@@ -22,6 +23,7 @@ export interface MaintenanceDesks {
   readonly tyres: TyreDesk;
   readonly history: HistoryDesk;
   readonly breakdowns: BreakdownDesk;
+  readonly faults: FaultDesk;
   chooseVehicle(vehicle: MaintenanceVehicle | null): void;
   /** Opens a stored service with its vehicle. */
   openService(row: ServiceHistoryRow): Promise<void>;
@@ -43,6 +45,7 @@ export function createMaintenanceDesks(
     tyres,
     history: createHistoryDesk(fleet),
     breakdowns: createBreakdownDesk(token, rights.canManage),
+    faults: createFaultDesk(fleet),
     chooseVehicle(vehicle) {
       fleet.store.setState({ vehicle });
       // Drivers and owners have neither of these forms.

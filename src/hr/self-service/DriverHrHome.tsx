@@ -41,9 +41,9 @@ export function DriverHrHome() {
 function HrHome({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  const [told, tell] = useState({ sentence: '', isError: false });
-  const [desk] = useState(() => createMyHrDesk(token, true, (sentence, isError) => tell({ sentence, isError })));
-  const { workspace, requests, destination } = useStore(desk.store);
+  const [desk] = useState(() => createMyHrDesk(token, true));
+  const { workspace, requests } = useStore(desk.store);
+  const destination = useStore(desk.request.store, ({ draft }) => draft.destination);
   useDesk(desk);
   const isLoading = workspace.status === 'loading' || requests.status === 'loading';
   const requester = workspace.value?.employee?.name ?? '';
@@ -73,14 +73,9 @@ function HrHome({ token }: { readonly token: string }) {
               <DriverReceiveDestination
                 token={token}
                 value={destination}
-                onChange={(choice) => desk.store.setState({ destination: choice })}
+                onChange={(choice) => desk.request.type({ destination: choice })}
               />
             </PayRequestForm>
-            {told.sentence !== '' && (
-              <Text role={told.isError ? 'alert' : 'status'} style={told.isError ? styles.error : styles.strong}>
-                {told.sentence}
-              </Text>
-            )}
             <OwnReadFailure message={requests.message} sw="Maombi yako hayakusomwa." onRetry={desk.load} />
             {requests.value?.length === 0 && <Text style={styles.hint}>{t('Bado hujaomba.', 'No requests yet.')}</Text>}
             {requests.value?.map((request) => (

@@ -5,10 +5,10 @@ import { useStore } from 'zustand';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { SendRequest } from '@/ui/requests/SendRequest';
 
 import type { MyHrDesk } from './myHrDesk';
 
@@ -25,41 +25,41 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
     { id: 'advance', label: 'Advance' },
     { id: 'salary', label: t('Mshahara', 'Salary') },
   ] as const;
-  const { workspace, kind, amount, reason, errors, busy } = useStore(desk.store);
-  const { setState } = desk.store;
+  const { status } = useStore(desk.store, ({ workspace }) => workspace);
+  const { request } = desk;
+  const { draft, errors } = useStore(request.store);
   return (
     <>
       <CompactChoiceRow
         label={t('Unaomba', 'Request')}
-        value={kind}
+        value={draft.kind}
         options={kinds}
-        onChange={(next) => setState({ kind: next })}
+        onChange={(kind) => request.type({ kind })}
       />
       <View style={styles.fields}>
         <FormTextField
           label={t('Kiasi', 'Amount')}
           number="whole"
-          value={amount}
+          value={draft.amount}
           error={errors.amount}
-          onChangeText={(text) => setState({ amount: formatWholeAmountTyping(text), errors: {} })}
+          onChangeText={(text) => request.type({ amount: formatWholeAmountTyping(text) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label={t('Sababu', 'Reason')}
-          value={reason}
+          value={draft.reason}
           error={errors.reason}
-          onChangeText={(text) => setState({ reason: text, errors: {} })}
+          onChangeText={(reason) => request.type({ reason })}
           containerStyle={styles.field}
         />
       </View>
       {children}
-      <ActionButton
+      <SendRequest
+        request={request}
         label={t('Tuma ombi', 'Submit request')}
-        busy={busy.has('pay request')}
         // Until then nobody knows whose request it is.
-        disabled={workspace.status === 'loading'}
-        onPress={() => void desk.submit(t)}
-        style={styles.send}
+        disabled={status === 'loading'}
+        onPress={() => desk.submit(t)}
       />
     </>
   );

@@ -1,155 +1,139 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
-import { postOnce } from '@/core/desks/postOnce';
-import { readInto } from '@/core/desks/readInto';
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { parseApiError } from '@/core/http/errorSentences';
 import { patiently } from '@/core/http/patiently';
-import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import {
-  type ReceiveDestinationChoice,
-  receiveDestinationBody,
-  receiveDestinationReady,
-} from '@/records/payouts/receiveDestination';
+import { ownerOf } from '@/core/requests/storedDraft';
+import type { TypedRequest } from '@/core/requests/typedRequest';
+import { receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
-import type { HrText } from './hrWords';
+import { hrWordsInSwahili } from './hrWords';
 import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
 import { type HrPayRequest, readPayRequest } from './payRequest';
-
-export type PayRequestKind = 'advance' | 'salary';
+import { PAY_REQUESTS, type PayDraft, typedPayRequest } from './typedPayRequest';
+import { wholeShillings } from './wholeShillings';
 
 export interface MyHrState {
   readonly workspace: Loaded<MyHrWorkspace>;
   readonly requests: Loaded<readonly HrPayRequest[]>;
-  readonly kind: PayRequestKind;
-  readonly amount: string;
-  readonly reason: string;
-  readonly destination: ReceiveDestinationChoice;
-  /** What is wrong with the new request, by the names of its fields. */
-  readonly errors: Readonly<Record<string, string>>;
 }
 
 export interface MyHrDesk extends Desk<MyHrState> {
-  submit(t: HrText): Promise<void>;
+  readonly request: TypedRequest<PayDraft>;
+  submit(t: DriverText): Promise<void>;
 }
 
 const WORKSPACE = '/hr/me/workspace';
-const REQUESTS = '/hr/pay-requests';
 
 /**
  * One's own pay, and the request for more of it. On an employee's own page an advance says where the money goes; HR
  * itself knows that.
  */
-export function createMyHrDesk(token: string, asksForDestination: boolean, tellInLine: TellInLine): MyHrDesk {
-  const desk = createDesk<MyHrState>(
-    {
-      workspace: LOADING,
-      requests: LOADING,
-      kind: 'advance',
-      amount: '',
-      reason: '',
-      destination: null,
-      errors: {},
-    },
-    tellInLine,
-  );
-  const { getState, setState } = desk.store;
+export function createMyHrDesk(token: string, asksForDestination: boolean, tellInLine?: TellInLine): MyHrDesk {
+  const desk = createDesk<MyHrState>({ workspace: LOADING, requests: LOADING }, tellInLine);
+  const { getState } = desk.store;
+  const request = typedPayRequest(token);
 
-  /** Its failure stands where the answer would, not in the line of the presses. */
-  const readOr = (failure: string, path: string, options: ReadOptions) =>
-    fetchAuthedResource(path, token, options).catch((error: unknown) => {
-      throw new Error(parseApiError(error, failure));
-    });
-
+  // Their failures stand where the answers would, not in the line of the presses.
   const readWorkspace = readInto(desk, 'workspace', {
     of: [WORKSPACE],
     ask: patiently(
-      async (options) => readMyHrWorkspace(await readOr('My HR could not be loaded.', WORKSPACE, options)),
+      async (options) =>
+        readMyHrWorkspace(await inWords(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.')),
       () => void readWorkspace(),
     ),
   });
+  const askForRequests = patiently(
+    async (options) => {
+      const asked = fetchAuthedResource(PAY_REQUESTS, token, options);
+      return normalizeApiListResponse(await inWords(asked, 'Your requests could not be loaded.')).map(readPayRequest);
+    },
+    () => void readRequests(),
+  );
   const readRequests = readInto(desk, 'requests', {
-    of: [REQUESTS],
-    ask: patiently(
-      async (options) => {
-        const reply = await readOr('Your requests could not be loaded.', REQUESTS, options);
-        return normalizeApiListResponse(reply).map(readPayRequest);
-      },
-      () => void readRequests(),
-    ),
+    of: [PAY_REQUESTS],
+    async ask() {
+      const requests = await askForRequests();
+      await request.hear(ownOf(requests), lineOf);
+      return requests;
+    },
   });
 
+  /** HR sees the requests of everybody, and some servers don't say whose an employee's own are. */
+  function ownOf(requests: readonly HrPayRequest[]) {
+    const isOwn = ({ requestedBy }: HrPayRequest) => ['', ownerOf(token)].includes(requestedBy);
+    return requests.filter(isOwn).map(({ id, kind, amount, reason }) => ({ id, content: { kind, amount, reason } }));
+  }
+
   /** Why nothing can be sent yet. */
-  function refusal(t: HrText): string | null {
-    const { workspace, kind, destination, amount } = getState();
-    if (!workspace.value) return t('Taarifa zako za HR hazikusomwa. Jaribu tena.', 'My HR could not be loaded.');
-    if (!workspace.value.employee?.id) {
-      return t('HR bado haijakuunganisha na jina lako. Piga ofisi.', 'Your user is not linked to an HR employee.');
+  function refusal({ kind, destination, amount }: PayDraft): TextPair | null {
+    const { value } = getState().workspace;
+    if (!value) {
+      return [
+        'Halikutumwa: taarifa zako za HR zilikuwa bado hazijasomwa. Ulichoandika kimehifadhiwa: bonyeza tena.',
+        'My HR could not be loaded.',
+      ];
     }
-    if (Number.isNaN(parseAmountInput(amount))) return t('Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT);
+    if (!value.employee?.id) {
+      return ['HR bado haijakuunganisha na jina lako. Piga ofisi.', 'Your user is not linked to an HR employee.'];
+    }
+    if (Number.isNaN(parseAmountInput(amount))) return ['Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT];
     if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
-      return t('Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money. Cash is not assumed.');
+      return ['Kwanza chagua utapokea pesa wapi.', 'Choose where to receive money. Cash is not assumed.'];
     }
     return null;
   }
 
-  /** What the form can't be sent without, by its fields. */
-  function lacking(t: HrText): MyHrState['errors'] {
-    const { amount, reason } = getState();
-    return {
-      ...(!(Number(parseAmountInput(amount)) > 0) && {
-        amount: t('Andika kiasi unachoomba.', 'The amount must be greater than 0.'),
-      }),
-      ...(!reason.trim() && { reason: t('Andika sababu.', 'The reason is required.') }),
-    };
-  }
-
   return {
     ...desk,
+    request,
     async submit(t) {
-      const refused = refusal(t);
-      if (refused) return tellInLine(refused, true);
-      const lacks = lacking(t);
-      if (Object.keys(lacks).length > 0) {
-        tellInLine('', false);
-        setState({ errors: lacks });
-        refusedFields.tell();
-        return;
+      const { draft } = request.store.getState();
+      const refused = refusal(draft);
+      if (refused) return request.refuse(refused);
+      const lacks = lacking(draft, t);
+      if (Object.keys(lacks).length > 0) request.refuse(['', ''], lacks);
+      else {
+        const place = { hr_employee_id: getState().workspace.value?.employee?.id };
+        await request.send(
+          place,
+          {
+            now: () => {
+              const { requests } = getState();
+              return requests.status === 'ready' ? ownOf(requests.value) : null;
+            },
+            async readAgain() {
+              const { status, message } = await readRequests();
+              if (status !== 'ready') throw new Error(message);
+            },
+            lineOf,
+          },
+          t,
+        );
       }
-      await desk.press(
-        'pay request',
-        async () => {
-          const { workspace, kind, amount, reason, destination } = getState();
-          setState({ errors: {} });
-          try {
-            await postOnce(token, REQUESTS, {
-              hr_employee_id: workspace.value?.employee?.id,
-              kind,
-              amount: parseAmountInput(amount),
-              reason,
-              ...(asksForDestination && receiveDestinationBody(destination)),
-            });
-          } catch (error) {
-            setState({ errors: parseApiValidationFieldMap(error) });
-            refusedFields.tell();
-            throw error;
-          }
-          // What was typed meanwhile is another request.
-          setState((now) => ({
-            amount: now.amount === amount ? '' : now.amount,
-            reason: now.reason === reason ? '' : now.reason,
-          }));
-          return t(
-            'Ombi limetumwa. HR italiangalia; bado hujalipwa.',
-            'Request sent. HR reviews it; nothing was paid.',
-          );
-        },
-        t('Ombi halikutumwa. Jaribu tena.', 'Request was not submitted.'),
-      );
+      if (Object.keys(request.store.getState().errors).length > 0) refusedFields.tell();
     },
+  };
+}
+
+function lineOf({ kind, amount, reason }: JsonRecord, t: DriverText): string {
+  const what = fieldText(kind);
+  return what && joinFilled([t(hrWordsInSwahili(what), what), wholeShillings(amount), fieldText(reason)], ' · ');
+}
+
+/** What the form can't be sent without, by its fields. */
+function lacking({ amount, reason }: PayDraft, t: DriverText): Readonly<Record<string, string>> {
+  return {
+    ...(!(Number(parseAmountInput(amount)) > 0) && {
+      amount: t('Andika kiasi unachoomba.', 'The amount must be greater than 0.'),
+    }),
+    ...(!reason.trim() && { reason: t('Andika sababu.', 'The reason is required.') }),
   };
 }

@@ -1,3 +1,5 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
 /** An account that somebody enters for a request of their own. The server keeps it among their saved ones. */
 export interface NewReceiveDestination {
   readonly nickname: string;
@@ -22,6 +24,22 @@ export function receiveDestinationBody(choice: ReceiveDestinationChoice): Receiv
   }
   const { destination } = choice;
   return destination.institution_code && destination.account_or_msisdn ? { destination } : {};
+}
+
+/** Of a request that was kept on the device. */
+export function readReceiveDestination(stored: unknown): ReceiveDestinationChoice {
+  if (!isJsonRecord(stored)) return null;
+  const { saved_destination_id: saved, destination } = stored;
+  if (fieldText(saved)) return { saved_destination_id: fieldText(saved) };
+  if (!isJsonRecord(destination)) return null;
+  return {
+    destination: {
+      nickname: fieldText(destination.nickname),
+      institution_code: fieldText(destination.institution_code),
+      account_or_msisdn: fieldText(destination.account_or_msisdn),
+      save_as_favourite: true,
+    },
+  };
 }
 
 export function receiveDestinationReady(choice: ReceiveDestinationChoice): boolean {

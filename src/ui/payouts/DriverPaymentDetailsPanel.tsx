@@ -69,7 +69,7 @@ function PaymentDetails({ token }: { readonly token: string }) {
           error={pressed === NEW_DESTINATION ? error : ''}
           busy={busy.size > 0}
           onUse={async (draft) => {
-            if (await desk.add(draft)) setAdding(false);
+            if (await desk.add(draft, t)) setAdding(false);
           }}
         />
       )}
@@ -105,7 +105,7 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
     />
   );
   const change = (label: string, changes: Parameters<typeof desk.change>[1]) =>
-    action(label, () => void desk.change(id, changes, label));
+    action(label, () => void desk.change(id, changes, label, t));
 
   return (
     <View role="group" aria-label={name} style={styles.card}>
@@ -132,7 +132,7 @@ function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCar
           saveLabel={saveNickname}
           busy={working.includes(saveNickname)}
           onSave={async (typed) => {
-            if (await desk.change(id, { nickname: typed }, saveNickname)) onEdit('');
+            if (await desk.change(id, { nickname: typed }, saveNickname, t)) onEdit('');
           }}
         />
       )}

@@ -4,7 +4,11 @@ import { sendOnce } from '@/core/desks/postOnce';
 import { inWords, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
 import { patiently } from '@/core/http/patiently';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { DriverText } from '@/core/language/driverTexts';
+import { failureWords } from '@/core/requests/failureWords';
 import { newDestinationBody, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
 
@@ -22,9 +26,9 @@ interface DestinationChange {
 }
 
 export interface OwnDestinationsDesk extends Desk<OwnDestinationsState> {
-  add(draft: PayableInstitutionDraft): Promise<boolean>;
+  add(draft: PayableInstitutionDraft, t: DriverText): Promise<boolean>;
   /** `button` names the press that shows that it works. */
-  change(id: string, change: DestinationChange, button: string): Promise<boolean>;
+  change(id: string, change: DestinationChange, button: string, t: DriverText): Promise<boolean>;
 }
 
 const DESTINATIONS = '/payments/selcom/destinations';
@@ -47,14 +51,19 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
   });
 
   /** One at a time: which account is the default depends on their order. */
-  function write(pressed: string, button: string, failure: string, send: () => Promise<unknown>): Promise<boolean> {
+  function write(
+    pressed: string,
+    button: string,
+    failure: (error: unknown) => string,
+    send: () => Promise<unknown>,
+  ): Promise<boolean> {
     if (desk.store.getState().busy.size === 0) desk.store.setState({ pressed, error: '' });
     return desk.press(DESTINATIONS, async () => void (await send()), failure, button);
   }
 
   return {
     ...desk,
-    add(draft) {
+    add(draft, t) {
       const { saved } = desk.store.getState();
       const account = newDestinationBody(draft);
       const body = {
@@ -63,7 +72,7 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
         // A list that couldn't be read may hold an account that is paid already.
         is_default: saved.status === 'ready' && saved.value.length === 0,
       };
-      const failure = 'Destination was not saved. No request was created.';
+      const failure = wordsFor(t, 'Namba haikuhifadhiwa.', 'Destination was not saved. No request was created.');
       // After a lost answer the list may hold it: it is still the same account, default or not.
       return write(NEW_DESTINATION, NEW_DESTINATION, failure, () =>
         sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
@@ -71,9 +80,17 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
         ),
       );
     },
-    change: (id, change, button) =>
-      write(id, button, 'This account was not changed.', () =>
+    change: (id, change, button, t) =>
+      write(id, button, wordsFor(t, 'Namba hii haikubadilishwa.', 'This account was not changed.'), () =>
         mutateAuthedResource('PATCH', apiPath`/payments/selcom/destinations/${id}`, token, change),
       ),
+  };
+}
+
+function wordsFor(t: DriverText, sw: string, en: string) {
+  return (error: unknown) => {
+    const unclear = 'Haijulikani kama imehifadhiwa. Angalia orodha kabla ya kujaribu tena.';
+    const inSwahili = isUnclearWriteError(error) ? unclear : failureWords(error, (text) => text, [sw, en]);
+    return t(inSwahili, parseApiError(error, en));
   };
 }

@@ -1,10 +1,9 @@
-import type { Words } from '@/core/desks/desk';
 import { isKnownTo } from '@/core/http/openSubmission';
 import { hearStored, type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
+import type { DriverText } from '@/core/language/driverTexts';
 
 import { ownerOf } from './storedDraft';
-import type { DriverText } from './trips/tripWords';
 
 /** Nobody knows whether the request has reached the office. Asked for again, it is looked up first. */
 export class UnansweredRequest extends Error {}
@@ -53,7 +52,7 @@ export function hearRequests<Row>(
 }
 
 /** For a request whose answer was lost; undefined for every other failure. */
-export function unansweredWords(error: unknown, t: DriverText): Words | undefined {
+export function unansweredWords(error: unknown, t: DriverText): string | undefined {
   if (!(error instanceof UnansweredRequest)) return undefined;
   return t(
     'Haijulikani kama ombi limefika. Ukipata mtandao bonyeza tena: halitaombwa mara mbili.',

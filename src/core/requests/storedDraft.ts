@@ -4,8 +4,8 @@ import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { readAccessTokenClaims } from '@/core/session/accessToken';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-/** What a driver has typed and not sent: it outlives the panel and the app, and belongs to him. */
-interface StoredDraft {
+/** What somebody has typed and not sent: it outlives the screen and the app, and belongs to him. */
+export interface StoredDraft {
   /** Null for none, or for one that can't be read. Read it before the first change is saved. */
   read(): Promise<JsonRecord | null>;
   /** With every change. They are written one after another. */

@@ -4,9 +4,9 @@ import { join } from 'node:path';
 import { inSwahili, SHARED_SENTENCES } from './inSwahili';
 
 it('has only sentences that the app still says', () => {
-  const core = join(__dirname, '../core');
+  const core = join(__dirname, '..');
   const files = readdirSync(core, { recursive: true, encoding: 'utf8' }).filter((name) =>
-    /(?<!test)\.tsx?$/.test(name),
+    /(?<!inSwahili|test)\.tsx?$/.test(name),
   );
   const code = files.map((name) => readFileSync(join(core, name), 'utf8')).join('\n');
   expect(SHARED_SENTENCES.map(([en]) => en).filter((en) => !code.includes(`'${en}'`))).toEqual([]);

@@ -1,5 +1,5 @@
-import { accessTokenWith } from '../../test/accessTokens';
-import { storedTexts } from '../../test/platform/keyValueStore';
+import { accessTokenWith } from '../../../test/accessTokens';
+import { storedTexts } from '../../../test/platform/keyValueStore';
 import { createStoredDraft } from './storedDraft';
 
 const draftOf = (user: string) => createStoredDraft('harbo.note', accessTokenWith({ sub: user }));

@@ -1,0 +1,11 @@
+import { NO_ANSWER, STILL_READING } from '@/core/http/patiently';
+import { serverWords } from '@/core/http/serverWords';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { inSwahili } from '@/core/language/inSwahili';
+
+/** The screen's own words, which know what its user can do now, and the server's, which come in English. */
+export function failureWords(error: unknown, t: DriverText, [sw, en]: TextPair): string {
+  const said = serverWords(error);
+  if (['', STILL_READING, NO_ANSWER].includes(said)) return t(sw, en);
+  return t(`${sw}\n${inSwahili(said)}`, said);
+}

@@ -1,0 +1,233 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isWhatWasSent, storedForm } from '@/core/http/openSubmission';
+import { hearForm } from '@/core/http/storeOnce';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { type KeyedOnce, readSubmissions } from '@/core/http/submissionMemory';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { askChoice } from '@/platform/dialogs';
+
+import { failureWords } from './failureWords';
+import { findOrStore, hearRequests, UnansweredRequest } from './requestOnce';
+import { createStoredDraft, ownerOf } from './storedDraft';
+
+/** What somebody asks the office for, as he types it. */
+interface RequestKind<Draft> {
+  /** Names it among what lies on the device. */
+  readonly name: string;
+  readonly path: string;
+  readonly empty: Draft;
+  readDraft(stored: JsonRecord): Draft;
+  /** What stays in the form for the next one. */
+  leftOf(sent: Draft): Draft;
+  /** What of the draft is posted. */
+  contentOf(draft: Draft): JsonRecord;
+  readonly sent: TextPair;
+  readonly failed: TextPair;
+}
+
+/** One of the user's own, with what tells it from others, as it would be posted. */
+export interface OwnRequest {
+  readonly id: string;
+  readonly content: JsonRecord;
+}
+
+/** All that the office has of him. */
+export interface OwnRequests {
+  /** As the screen has read it last; null where that has failed. */
+  now(): readonly OwnRequest[] | null;
+  /** Fails when it can't be read. */
+  readAgain(): Promise<unknown>;
+  /** One of them in a line, for who compares it with what he has typed. */
+  lineOf(content: JsonRecord, t: DriverText): string;
+}
+
+interface ToldInBoth {
+  readonly words: TextPair;
+  readonly isError: boolean;
+  readonly isWarning?: boolean;
+}
+
+export interface TypedState<Draft> {
+  readonly draft: Draft;
+  readonly isSending: boolean;
+  /** What became of it. */
+  readonly told: ToldInBoth;
+  /** What is wrong with it, by the names of its fields. */
+  readonly errors: Readonly<Record<string, string>>;
+}
+
+export interface TypedRequest<Draft> {
+  readonly store: StoreApi<TypedState<Draft>>;
+  type(part: Partial<Draft>): void;
+  /** Says why nothing is sent. */
+  refuse(words: TextPair, errors?: TypedState<Draft>['errors']): void;
+  /** `place` is what the screen adds to the draft, such as whose request it is. */
+  send(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<void>;
+  /** With each reading of the user's own: a lost answer may stand there. */
+  hear(rows: readonly OwnRequest[], lineOf: OwnRequests['lineOf']): Promise<void>;
+}
+
+const NOTHING: ToldInBoth = { words: ['', ''], isError: false };
+const UNKNOWN: TextPair = [
+  'Haijulikani kama imefika. Ukipata mtandao bonyeza tena: haitumwi mara mbili.',
+  'It is not known whether it has arrived. Press again when you have a connection: it is not sent twice.',
+];
+const UNREAD: TextPair = [
+  'Hakuna kilichotumwa sasa: haikuwezekana kusoma ofisi ina nini tayari. Ulichoandika kimehifadhiwa. Ukipata mtandao bonyeza tena.',
+  'Nothing was sent now: what the office has already could not be read. What you typed is kept. Press again when you have a connection.',
+];
+
+const lookupIn = (rows: () => readonly OwnRequest[]) => ({
+  alike: (content: JsonRecord) => rows().filter((one) => isWhatWasSent(one.content, content)),
+  idOf: ({ id }: OwnRequest) => id,
+});
+
+const inBoth = (say: (t: DriverText) => string): TextPair => [say((sw) => sw), say((_, en) => en)];
+
+/** What the office has; a warning where that isn't what was typed last. */
+function heldWords(line: (t: DriverText) => string, isWarning: boolean): ToldInBoth {
+  const words = inBoth((t) => `${t('Ofisi ina hii', 'The office has this one')}: ${line(t)}`);
+  return { words, isError: false, isWarning };
+}
+
+/**
+ * A request to the office while it is typed and sent. It lies on the device until the office has it, for him alone who
+ * typed it, and arrives once. None can be changed once it is there: what was typed since goes out only as another one.
+ * Each kind has one for the session, so that who comes back to its screen finds it as it is by then.
+ */
+export function createTypedRequest<Draft extends object>(token: string, kind: RequestKind<Draft>): TypedRequest<Draft> {
+  const first: TypedState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
+  const store = createStore(() => first);
+  const { getState, setState } = store;
+  const stored = createStoredDraft(kind.name, token);
+  /** The same until its end is known, whatever is changed. */
+  let key = '';
+  /** What the office has of this draft from before it was changed. */
+  let earlier: JsonRecord | null = null;
+  const restored = bringBack();
+
+  async function bringBack(): Promise<void> {
+    const kept = await stored.read();
+    if (!isJsonRecord(kept?.draft)) return;
+    key = fieldText(kept.key);
+    earlier = isJsonRecord(kept.earlier) ? kept.earlier : null;
+    // What was typed meanwhile stays.
+    if (getState().draft === kind.empty) setState({ draft: kind.readDraft(kept.draft) });
+    const isOpen = (await readSubmissions()).some(({ form }) => form !== '' && form === key);
+    if (isOpen && !getState().isSending) setState({ told: { words: UNKNOWN, isError: false, isWarning: true } });
+  }
+
+  async function save(): Promise<void> {
+    await restored;
+    await stored.save({ draft: getState().draft, key, earlier });
+  }
+
+  /** The office has this one: the next has another key. What was typed since `done` stays, and asks before it goes out. */
+  async function close(content: JsonRecord, done: Draft | null): Promise<void> {
+    key = '';
+    if (getState().draft === done) {
+      earlier = null;
+      setState({ draft: kind.leftOf(done) });
+      await stored.remove();
+    } else {
+      earlier = content;
+      await save();
+    }
+  }
+
+  async function bring(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<ToldInBoth> {
+    await restored;
+    const { draft } = getState();
+    /** Some servers don't say which one they have. */
+    const lineOf = (one: JsonRecord, say: DriverText) =>
+      own.lineOf(one, say) || say('ulichotuma kwanza', 'what you sent first');
+    const content = { ...place, ...kind.contentOf(draft) };
+    let isOut = false;
+    let isFresh = false;
+    const readAgain = async () => {
+      if (!isFresh) await own.readAgain();
+      isFresh = true;
+    };
+    const send = (once: KeyedOnce) => {
+      isOut = true;
+      isFresh = false;
+      return mutateAuthedResource('POST', kind.path, token, content, { ...once, max429Retries: 0 });
+    };
+    const lookup = { ...lookupIn(() => own.now() ?? []), readAgain };
+    try {
+      // Else what was there before would be taken for this one.
+      if (!own.now()) await readAgain();
+      for (;;) {
+        if (earlier && !(await isAnother(lineOf(earlier, t), t))) {
+          const stays = earlier;
+          await close(stays, draft);
+          return heldWords((say) => lineOf(stays, say), true);
+        }
+        earlier = null;
+        key ||= newRequestKey();
+        await save();
+        const end = await findOrStore(token, { path: kind.path, form: key, newKey: key, content, send }, lookup);
+        const isAsTyped = end.status === 'stored' || end.isAsSent;
+        await close(isAsTyped ? content : (end.row?.content ?? {}), isAsTyped ? draft : null);
+        if (isAsTyped) return { words: kind.sent, isError: false };
+      }
+    } catch (error) {
+      setState({ errors: parseApiValidationFieldMap(error) });
+      const words = !isOut
+        ? UNREAD
+        : error instanceof UnansweredRequest
+          ? UNKNOWN
+          : inBoth((say) => failureWords(error, say, kind.failed));
+      return { words, isError: true };
+    }
+  }
+
+  return {
+    store,
+    type(part) {
+      const isOver = !key && !earlier;
+      setState(({ draft, told }) => ({ draft: { ...draft, ...part }, errors: {}, told: isOver ? NOTHING : told }));
+      void save();
+    },
+    refuse: (words, errors = {}) => setState({ told: { words, isError: true }, errors }),
+    async send(place, own, t) {
+      if (getState().isSending) return;
+      setState({ isSending: true, told: NOTHING, errors: {} });
+      const told = await bring(place, own, t);
+      setState({ isSending: false, told });
+    },
+    async hear(rows, lineOf) {
+      await restored;
+      // A press tells by itself what has become of it.
+      if (getState().isSending) return;
+      const lookup = lookupIn(() => rows);
+      const found = key ? await hearForm({ path: kind.path, form: key, user: ownerOf(token) }, lookup) : undefined;
+      // Another window may have sent one, too: what has arrived is never taken for a later one.
+      await hearRequests(token, [kind.path], lookup);
+      if (!found?.row) return;
+      const { draft } = getState();
+      const { content } = found.row;
+      const isAsTyped = found.isAsSent && isWhatWasSent(storedForm(kind.contentOf(draft)), found.content);
+      await close(content, isAsTyped ? draft : null);
+      setState({ told: heldWords((t) => lineOf(content, t), !isAsTyped) });
+    },
+  };
+}
+
+function isAnother(line: string, t: DriverText): Promise<boolean> {
+  return askChoice(
+    t('Ofisi ina hii tayari', 'The office has this already'),
+    t(
+      `${line}\n\nHaiwezi kubadilishwa tena. Je, ulichoandika sasa ni nyingine?`,
+      `${line}\n\nIt can no longer be changed. Is what you have typed now another one?`,
+    ),
+    [
+      { label: t('Hapana, usitume', 'No, send nothing'), value: false, tone: 'cancel' },
+      { label: t('Ndiyo, tuma', 'Yes, send it'), value: true },
+    ],
+  );
+}

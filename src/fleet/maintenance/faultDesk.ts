@@ -1,0 +1,120 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { patiently } from '@/core/http/patiently';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { keepWhile } from '@/core/json/keepWhile';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import type { DriverText, TextPair } from '@/core/language/driverTexts';
+import { createTypedRequest, type OwnRequest, type TypedRequest } from '@/core/requests/typedRequest';
+import { showAlert } from '@/platform/dialogs';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import type { FleetDesk } from './fleetDesk';
+import { asList, vehicleFields } from './maintenanceVehicle';
+
+interface FaultDraft {
+  readonly description: string;
+}
+
+interface FaultState {
+  /** All of them, whatever the inbox shows: a report whose answer was lost is found here. */
+  readonly reported: Loaded<readonly JsonRecord[]>;
+}
+
+export interface FaultDesk extends Desk<FaultState> {
+  readonly request: TypedRequest<FaultDraft>;
+  report(t: DriverText): Promise<void>;
+}
+
+const FAULTS = '/fleet/faults';
+const UNREAD_VEHICLES: TextPair = [
+  'Haikutumwa: lori lako lilikuwa bado halijasomwa. Ulichoandika kimehifadhiwa: bonyeza tena.',
+  'Vehicles could not be loaded.',
+];
+const TRUCK = fieldList('truck_id', 'truckId');
+
+const typedFault: (token: string) => TypedRequest<FaultDraft> = keepWhile((token: string) =>
+  createTypedRequest<FaultDraft>(token, {
+    name: 'harbo.faultReport',
+    path: FAULTS,
+    empty: { description: '' },
+    readDraft: ({ description }) => ({ description: fieldText(description) }),
+    leftOf: () => ({ description: '' }),
+    contentOf: ({ description }) => ({ description }),
+    sent: ['Ofisi imepata ripoti yako.', 'Fault reported'],
+    failed: ['Ripoti haikutumwa. Ulichoandika kimehifadhiwa.', 'The fault was not saved.'],
+  }),
+);
+
+/** Reports a fault of the chosen vehicle. */
+export function createFaultDesk(fleet: FleetDesk): FaultDesk {
+  const { token } = fleet;
+  const desk = createDesk<FaultState>({ reported: LOADING });
+  const request = typedFault(token);
+  const vehicles = () => fleet.store.getState().vehicles.value ?? [];
+
+  const ask = patiently(
+    async (options) => asList(await fetchAuthedResource(FAULTS, token, options)),
+    () => void read(),
+  );
+  const read = readInto(desk, 'reported', {
+    of: [FAULTS],
+    async ask() {
+      const faults = await ask();
+      await request.hear(reportsIn(faults), lineOf);
+      return faults;
+    },
+  });
+
+  /** Some servers name the vehicle by its plate alone. */
+  function reportsIn(faults: readonly JsonRecord[]): readonly OwnRequest[] {
+    return faults.flatMap((fault) => {
+      const truckId = firstFilledText(fault, TRUCK);
+      const plate = fieldText(fault.truckPlate);
+      const vehicle = truckId
+        ? { kind: 'truck' as const, id: truckId }
+        : vehicles().find((each) => each.plate === plate);
+      const content = vehicle && { ...vehicleFields(vehicle), description: fieldText(fault.description) };
+      return content ? [{ id: fieldText(fault.id), content }] : [];
+    });
+  }
+
+  function lineOf({ truck_id: truck, trailer_id: trailer, description }: JsonRecord): string {
+    const vehicle = vehicles().find(({ id }) => id === (truck ?? trailer));
+    return joinFilled([vehicle?.label, fieldText(description)], ' · ');
+  }
+
+  return {
+    ...desk,
+    request,
+    async report(t) {
+      const { vehicle, vehicles: known } = fleet.store.getState();
+      if (!vehicle && !known.value) return request.refuse(UNREAD_VEHICLES);
+      if (!vehicle) {
+        return showAlert(
+          t('Chagua lori', 'Select a vehicle'),
+          t('Tafuta lori au trela juu ya ukurasa huu.', 'Search for the truck or trailer at the top of this screen.'),
+        );
+      }
+      if (!request.store.getState().draft.description.trim()) {
+        request.refuse(['', ''], { description: t('Andika nini kimeharibika.', 'Enter a short description.') });
+        refusedFields.tell();
+        return;
+      }
+      const own = {
+        now: () => {
+          const { reported } = desk.store.getState();
+          return reported.status === 'ready' ? reportsIn(reported.value) : null;
+        },
+        async readAgain() {
+          const { status, message } = await read();
+          if (status !== 'ready') throw new Error(message);
+        },
+        lineOf,
+      };
+      await request.send(vehicleFields(vehicle), own, t);
+    },
+  };
+}

@@ -1,0 +1,92 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { currentDialog } from '@/platform/dialogs';
+
+import { accessTokenWith } from '../../../test/accessTokens';
+import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { createMyHrDesk } from './myHrDesk';
+
+const t = (_: string, en: string) => en;
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+
+/** What HR has. It heeds no key, and lists the requests of everybody. */
+let held: readonly JsonRecord[];
+let line: 'up' | 'loses answers' | 'loses requests' | 'down';
+let user = '';
+let users = 0;
+
+beforeEach(() => {
+  users += 1;
+  [held, line, user] = [[], 'up', `employee ${users}`];
+  answerRequests(({ method, url, body }) => {
+    if (url.endsWith('/workspace')) return { data: { data: { employee: { id: 'e1', full_name: 'Juma' } } } };
+    if (method === 'GET') return line === 'up' ? { data: { data: held } } : { status: 422 };
+    if (line === 'down' || line === 'loses requests') return LOST;
+    const { kind, amount, reason } = isJsonRecord(body) ? body : {};
+    const request = { id: `r${held.length}`, kind, amount, reason, requested_by: user, status: 'requested' };
+    held = [...held, request];
+    return line === 'up' ? { data: { success: true, data: request } } : LOST;
+  });
+});
+
+/** As after a start of the app: another user was here in between. */
+async function open(who = user) {
+  createMyHrDesk(accessTokenWith({ sub: 'somebody else' }), false);
+  const desk = createMyHrDesk(accessTokenWith({ sub: who }), false);
+  await desk.load();
+  const told = () => desk.request.store.getState().told.words[1];
+  return {
+    told,
+    typed: () => desk.request.store.getState().draft.amount,
+    async ask(amount: string, answer?: string) {
+      desk.request.type({ amount, reason: 'School fees' });
+      const sending = desk.submit(t);
+      while (answer && !currentDialog()) await new Promise((resolve) => setTimeout(resolve, 10));
+      const dialog = currentDialog();
+      dialog?.choices.filter(({ label }) => label === answer).forEach(dialog.answer);
+      await sending;
+      return told();
+    },
+  };
+}
+
+const amounts = () => held.map(({ amount }) => amount);
+
+it.each([
+  ['loses answers', 'Yes, send it', [60_000, 65_000], /^Request sent/],
+  ['loses answers', 'No, send nothing', [60_000], /^The office has this one: advance · TZS 60,000 · School fees/],
+  ['loses requests', undefined, [65_000], /^Request sent/],
+] as const)(
+  'a corrected request never stands beside the first by itself: the line %s, %s',
+  async (fault, answer, kept, end) => {
+    const desk = await open();
+    line = fault;
+    expect(await desk.ask('60,000')).toMatch(/^It is not known/);
+    // What is there can't be read yet: nothing more goes out.
+    expect(await desk.ask('65,000')).toMatch(/^Nothing was sent now/);
+    line = 'up';
+    expect(await desk.ask('65,000', answer)).toMatch(end);
+    expect([amounts(), desk.typed()]).toEqual([kept, '']);
+  },
+);
+
+it('finds what has arrived after a start of the app, for who typed it; the same asked for later is another one', async () => {
+  const first = await open();
+  line = 'loses answers';
+  await first.ask('50,000');
+  expect((await open('the next')).typed()).toBe('');
+  line = 'up';
+  const desk = await open();
+  expect([desk.told(), desk.typed()]).toEqual([expect.stringMatching(/^The office has this one/), '']);
+  await desk.ask('50,000');
+  expect(amounts()).toEqual([50_000, 50_000]);
+});
+
+it('takes nobody else’s request for the lost one', async () => {
+  const desk = await open();
+  line = 'loses requests';
+  await desk.ask('50,000');
+  held = [{ id: 'x', kind: 'advance', amount: 50_000, reason: 'School fees', requested_by: 'asha' }];
+  line = 'up';
+  await desk.ask('50,000');
+  expect(held.map(({ requested_by: who }) => who)).toEqual(['asha', user]);
+});
