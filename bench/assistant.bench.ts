@@ -13,12 +13,18 @@ const LONG = 50_000;
 const TABLE = Array.from({ length: 1_000 }, (_, row) => `${row}\tINV-${3000 + row}\tT 123 ABC\tKOPEL\t1,180,000`).join(
   '\n',
 );
+const LINK = `https://${Array.from({ length: 200 }, (_, at) =>
+  Math.sin(at + 1)
+    .toString(36)
+    .slice(-6),
+).join('')}`;
 /** All but the pasted ones are answered on the device, so that no server is measured. */
 const MESSAGES = [
   'asante',
   'jinsi ya balance transfer',
   'Export customers PDF',
   'Toa suppliers CSV kisha Export customers PDF halafu toa trucks Excel',
+  LINK,
   ...[TABLE, 'a', 'lipa ', '1,', 'a b '].map((text) => text.repeat(Math.ceil(LONG / text.length)).slice(0, LONG)),
 ];
 

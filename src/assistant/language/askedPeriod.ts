@@ -1,4 +1,5 @@
 import { countWord } from '@/core/money/numberWords';
+import { oncePerText } from '@/core/text/oncePerText';
 import { businessDay, LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
@@ -357,7 +358,7 @@ const DAY_NAMES: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** The times that a text names, a day or more each, in their order. */
-export function periodPlacesIn(words: string): readonly PeriodPlace[] {
+export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
   const today = businessDay();
   const written = ([form, read]: (typeof PERIODS)[number]) =>
     [...words.matchAll(form)].flatMap((found) => {
@@ -377,4 +378,4 @@ export function periodPlacesIn(words: string): readonly PeriodPlace[] {
     SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
   );
   return withRanges(found, words).map((place) => untilThen(place, words));
-}
+});

@@ -1,3 +1,5 @@
+import { oncePerText } from '@/core/text/oncePerText';
+
 /** Who does what to whom: a Swahili verb says it in one word. */
 export interface Verb {
   readonly root: VerbRoot;
@@ -146,8 +148,12 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
 ]);
 const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
 
+/** Of any word that is looked up or misspelt: a link is longer. */
+export const LONGEST_WORD = 30;
+
 /** Null for what is no verb that says something here. */
-export function readVerb(typed: string): Verb | null {
+export const readVerb = oncePerText((typed): Verb | null => {
+  if (typed.length > LONGEST_WORD) return null;
   const word = typed.replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
   for (const { root, form } of FORMS) {
     const found = form.exec(word)?.groups;
@@ -167,4 +173,4 @@ export function readVerb(typed: string): Verb | null {
     };
   }
   return null;
-}
+});

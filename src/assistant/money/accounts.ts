@@ -52,7 +52,9 @@ function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolea
 function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency = 'TZS'): Rows {
   const name = typed.replace(OF, ' ');
   const said = CURRENCY.exec(name)?.[0].toUpperCase();
-  const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
+  // Nothing is booked on an account that the company has closed.
+  const open = accounts.filter(({ status }) => status !== 'inactive');
+  const possible = said ? open.filter((account) => currencyOf(account) === said) : open;
   const asked = normalizeAssistantText(name);
   const named = possible.filter((account) =>
     namesOfAccount(account).some((each) => normalizeAssistantText(each) === asked),
@@ -64,10 +66,7 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   const best = Math.max(...scores);
   const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
   const meant = DOLLARS.test(name) ? 'USD' : currency;
-  return preferring(
-    preferring(alike, ({ status }) => status !== 'inactive'),
-    (account) => currencyOf(account) === meant,
-  );
+  return preferring(alike, (account) => currencyOf(account) === meant);
 }
 
 /** Nothing where the name may mean several: money never leaves the first that is like it. */

@@ -58,9 +58,11 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
   const isSalary =
     SALARY.test(words.replace(SALARY_ACCOUNT, ' ')) && !OF_OWNER.test(words) && (!hasAccount || PAYS_OUT.test(words));
   if (isPaid && isSalary) return 'hr';
-  // "Lipa diesel ya T 355 DNJ kutoka operations"; out of a till, it is the cash that is booked.
-  const isOfTrip = PAYS_COST.test(words) && namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);
-  return isOfTrip && !spendsFromTill(words) ? 'expenses' : ofAccounts(words, parties);
+  // "Lipa diesel ya T 355 DNJ kutoka operations", "posho ya dereva T 103 DNG 350,000 petty cash dar"
+  const isOutOfAccount = parties.length > 0 && parties.every(isAccount);
+  return isTripCost(words, parties) && (PAYS_COST.test(words) || isOutOfAccount)
+    ? 'expenses'
+    : ofAccounts(words, parties);
 }
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
@@ -78,6 +80,12 @@ export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[
   const rest = withoutNames(words, parties);
   return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
+
+/** An allowance, a toll or diesel of a truck, whoever hands it out. */
+export const isTripCost = (words: string, parties: readonly Pick<Party, 'name'>[] = []) =>
+  namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);
+
+export const TRIP_COSTS = `${ELSEWHERE.expenses} Expenses, si kama cash withdraw.`;
 
 export function leadElsewhere(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {
   const title = moduleTitle(moduleId);

@@ -9,6 +9,11 @@ const TALKS: readonly (readonly [string, string])[] = [
   // The usual words start what they mean.
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],
+  ['toa dola 500 / nmb', 'cash-withdraw NMB USD 500'],
+  ['toa 50000 harbo carriers closed', ''],
+  // What a trip costs is booked with that trip.
+  ['posho ya dereva T 103 DNG 350,000 petty cash dar', ''],
+  ['toa 350,000 petty cash dar / posho ya dereva T 103 DQC', ''],
   ['naomba utoe milioni moja nmb tafadhali', 'cash-withdraw NMB 1,000,000'],
   ['topup puma 2m kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
   ['ongeza salio puma 400000 kutoka nmb', 'supplier-topups NMB PUMA 400,000'],
@@ -70,7 +75,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   // What money is for is a note, with plates and figures; thanks and haste are none.
   ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
   ["top up Gurudumu's own supplier account with 4m from crdb", 'supplier-topups CRDB Gurudumu 4,000,000'],
-  ['toa 500000 nmb kwa ajili ya mafuta ya T 103 DQC', 'cash-withdraw NMB 500,000 "mafuta ya T 103 DQC"'],
+  ['toa 500000 nmb kwa ajili ya matengenezo ya T 103 DQC', 'cash-withdraw NMB 500,000 "matengenezo ya T 103 DQC"'],
   ['transfer 1m from selcom to puma for tyres', 'balance-transfers SELCOM PUMA 1,000,000 "tyres"'],
   ['ongeza salio la QIM kiasi 2 milioni maelezo: deposit slip', 'supplier-balances QIM 2,000,000 "deposit slip"'],
   ['toa 500000 nmb haraka, asante sana', 'cash-withdraw NMB 500,000'],
@@ -533,6 +538,10 @@ test.each([
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb / HL-0370 bado, iondoe', 'transactions 2,000,000 NMB'],
   ['toa 120,000 nmb ya umeme na 80,000 ya maji', 'cash-withdraw NMB 120,000 "umeme"; cash-withdraw NMB 80,000 "maji"'],
   ['HL-0382 2m na HL-0370 1m, zimeingia nmb', 'transactions 2,000,000 NMB; transactions 1,000,000 NMB'],
+  [
+    'Mlima Steel wamelipa HL-0382 2m nmb, na Tanganyika wamelipa HL-0370 1m crdb',
+    'transactions 2,000,000 NMB; transactions 1,000,000 CRDB',
+  ],
   [
     'topup gurudumu 1m na 500k kwa puma, zote kutoka nmb',
     'supplier-topups NMB Gurudumu 1,000,000; supplier-topups NMB PUMA 500,000',

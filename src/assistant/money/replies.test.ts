@@ -32,7 +32,15 @@ const CANCELS = [
 const WAITS = [
   ...['bosi hajakubali', 'the other way round? no, it is right'],
   ...['subiri', 'ngoja kidogo', 'bado kidogo', 'wait', 'hold on please', 'baadaye', 'ok, one moment', 'ok not now'],
-  ...['okay wait a minute', 'sawa ngoja', 'sawa lakini sio sasa', 'sawa, baadaye', 'ndio lakini subiri'],
+  ...[
+    'leave out the 7,000',
+    'ondoa ile 7,000',
+    'okay wait a minute',
+    'sawa ngoja',
+    'sawa lakini sio sasa',
+    'sawa, baadaye',
+    'ndio lakini subiri',
+  ],
   ...['ndio lakini sina uhakika', 'sawa nipe dakika mbili'],
   ...['ndio, nikimaliza kuongea na bosi', 'yes, but not today', 'yes, in an hour', 'ok, nani ameomba?'],
   ...['ngoja nicheki salio', 'ngoja niulize bosi', 'sijui', 'labda', 'badilisha'],

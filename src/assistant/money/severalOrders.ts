@@ -43,12 +43,13 @@ function chainedIn(words: string): readonly string[] {
   let from = 0;
   for (const { 0: joint, index } of words.matchAll(JOINT)) {
     const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
-    // Only a new line ends a note.
-    const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
-    const isOrder = (hasMoney(behind) && beginsOrder(behind)) || isPayment;
-    if (isNoted || !hasMoney(before) || tellsFunds(before) || !isOrder) continue;
+    const isOrder = isPayment || (beginsOrder(behind) && hasMoney(behind));
+    if (!isOrder || !hasMoney(before) || tellsFunds(before)) continue;
+    // Only a new line ends a note.
+    const isNoted = !joint.includes('\n') && readNote(before).note !== null;
+    if (isNoted) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
@@ -57,8 +58,8 @@ function chainedIn(words: string): readonly string[] {
   return [...orders, words.slice(from)];
 }
 
-/** "… na Tanganyika HL-0321 wamelipa yote" */
-const PAYS_INVOICE = /^[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b[^,;]*(?:lip|maliz|paid)/i;
+/** "… na Tanganyika HL-0321 wamelipa yote", "… na Tanganyika wamelipa HL-0321 1m CRDB" */
+const PAYS_INVOICE = /^(?=[^,;]*(?:lip|maliz|paid))[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b/i;
 
 interface Share {
   readonly text: string;
@@ -104,8 +105,9 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
   const pieces = withAmountsApart(words, found);
   const amounts = pieces.filter(({ is }) => is === 'amount');
   const parties = pieces.filter(({ is }) => is === 'party');
+  const known = jointsIn(words, pieces);
   const joints = amounts.slice(1).flatMap(({ from }, at) => {
-    const between = jointsIn(words, pieces).filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
+    const between = known.filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
     const end = amounts[at]?.to ?? 0;
     const beside = parties.find((party) => party.from > end && words.slice(end, party.from).trim() === '');
     // "Gurudumu 300,000 Mizani 200,000" are lines of a list.

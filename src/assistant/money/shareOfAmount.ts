@@ -188,7 +188,8 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
   // "No, let's say 2" beside three millions
   const isSaidAnew =
     typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
-  if (typed.includes('.') || isSaidAnew) return amount >= 1e6 && number < 100 ? String(Math.round(number * 1e6)) : null;
+  if (typed.includes('.') || isSaidAnew)
+    return amount >= 1e6 && number < 100 ? `kiasi ${Math.round(number * 1e6)}` : null;
   // "Themanini" beside 85,000
   return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))
     ? String(number * 1000)

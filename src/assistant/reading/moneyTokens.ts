@@ -1,6 +1,7 @@
 import { type Currency, currencyPlacesIn } from '@/core/money/namedCurrency';
-
 import { type NumberWord, numberWord, UNITS } from '@/core/money/numberWords';
+import { oncePerText } from '@/core/text/oncePerText';
+
 import { MONTHS } from './readReplyDate';
 
 /** A piece of a text as amounts are read from it. "Other" numbers count or name something that isn't money. */
@@ -133,6 +134,4 @@ function withJoinedDigits(tokens: readonly Token[]): readonly Token[] {
   return joined;
 }
 
-export function moneyTokens(words: string): readonly Token[] {
-  return withJoinedDigits(withoutOthers(piecesOf(words)));
-}
+export const moneyTokens = oncePerText((words): readonly Token[] => withJoinedDigits(withoutOthers(piecesOf(words))));

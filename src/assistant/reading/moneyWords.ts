@@ -1,3 +1,5 @@
+import { oncePerText } from '@/core/text/oncePerText';
+
 import { readNamedAmounts } from './namedAmounts';
 import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
@@ -47,8 +49,8 @@ export function withoutRestLater(words: string): string {
 }
 
 /** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
-export function asMeant(words: string): string {
-  return besideNote(
+export const asMeant = oncePerText((words): string =>
+  besideNote(
     withoutPoliteness(words)
       .replace(/[\s/|\\.!,;]+$/, '')
       .trim()
@@ -59,8 +61,8 @@ export function asMeant(words: string): string {
           withoutSlips(asWritten(withoutStory(withPlainSides(withoutRestLater(rest))))).replace(AT_THE_END, ''),
         ),
       ),
-  );
-}
+  ),
+);
 
 /** "500000 QIM kwenda PUMA" begins with a name, too. */
 export function withoutFirstAmount(request: string): string {

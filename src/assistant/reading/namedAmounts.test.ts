@@ -57,6 +57,7 @@ const SHILLINGS: readonly (readonly [amount: number, said: string])[] = [
   [805_000, 'laki nane na elfu tano'],
   [850_000, 'laki nane na nusu'],
   [900_000, 'milioni kasoro laki moja'],
+  [936_000, 'lita 300 kwa 3120 | diesel 300 ltrs @ 3,120 | lita 300 kwa 936,000'],
   [990_000, 'laki tisa na tisini'],
   [999_000, 'laki tisa na elfu tisini na tisa'],
   [1_000_000, 'laki kumi | milion moja'],
@@ -69,7 +70,7 @@ const SHILLINGS: readonly (readonly [amount: number, said: string])[] = [
     1_250_000,
     'milioni moja na laki mbili na nusu | milioni 1.25 | 1.250.000 | 1,250,000.00 | 1250000/= | 1.250 milioni | one point two five million',
   ],
-  [1_300_000, '1m 300k'],
+  [1_300_000, '1m 300k | tairi mbili kila moja 650,000 | tairi 2 650,000 kila moja'],
   [1_320_000, 'milioni moja na laki tatu na elfu ishirini'],
   [1_350_000, '1.35m | 1 350 000'],
   [1_400_000, '1.4 million'],
@@ -103,7 +104,7 @@ test('what names no shillings, or can be read in two ways, is no amount', () => 
     'tatu na nne | elfu chache | pesa kidogo | -50000 | 0 | 0754123456 | T 103 DQC | 2026-10-20 | lita ' +
     '200 | milioni moja na mia tano | laki moja na tano | laki tano elfu | laki tano hadi sita | elfu ' +
     '50,000 | 1,250 milioni | two fifty thousand | elfu kumi kumi | 2.5 | 1,250.50 | 12,50 | mia tano | ' +
-    '50 | 20.10.2026 | lita 350 @ 3200 | simu +255 754 123 456 | invoice namba 445566 | 500,000-600,000';
+    '50 | 20.10.2026 | leave out the 7,000 | ondoa ile 7,000 | simu +255 754 123 456 | invoice namba 445566 | 500,000-600,000';
   expect(said.split(' | ').filter((words) => readShillings(words).amount !== undefined)).toEqual([]);
 });
 
@@ -113,7 +114,7 @@ test.each([
   ['benk NMB TZS 500 USD', ['USD 500 500 USD']],
   ['dola 250.75 na K 8,550.00', ['USD 250.75 dola 250.75', 'ZMW 8550 K 8,550.00']],
   ['Asha laki tano, Tuvi laki mbili', ['null 500000 laki tano', 'null 200000 laki mbili']],
-  ['mafuta lita 200 kwa 3200 = 640000', ['null 3200 3200', 'null 640000 640000']],
+  ['mafuta lita 200 kwa 3200 = 640000', ['null 640000 3200', 'null 640000 640000']],
   ['laki tano au sita leo', ['null null laki tano au sita']],
   ['lori moja kwa T 103 DQC', []],
   ['tairi 12.00 R20 store', []],

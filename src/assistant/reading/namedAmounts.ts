@@ -1,4 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
+import { countWord } from '@/core/money/numberWords';
 
 import { readAmount } from './amountGrammar';
 import { isNumber, moneyTokens, type Token } from './moneyTokens';
@@ -73,6 +74,26 @@ function withCurrency(tokens: Tokens, at: number, next: number, taken: number): 
   return { currency: after.currency, from: isSame ? before.from : from, to: after.to, next: next + 1 };
 }
 
+const LITRES = /\b(?:(?:lita|litres?|ltrs?)\s+(\d+)|(\d+)\s*(?:lita|litres?|ltrs?))\s+(kwa|[x×*@])\s*$/i;
+/** Nobody sells a litre for less. */
+const LITRE = 2000;
+/** What trucks share is told for each of them, and "mwezi wa tatu" counts nothing. */
+const OF_EACH = /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa)\s+)\b(\d{1,2}|\p{L}+)\s+(?:kila moja|each)\s+$/iu;
+const EACH_BEHIND = /^\s+(?:kila moja|each)\b/i;
+const LEFT_OUT = /\b(?:leave out|skip|ignore|ondoa|acha|usi\w+)\s+(?:the|that|ile|hiyo)\s+$/i;
+const NEAR = 40;
+
+/** "Lita 300 kwa 3120", "tairi mbili kila moja 650,000"; none in "leave out the 7,000". */
+function countAtPrice(words: string, { from, to }: Beside, price: number): number {
+  const before = words.slice(Math.max(0, from - NEAR), from);
+  if (LEFT_OUT.test(before)) return 0;
+  const [, ahead, behind, joint] = LITRES.exec(before) ?? [];
+  const litres = Number(ahead ?? behind);
+  if (litres && (joint?.toLowerCase() !== 'kwa' || price < litres * LITRE)) return litres;
+  const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
+  return countWord(OF_EACH.exec(`${before}${each} `)?.[1] ?? '') ?? 1;
+}
+
 type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;
 
 /** A number without a unit or a currency: null for a few of something, such as "lori 2". */
@@ -106,17 +127,19 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
   for (let at = 0; at < tokens.length; at++) {
     const [token, read] = [tokens[at], readAmount(tokens, at)];
     if (!token || !read) continue;
-    const { currency, from, to, next } = withCurrency(tokens, at, read.next, found.at(-1)?.to ?? 0);
+    const beside = withCurrency(tokens, at, read.next, found.at(-1)?.to ?? 0);
+    const { currency, from, to, next } = beside;
     const inShillings = (currency ?? unnamed) === 'TZS';
     const label = labelOf(tokens, at)?.text ?? '';
     const times = countBeside(tokens, at, next);
-    const isPrice = label === '@' && !times;
+    const pieces = times ? 1 : countAtPrice(words, beside, read.value);
+    const isPrice = label === '@' && !times && pieces === 1;
     const isWhole = read.value > 0 && (!inShillings || Number.isInteger(read.value));
-    const value = isWhole && !isPrice && !isBelowZero(tokens, at) ? read.value : null;
+    const value = isWhole && !isPrice && !isBelowZero(tokens, at) && pieces > 0 ? read.value * pieces : null;
     const isLoneUnit = token.kind === 'unit' && read.next === at + 1;
     const weighed =
-      read.hasUnit || currency || isPrice
-        ? { value, isDoubtful: isLoneUnit || isPrice }
+      read.hasUnit || currency || isPrice || pieces !== 1
+        ? { value, isDoubtful: isLoneUnit || isPrice || pieces === 0 }
         : weighBare(value, read.value, token, label, inShillings);
     // "Lita 200 kwa 3200 = 640000": what stands before the total makes it up.
     if (TOTAL.test(label) || tokens[at - 1]?.text === '=') parts = found.length;

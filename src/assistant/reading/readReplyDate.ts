@@ -1,3 +1,4 @@
+import { oncePerText } from '@/core/text/oncePerText';
 import { businessDay, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -63,9 +64,9 @@ export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:2
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
 /** What is left for whoever reads names. */
-export function withoutDays(words: string): string {
+export const withoutDays = oncePerText((words): string => {
   return tidy(words.replace(EACH_DAY, ' '));
-}
+});
 
 const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 
@@ -113,15 +114,14 @@ export function readReplyDate(words: string): string | null {
 }
 
 /** Where a text names days, with the words that announce them. */
-export function dayPlacesIn(
-  words: string,
-): readonly { readonly day: string; readonly from: number; readonly to: number }[] {
-  return [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({
-    day: readReplyDate(text) ?? '',
-    from: index,
-    to: index + text.length,
-  }));
-}
+export const dayPlacesIn = oncePerText(
+  (words): readonly { readonly day: string; readonly from: number; readonly to: number }[] =>
+    [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({
+      day: readReplyDate(text) ?? '',
+      from: index,
+      to: index + text.length,
+    })),
+);
 
 export function askForRealDay(day: string): string {
   return `Tarehe ${day} haipo kwenye kalenda. Andika tarehe sahihi: YYYY-MM-DD au "leo".`;

@@ -133,13 +133,13 @@ export function namePlacesIn(
   names: ReadonlySet<string>,
 ): readonly { readonly from: number; readonly to: number }[] {
   const each = [...words.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
-    word,
+    word: word.toLowerCase(),
     from: index,
     to: index + word.length,
   }));
   return each.flatMap(({ from }, at) =>
     each.slice(at, at + LONGEST_NAME).flatMap(({ to }, more) => {
-      const name = each.slice(at, at + more + 1).map(({ word }) => word.toLowerCase());
+      const name = each.slice(at, at + more + 1).map(({ word }) => word);
       // "Petty cash ya Dar"
       const short = name.filter((word, index) => index === 0 || index === more || !JOINS_NAME.test(word));
       return names.has(name.join(' ')) || names.has(short.join(' ')) ? { from, to } : [];

@@ -1,6 +1,6 @@
 import { isNearWord } from '@/records/matching/mentions';
 import { beginsWithVerb } from '../language/commandWords';
-import { readVerb } from '../language/verbs';
+import { LONGEST_WORD, readVerb } from '../language/verbs';
 import { FILLERS, type Meaning, SAID_WITH } from './meanings';
 import { meaningOfVerb } from './verbMeanings';
 
@@ -108,7 +108,8 @@ const ADVERB =
 
 /** The longest phrase with which a text begins. */
 function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
-  const within = words.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
+  const near = words.slice(0, 2 * LONGEST_PHRASE);
+  const within = near.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
   for (let length = Math.min(LONGEST_PHRASE, words.length); length > 0; length -= 1) {
     const says = PHRASES.get(words.slice(0, length).join(' '));
     if (says !== undefined) return { says, length };
@@ -169,7 +170,7 @@ export function isVerb(word: string): boolean {
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
   // "Pakia" is no misspelt "pakua", nor "mwaka" a border.
-  if (isVerb(typed) || typed === 'mwaka') return undefined;
+  if (isVerb(typed) || typed === 'mwaka' || typed.length > LONGEST_WORD) return undefined;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;

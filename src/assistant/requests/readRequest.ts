@@ -1,3 +1,4 @@
+import { oncePerText } from '@/core/text/oncePerText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
@@ -104,7 +105,7 @@ const OF_THESE = [
   // "Which invoices are open, and what are they worth?"
   /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
   // "Maombi ni mangapi, na jumla yake?"
-  /\S+\s+\S+.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
+  /\S\s+\S.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
@@ -244,6 +245,12 @@ function together(all: readonly TextWord[], at: number, words: string): readonly
 
 /** Takes a message apart. Without names, only what needs no list is known. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
+  return names.length > 0 ? readWith(names, words) : readAlone(words);
+}
+
+const readAlone = oncePerText((words) => readWith([], words));
+
+function readWith(names: readonly KnownName[], words: string): ReadRequest {
   const plates = placesOf(PLATE, words);
   const numbers = [
     ...invoiceRefsIn(words).filter((reference) => /\D/.test(reference)),

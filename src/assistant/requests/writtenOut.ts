@@ -1,3 +1,5 @@
+import { oncePerText } from '@/core/text/oncePerText';
+
 /** What hurried people write short, and phrases that would name something else. */
 const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
   [/\b(?:ngp|ngapp|ngpi|ngap)\b/gi, 'ngapi'],
@@ -130,6 +132,6 @@ const SHORT: readonly (readonly [written: RegExp, meant: string])[] = [
 ];
 
 /** A message with its words written out. */
-export function writtenOut(words: string): string {
+export const writtenOut = oncePerText((words): string => {
   return SHORT.reduce((text, [written, meant]) => text.replace(written, meant), words);
-}
+});

@@ -3,6 +3,8 @@
  * Callers that only look for near texts give a `limit`: beyond it the count is cut short.
  */
 export function levenshtein(a: string, b: string, limit = Number.POSITIVE_INFINITY): number {
+  const fewestEdits = Math.abs(a.length - b.length);
+  if (fewestEdits > limit) return fewestEdits;
   // costs[column] turns what was read of `a` into the first `column` characters of `b`.
   const costs: number[] = [];
   for (let column = 0; column <= b.length; column += 1) costs.push(column);

@@ -12,7 +12,7 @@ const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, payment advic
 const PAYS = anywhere('lipa, pay, kulipa, kalipa, amelipa, wamelipa');
 const NAMES_INVOICE = /\binvoice|ankara|bili\b|\binv[-_]?\d|\b[a-z]{1,6}-\d\d/;
 /** "Invoice HL-0372 has been paid in full"; without its number, a list is asked for. */
-const IS_PAID = /\b[a-z]{1,6}-\d\d.*\bpaid\b|\bpaid\b.*\b[a-z]{1,6}-\d\d/;
+const [IS_PAID, NUMBER] = [/\bpaid\b/, /\b[a-z]{1,6}-\d\d/];
 const PAYMENT = anywhere('malipo');
 const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;
 const ABOUT_ALL_PAYMENTS = anywhere('payment advice, malipo leo, nilipe nini, nisaidie');
@@ -22,7 +22,8 @@ const IS_OWED = /\bnot (?:yet )?(?:been )?paid\b|\bunpaid\b/;
 export function isInvoicePaymentStart(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (OTHERS_FIRST.test(said) || IS_OWED.test(said)) return false;
-  if (STARTS.test(said) || (PAYS.test(said) && NAMES_INVOICE.test(said)) || IS_PAID.test(said)) return true;
+  if (STARTS.test(said) || (PAYS.test(said) && NAMES_INVOICE.test(said)) || (IS_PAID.test(said) && NUMBER.test(said)))
+    return true;
   return PAYMENT.test(said) && NAMES_ITS_INVOICE.test(said) && !ABOUT_ALL_PAYMENTS.test(said);
 }
 

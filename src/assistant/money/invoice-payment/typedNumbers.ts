@@ -32,8 +32,10 @@ export async function withNumbersAsWritten(
     const [number, another] = invoices.map(readInvoiceNumber).filter(isSame);
     return number && !another ? `invoice ${number}` : typed;
   });
+  const numbers = invoices.map(readInvoiceNumber).map((number) => ({ number, key: keyOf(number) }));
   return whole.replace(IN_HASTE, (typed) => {
-    const [invoice, another] = invoicesWrittenAs(invoices, typed);
-    return invoice && !another ? readInvoiceNumber(invoice) : typed;
+    const key = keyOf(typed);
+    const [meant, another] = numbers.filter((each) => each.key === key);
+    return meant && !another ? meant.number : typed;
   });
 }

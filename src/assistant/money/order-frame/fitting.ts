@@ -92,9 +92,13 @@ function costsOfDeeds(
   return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
 }
 
+/** More is a pasted table, and no order. */
+const MOST_PIECES = 60;
+
 /** The order as a kind would have it, in each way that its names allow. */
 export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
   const { slots, facts: own = [], needs, topics, isNoted } = frame;
+  if (pieces.length > MOST_PIECES) return [];
   if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const facts = pieces.filter(isFact);

@@ -99,6 +99,8 @@ const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;
+/** More figures are those of a pasted table, whose words order nothing. */
+const MOST_FACTS = 200;
 const NO_NAME = '\u00a4';
 const STOPS = /^[,;:.?!\n()–—-]$/;
 
@@ -112,6 +114,7 @@ export function piecesOf(
   isInBooks: (invoice: string) => boolean,
 ): readonly Piece[] {
   const facts = factsIn(words, isInBooks);
+  if (facts.length > MOST_FACTS) return facts;
   const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
   // "500 dola HARBO": what is money names nobody.
   const others = facts.reduce(
@@ -162,7 +165,10 @@ export function piecesOf(
   for (const { 0: text, index: from } of words.matchAll(EACH_WORD)) {
     const to = from + text.length;
     if (from < end || !isApart({ from, to }, whole)) continue;
-    const next = Math.min(...whole.flatMap((place) => (place.from > from ? place.from : [])), words.length);
+    const next = whole.reduce(
+      (nearest, place) => (place.from > from ? Math.min(place.from, nearest) : nearest),
+      words.length,
+    );
     const known = orderWordAt(words.slice(0, next), from);
     const place = { from, to: known?.to ?? to };
     const isOurs = WE_PAY.test(text) && isPaidBy('account', from);

@@ -14,6 +14,8 @@ export function settled(party: Party | undefined): { readonly id?: string; reado
 /** The same of an account, in the currency of the money. One in another currency is left to its kind. */
 export function settledAccount(party: Party | undefined, amount?: Filled['amount']): Partial<NamedAccount> {
   if (!party) return {};
+  // "CRDB" below dollars: the draft knows in which currency its money is.
+  if (!amount && party.records.length > 1) return { label: party.said };
   const currency = amount?.currency === 'USD' ? 'USD' : 'TZS';
   const account = accountAmong(
     party.records.map(({ row }) => row),

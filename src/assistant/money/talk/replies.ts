@@ -126,7 +126,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const short =
       takesOnly(words) ??
       thousandsCorrected(open.draft, words) ??
-      inShort(open.draft, typedRest) ??
+      (open.asked === 'invoiceNumber' && /^\d+$/.test(typedRest) ? null : inShort(open.draft, typedRest)) ??
       (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
     // "Yule ambaye hana gari" tells nothing apart: they are asked about again.

@@ -24,6 +24,8 @@ const CLAUSE_ENDS = /[,;.!?](?:\s+|$)|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because
 /** What a clause may begin with, and say nothing by it. */
 const JOINS =
   /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|la hasha|hasha|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
+/** More is a pasted table or a letter, and no reply. */
+const MOST_CLAUSES = 12;
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
 const FACTS: readonly Piece['is'][] = [
   ...(['amount', 'day', 'month', 'truck', 'invoice', 'number', 'trip', 'method', 'sharing'] as const),
@@ -130,6 +132,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
 ): Promise<ReadReply<Draft> | null> {
   if (readNote(turn.words).note !== null) return null;
   const clauses = turn.words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim().replace(JOINS, '') || []);
+  if (clauses.length > MOST_CLAUSES) return null;
   const left: LeftWords[] = [];
   const denied: string[] = [];
   let merged = draft;

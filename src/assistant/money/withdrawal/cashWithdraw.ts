@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
-
+import { moduleTitle } from '../../actions/moduleAccess';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
@@ -12,6 +12,7 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountAndPurpose, accountNames } from '../accounts';
 import { isInList } from '../bookedAlike';
+import { isTripCost, TRIP_COSTS } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
@@ -71,7 +72,8 @@ const kind: MoneyKind<Draft> = {
   async resolve(draft, turn) {
     const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(turn.options.token ?? ''));
     const resolved = resolveCashWithdrawDraft(await withPurposeNoted(draft, banks, turn), banks);
-    const { accountId, accountLabel, currency } = resolved.draft;
+    const { accountId, accountLabel, currency, notes = '' } = resolved.draft;
+    if (isTripCost(notes)) return { ...resolved, errors: [TRIP_COSTS], names: [`Fungua ${moduleTitle('expenses')}`] };
     return { ...resolved, names: accountId ? [] : accountNames(banks, accountLabel, currency) };
   },
   missing: draftMissingField,
