@@ -26,10 +26,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await cardOf(page, id).getByRole('button', { name: 'Details' }).click();
     return page;
   };
-  /** The sums above the list are those of the books. */
+  /** The sums above the list are those of the books, where nothing is owed less than 0. */
   const seeTotals = async (page: Page) => {
     const sum = (field: 'total_amount' | 'unpaid_amount') =>
-      formatMoneyWhole(expenses.reduce((all, expense) => all + (expense.is_qa ? 0 : expense[field]), 0));
+      formatMoneyWhole(expenses.reduce((all, expense) => all + (expense.is_qa ? 0 : Math.max(0, expense[field])), 0));
     await page.getByText(`${sum('total_amount')} · unpaid ${sum('unpaid_amount')}`).waitFor();
   };
 

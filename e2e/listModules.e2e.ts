@@ -10,7 +10,7 @@ const MODULES = [
   ['Suppliers', /active.*0700.*Outstanding balance: TZS/],
   ['Customers', /active.*0700/],
   ['Creditors', /Balance: TZS [\d,]+ Paid: TZS/],
-  ['Debtors', /Unpaid: TZS [\d,]+ Paid: TZS/],
+  ['Debtors', /Unpaid: TZS [\d,]+ · USD [\d,]+ Paid: TZS/],
   ['Ripoti: Invoices', /^[A-Z]{2}-\d{4} · T \d{3}/],
   ['Ripoti: Trips', /^\d{4} .*Truck: T \d{3}/],
   ['Ripoti: Trucks', /^T \d{3} .*Driver: /],
