@@ -5,7 +5,10 @@ import { readPlanRow } from '@/records/payroll/planRow';
 
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
+import { PaymentReview } from './PaymentReview';
 import { createPaymentDesk } from './paymentDesk';
+import { paymentStateOf } from './paymentRoom';
+import { readSalaryBatchAnswer } from './salaryBatch';
 
 const TARGET = {
   month: '2027-03',
@@ -33,6 +36,19 @@ it.each(OF_INSTALLMENTS)('the receipt of the installment "%s" is its own', async
   fireEvent.press(screen.getByRole('button', { name: 'PDF payment receipt' }));
   await waitFor(() => expect(sentRequests).toHaveLength(1));
   expect(sentRequests[0]?.url).toContain(`format=pdf&view=${view}&employee_ids=e1`);
+});
+
+it.each([
+  [false, 'Review. Not recorded yet.'],
+  [true, 'Review'],
+])('while it is open whether salaries are recorded (%s), their review says "%s"', (isUnclear, words) => {
+  const target = { ...TARGET, installment: '15th' } as const;
+  const desk = createPaymentDesk('token', target, { onMessage() {}, async onRecorded() {} });
+  const preview = { answer: readSalaryBatchAnswer({}), reviewed: '', words: '' };
+  const state = { ...desk.store.getState(), preview };
+  const idle = { busy: false, isRecording: false, recorded: '', recordedIds: [], said: { text: '', isGood: true } };
+  render(<PaymentReview view={{ ...idle, desk, state, payment: paymentStateOf(state), isUnclear }} />);
+  screen.getByText(words);
 });
 
 it.each(OF_INSTALLMENTS)('a card of the payroll opens the receipt of "%s" too', (installment, _view, label) => {

@@ -52,7 +52,7 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
   ];
 }
 
-function ServerReview({ view: { state, payment } }: { readonly view: PaymentView }) {
+function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, form, preview } = state;
   if (!preview) return null;
@@ -68,7 +68,7 @@ function ServerReview({ view: { state, payment } }: { readonly view: PaymentView
   return (
     <View role="group" aria-label="Review" style={styles.section}>
       <View>
-        <Text style={styles.strong}>Review. Not recorded yet.</Text>
+        <Text style={styles.strong}>{isUnclear ? 'Review' : 'Review. Not recorded yet.'}</Text>
         <Text style={problem ? styles.message : styles.text}>{problem || 'Ready. No money has been sent.'}</Text>
         <Text style={styles.text}>{`Pay from ${account}. Amount ${payrollMoney(payment.totals.recording)}.`}</Text>
         <Text style={styles.text}>

@@ -55,6 +55,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     payment,
     busy,
     isRecording,
+    isUnclear: unclear.length > 0,
     recorded,
     recordedIds: recorded ? ids : [],
     said: isRecording

@@ -9,6 +9,8 @@ export interface PaymentView {
   /** Something is being recorded or reversed. */
   readonly busy: boolean;
   readonly isRecording: boolean;
+  /** Some of these salaries were sent, and nobody knows yet whether they are recorded. */
+  readonly isUnclear: boolean;
   /** The words for the installment's last batch of this session; empty when it wasn't recorded. */
   readonly recorded: string;
   /** Whom that batch paid. */

@@ -93,6 +93,20 @@ it('a dialog lies above a window that opens after it', async () => {
   await press('OK');
 });
 
+it('a form takes no second tap of a double tap, and every press of a quick hand', async () => {
+  const onPress = jest.fn();
+  render(
+    <OverlayWindow>
+      <ActionButton label="7" onPress={onPress} />
+    </OverlayWindow>,
+  );
+  for (const [ms, presses] of [[200, 0] as const, [150, 1] as const]) {
+    await act(() => jest.advanceTimersByTimeAsync(ms));
+    await act(async () => screen.getByRole('button', { name: '7' }).click());
+    expect(onPress).toHaveBeenCalledTimes(presses);
+  }
+});
+
 /** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */
 async function pressEnter(type: 'keydown' | 'keyup', repeat = false): Promise<void> {
   await act(async () => {

@@ -13,10 +13,6 @@ import { closeLatestLayer, useBackToClose } from './useBackToClose';
 /** Darkens the page behind what lies over it. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
 
-/** The keys that press a button; a question is answered by Escape, too. */
-const PRESSES = ['Enter', ' '];
-const ANSWERS = [...PRESSES, 'Escape'];
-
 interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequestClose'> {
   /** For the back button, of the system and of the browser, and for Escape. */
   onRequestClose?(): void;
@@ -35,7 +31,7 @@ export function OverlayWindow({
   children,
   ...props
 }: OverlayWindowProps) {
-  const isNew = useFirstMoments(isDialog ? ANSWERS : PRESSES);
+  const isNew = useFirstMoments(isDialog ? 'question' : 'sheet');
   useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
   useFocusReturn();
   useEffect(() => {
