@@ -402,6 +402,8 @@ export function createChat(
   function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
     const held = holdFiles(files, intent);
     if (!held) return;
+    // What reads them comes while their purpose is chosen: the line may be gone by then.
+    uploadCode.load().catch(() => {});
     const ask = (known?: KnownOfFiles) => {
       store.setState({ held: known ? holdFiles(files, intent, known) : held });
       asksAboutFiles = true;
