@@ -38,7 +38,7 @@ export const CURRENT_POSITION_MEANING =
   'Current owner position is a debt figure for the selected report period: operating result + personal revenue ' +
   '− personal expenses − outstanding invoices in that period. Negative means the owner owes HARBO. Positive means ' +
   'HARBO owes the owner. It is neither the cash in his account nor what he can request. Available to request is the cash in the ' +
-  'account minus what is reserved for open requests.';
+  'account minus what is reserved for open requests and still owed on employee loans.';
 
 export const WHEN_PAID_MEANING =
   'Projected position after outstanding invoices are collected. Those invoices are neither available cash nor ' +

@@ -51,7 +51,12 @@ it('writes amounts, the reference and a link that needs a sign-in', () => {
 
 it('goes by what is asked for where the request has no number, and tells its day as people read it', () => {
   const id = '0b6f1c1e-7c55-4b6b-9a51-0d5b5d0c3c11';
-  const asked = { id, display_reference: id, requested_amount: 50_000, created_at: '2026-12-24T06:15:00.000Z' };
+  const asked = {
+    id,
+    display_reference: `asked-${id}`,
+    requested_amount: 50_000,
+    created_at: '2026-12-24T06:15:00.000Z',
+  };
   expect(summary({ ...asked, purpose: 'School fees' }, 'salary_advance').rows).toMatchObject({
     'Request reference': 'Salary advance · TZS 50,000 · School fees',
     Date: '24 Dec 2026, 09:15 EAT',

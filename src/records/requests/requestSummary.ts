@@ -69,6 +69,7 @@ export const REQUEST_SUMMARY_DOCUMENT_TYPE = 'Payment request — not proof of p
 export const PAYMENT_CONFIRMATION_DOCUMENT_TYPE = 'Payment confirmation / receipt';
 
 const MASKED = /[•*]/;
+const UUID_LENGTH = 36;
 const MISSING = '—';
 
 /** What a request says, for people outside the app. It calls itself a receipt only where the provider gave one. */
@@ -85,10 +86,11 @@ export function buildRequestSummaryDocument(
   const category = Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind;
   const requested = money(request.requested_amount ?? request.amount);
   const purpose = plainText(request.purpose);
-  // Nobody finds a request by a long id that he reads on paper.
+  // Nobody finds a request by a long id that he reads on paper, also where a word stands before it.
   const reference =
-    [plainText(request.display_reference), id].find((text) => text !== '' && !looksLikeUuid(text)) ??
-    joinFilled([category, requested, looksLikeAccountNumber(purpose) ? '' : purpose], ' · ');
+    [plainText(request.display_reference), id].find(
+      (text) => text !== '' && !looksLikeUuid(text.slice(-UUID_LENGTH)),
+    ) ?? joinFilled([category, requested, looksLikeAccountNumber(purpose) ? '' : purpose], ' · ');
   const rows: readonly (SummaryRow | false)[] = [
     ['Field', 'Value'],
     ['Document type', title],

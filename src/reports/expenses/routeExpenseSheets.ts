@@ -3,7 +3,11 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
 import { readExpenseDay } from '@/records/expenses/expense';
-import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
+import {
+  expenseOverpaymentTzs,
+  readExpenseQtyPriceTotal,
+  sumExpenseOverpaymentTzs,
+} from '@/records/expenses/expenseAmounts';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import {
@@ -35,6 +39,8 @@ const HEADER = [
   'Unpaid TZS',
   'Status',
   'Payment',
+  // Without it, nobody sees why the total isn't what was paid and what is unpaid.
+  'Overpaid TZS',
 ];
 const TRIP_NUMBER = fieldList('trip_number', 'trip.trip_number');
 
@@ -69,10 +75,14 @@ export function* buildRouteExpenseListSheet(
       ...amounts.map(whole),
       fieldText(expense.status),
       readExpensePaymentDisplay(expense).primary || '—',
+      whole(expenseOverpaymentTzs(expense)),
     ]);
     yield;
   }
-  return [...table, ['TOTAL', '', '', '', '', '', '', '', ...sums.map(whole), '', '']];
+  return [
+    ...table,
+    ['TOTAL', '', '', '', '', '', '', '', ...sums.map(whole), '', '', whole(sumExpenseOverpaymentTzs(expenses))],
+  ];
 }
 
 type Fact = readonly [field: string, value: string];

@@ -31,6 +31,7 @@ const VAT_SUMS = [
 const NO_INVOICES = 'No invoice rows in this export (adjust filters and try again).';
 const GROUPING =
   'Grouped by Cargo customer (Customer column). Billed registration / Invoice name stays on each line and on customer sheets.';
+const DOLLARS = 'Dollar invoices are in the sums in TZS too, at their rate: those in USD are the same money.';
 
 /** What each customer was billed, has paid and owes, and a sheet with the invoices of each. */
 export function* buildInvoiceListExcelSheetsSummaryByCustomer(
@@ -51,6 +52,7 @@ export function* buildInvoiceListExcelSheetsSummaryByCustomer(
     ...intro,
     [''],
     [GROUPING],
+    ...(sumOf(invoices, 'total_amount_usd') > 0 ? [[DOLLARS]] : []),
     [''],
     ['Customer', 'Invoice count', ...SUMS.map(([header]) => header), ...(hasVat ? VAT_SUMS : [])],
     ...groups.map(line),

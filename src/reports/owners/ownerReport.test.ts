@@ -76,7 +76,7 @@ it('prints names as text, and warns where a breakdown does not add up', () => {
   expect(page).not.toContain('<b><b>');
 });
 
-it('tells an invoice that has only dollars in dollars', () => {
+it('tells an invoice that has only dollars in dollars, and of another one that it was written in them', () => {
   const unpaid_invoices = [{ invoice_number: 'HC-1', total_amount_usd: 500, unpaid_amount_usd: 500 }];
   const page = buildTruckOwnerReportPrintHtml(reportOf({ unpaid_invoices })).replace(/<[^>]+>/g, ' ');
   for (const text of [/Outstanding +USD 500\.00/, /Payment status +UNPAID/, /total +TZS 0\.00 and USD 500\.00/]) {
@@ -84,4 +84,7 @@ it('tells an invoice that has only dollars in dollars', () => {
   }
   const [, invoice] = sheetOf({ unpaid_invoices }, 'Unpaid Invoices');
   expect(invoice?.slice(7, 14)).toEqual(['USD 500.00', 'USD 0.00', 'USD 500.00', '—', 'No', 'USD', '500.00']);
+  const inBoth = { ...unpaid_invoices[0], invoice_type: 'usd', total_amount: 1_300_000, unpaid_amount: 1_300_000 };
+  const [, other] = sheetOf({ unpaid_invoices: [inBoth] }, 'Unpaid Invoices');
+  expect(other?.slice(7, 14)).toEqual(['1,300,000.00', '0.00', '1,300,000.00', '—', 'No', 'USD', '500.00']);
 });

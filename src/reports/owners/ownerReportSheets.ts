@@ -1,5 +1,6 @@
 import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount, saysYes } from '@/records/owners/ownerReportLabels';
 import {
@@ -7,6 +8,7 @@ import {
   invoiceCustomerDisplay,
   invoiceTruckDisplay,
   type OwnerUnpaidInvoice,
+  ownerUnpaidInvoiceLineAmounts,
 } from '@/records/owners/ownerUnpaidInvoices';
 import { pickNumber } from '@/records/owners/reportFields';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
@@ -190,6 +192,9 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
       // Its columns are those of the shillings.
       const money = (amount: number) =>
         currency === 'TZS' ? moneyCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
+      const named = firstFilledText(invoice, CURRENCY);
+      const { totalUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
+      const isInDollars = totalUsd > 0 && (named || invoiceCurrencyOf(invoice)).toUpperCase() === 'USD';
       return [
         index + 1,
         firstFilledText(invoice, NUMBER) || '—',
@@ -203,8 +208,8 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
         money(unpaid),
         firstFilledText(invoice, INVOICE_STATUS) || '—',
         saysYes(invoice.prior_period_debt) ? 'Yes' : 'No',
-        firstFilledText(invoice, CURRENCY) || currency,
-        moneyCell(pickNumber(invoice, ['original_amount'], total)),
+        named || (isInDollars ? 'USD' : currency),
+        moneyCell(pickNumber(invoice, ['original_amount'], isInDollars ? totalUsd : total)),
         firstFilledText(invoice, RATE) || '—',
         firstFilledText(invoice, RATE_ISSUE),
       ];

@@ -10,6 +10,7 @@ import { buildUserDisplayNameMap } from './nameReaders';
 import { tripReportMasterRowsToPdfSections } from './reportTable';
 import { buildTripSheetOwnerRouteDetail } from './tripSheet';
 import { buildTripReportStyleMasterRows } from './truckReportRows';
+import { transactionsTableRows } from './truckTables';
 
 const UUID = '0b6f2d9c-aaaa-4c3e-9d5e-000000000001';
 const TOTALS = {
@@ -48,6 +49,14 @@ it('tells payments that are missing from payments that could not be read, and do
     'Failed to fetch | Failed to fetch | Invoice A | Failed to fetch | Failed to fetch | TZS | TZS 5 | TZS 5 | Failed to fetch | Failed to fetch — Retry export',
     '— | R-1 | Invoice B | — | — | USD | USD 250 | USD 250 | — | —',
     'Not recorded | Not recorded | Expense E | Mkuki | Not recorded | TZS | TZS 7 | TZS 7 | Not recorded | Not recorded',
+  ]);
+});
+
+it('prints transactions without ids and times of the server', () => {
+  const paid = { id: UUID, invoice_number: 'HC-1', amount_paid: 1_250_000, created_at: '2026-10-26T08:40:00.000Z' };
+  expect(texts(transactionsTableRows([paid]))).toEqual([
+    'invoice number | amount paid | created at',
+    'HC-1 | 1,250,000 | 2026-10-26',
   ]);
 });
 

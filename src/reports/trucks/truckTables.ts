@@ -1,9 +1,12 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 import { readActiveFlag } from '@/records/activeFlag';
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthly/monthlyExpenses';
+import { isTechnicalPreviewColumn } from '@/records/previewColumns';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
+import { printedField } from '@/reports/writers/recordSheet';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
 import {
@@ -239,15 +242,18 @@ export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
   ];
 }
 
-/** Transactions come in any shape: each field of the first ones that holds no record of its own is a column. */
+/** Transactions come in any shape: each field of the first ones that people can read is a column. */
 export function transactionsTableRows(transactions: Rows): readonly ReportRow[] {
   if (transactions.length === 0) return [['Ujumbe'], ['Hakuna transactions kwa lori hili.']];
   const fields = transactions
     .slice(0, RECORDS_WITH_COLUMNS)
-    .flatMap((row) => Object.keys(row).filter((name) => isPlainValue(row[name])));
+    .flatMap((row) => Object.keys(row).filter((name) => !isTechnicalPreviewColumn(name) && isPlainValue(row[name])));
   const names = [...new Set(fields)];
   if (names.length === 0) return [['record'], ...transactions.map((row) => [stringifyVal(row)])];
-  return [names, ...transactions.map((row) => names.map((name) => stringifyVal(row[name])))];
+  return [
+    names.map(codeWords),
+    ...transactions.map((row) => names.map((name) => printedField(name, row[name], stringifyVal(row[name])))),
+  ];
 }
 
 export function isPlainValue(value: unknown): boolean {

@@ -19,7 +19,14 @@ const march = {
 };
 const EXPENSES = [
   { ...march, id: 1, expense_date: '2026-03-05' },
-  { id: 2, expense_date: '2026-03-06', expense_type: 'Toll', total_amount: 5000, unpaid_amount: 0, paid_amount: 5000 },
+  {
+    id: 2,
+    expense_date: '2026-03-06',
+    expense_type: 'Toll',
+    total_amount: 5000,
+    unpaid_amount: -3000,
+    paid_amount: 8000,
+  },
   { id: 3, expense_date: '2026-04-01', total_amount: 7 },
   { id: 4, expense_date: '2026-03-07', description: 'QA simulation test', total_amount: 8 },
 ];
@@ -45,8 +52,8 @@ it('exports every expense that matches, as the list filters them, with their sum
   const lines = content && 'csv' in content ? content.csv.replaceAll('"', '').split('\n') : [];
   expect(lines.slice(6, 9)).toEqual(['Scope,all matching (2)', 'Rows in this file,2', 'Matching in this filter,2']);
   expect(lines.slice(10)).toEqual([
-    'Toll,—,—,—,—,2026-03-06,—,—,5000,5000,0,,—',
-    'Diesel,—,—,T 1,—,2026-03-05,250.5,399,100000,40000,60000,,—',
-    'TOTAL,,,,,,,,105000,45000,60000,,',
+    'Toll,—,—,—,—,2026-03-06,—,—,5000,8000,0,,—,3000',
+    'Diesel,—,—,T 1,—,2026-03-05,250.5,399,100000,40000,60000,,—,0',
+    'TOTAL,,,,,,,,105000,48000,60000,,,3000',
   ]);
 });
