@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand/react';
 
 import { busyWaits } from '@/core/http/busyWaits';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -14,16 +15,21 @@ interface BusyServerNoticeProps {
 
 /** Says why something takes so long while the server has no time for it. */
 export function BusyServerNotice({ top }: BusyServerNoticeProps) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const seconds = useSecondsToNextTry();
   if (seconds === null) return null;
   return (
     <View style={[styles.notice, { paddingTop: top + 6 }]}>
       <Text role="status" style={styles.text}>
-        The server is busy.
+        {t('Ofisi ina kazi nyingi.', 'The server is busy.')}
       </Text>
       {/* Outside of what is announced: it changes every second. */}
-      <Text style={styles.text}>{seconds > 0 ? `It will be asked again in ${seconds} s.` : 'Asking again…'}</Text>
+      <Text style={styles.text}>
+        {seconds > 0
+          ? t(`Itaulizwa tena baada ya sekunde ${seconds}.`, `It will be asked again in ${seconds} s.`)
+          : t('Inaulizwa tena…', 'Asking again…')}
+      </Text>
     </View>
   );
 }

@@ -2,6 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand/react';
 
 import { askToSignInAgain, sessionExpiry } from '@/core/http/sessionExpiry';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { inSwahili } from '@/core/language/inSwahili';
 import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 import { useAuth } from '@/core/session/useAuth';
 import { premiumPaint } from '@/core/theme/paint';
@@ -14,6 +16,7 @@ const SignInAgainWindow = lazyPart(async () => (await import('./sign-in/SignInAg
 
 /** Stands above every screen while the server refuses the session: nothing can be read or sent before that is mended. */
 export function SessionExpiredNotice({ top }: { readonly top: number }) {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
   const { isExpired, isAsking } = useStore(sessionExpiry);
@@ -21,9 +24,9 @@ export function SessionExpiredNotice({ top }: { readonly top: number }) {
   return (
     <View style={[styles.notice, { paddingTop: top + 6 }]}>
       <Text role="alert" style={styles.text}>
-        {SESSION_EXPIRED_SIGN_IN_AGAIN}
+        {t(inSwahili(SESSION_EXPIRED_SIGN_IN_AGAIN), SESSION_EXPIRED_SIGN_IN_AGAIN)}
       </Text>
-      <ActionButton label="Sign in again" onPress={askToSignInAgain} />
+      <ActionButton label={t('Ingia tena', 'Sign in again')} onPress={askToSignInAgain} />
       {isAsking && <SignInAgainWindow />}
     </View>
   );

@@ -126,17 +126,21 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     await stored.save({ draft: getState().draft, key, earlier });
   }
 
-  /** The office has this one: the next has another key. What was typed since `done` stays, and asks before it goes out. */
-  async function close(content: JsonRecord, done: Draft | null): Promise<void> {
+  /**
+   * The office has this one: the next has another key. What was typed since `done` stays, and asks before it goes out:
+   * false then.
+   */
+  async function close(content: JsonRecord, done: Draft | null): Promise<boolean> {
     key = '';
     if (getState().draft === done) {
       earlier = null;
       setState({ draft: kind.leftOf(done) });
       await stored.remove();
-    } else {
-      earlier = content;
-      await save();
+      return true;
     }
+    earlier = content;
+    await save();
+    return false;
   }
 
   async function bring(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<ToldInBoth> {
@@ -172,8 +176,10 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
         await save();
         const end = await findOrStore(token, { path: kind.path, form: key, newKey: key, content, send }, lookup);
         const isAsTyped = end.status === 'stored' || end.isAsSent;
-        await close(isAsTyped ? content : (end.row?.content ?? {}), isAsTyped ? draft : null);
-        if (isAsTyped) return { words: kind.sent, isError: false };
+        const isAll = await close(isAsTyped ? content : (end.row?.content ?? {}), isAsTyped ? draft : null);
+        // What stood there before this press may be weeks old, and a form that was changed since isn't sent.
+        if (isAll && isOut) return { words: kind.sent, isError: false };
+        if (isAsTyped) return heldWords((say) => lineOf(content, say), !isAll);
       }
     } catch (error) {
       setState({ errors: parseApiValidationFieldMap(error) });

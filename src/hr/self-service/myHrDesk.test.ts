@@ -13,13 +13,16 @@ let held: readonly JsonRecord[];
 let line: 'up' | 'loses answers' | 'loses requests' | 'down';
 let user = '';
 let users = 0;
+/** What the user does while his request is under way. */
+let meanwhile: () => void;
 
 beforeEach(() => {
   users += 1;
-  [held, line, user] = [[], 'up', `employee ${users}`];
+  [held, line, user, meanwhile] = [[], 'up', `employee ${users}`, () => {}];
   answerRequests(({ method, url, body }) => {
     if (url.endsWith('/workspace')) return { data: { data: { employee: { id: 'e1', full_name: 'Juma' } } } };
     if (method === 'GET') return line === 'up' ? { data: { data: held } } : { status: 422 };
+    meanwhile();
     if (line === 'down' || line === 'loses requests') return LOST;
     const { kind, amount, reason } = isJsonRecord(body) ? body : {};
     const request = { id: `r${held.length}`, kind, amount, reason, requested_by: user, status: 'requested' };
@@ -36,6 +39,7 @@ async function open(who = user) {
   const told = () => desk.request.store.getState().told.words[1];
   return {
     told,
+    type: (amount: string) => desk.request.type({ amount }),
     typed: () => desk.request.store.getState().draft.amount,
     async ask(amount: string, answer?: string) {
       desk.request.type({ amount, reason: 'School fees' });
@@ -68,6 +72,17 @@ it.each([
     expect([amounts(), desk.typed()]).toEqual([kept, '']);
   },
 );
+
+it('says that a request was sent only of what went out now, and stands in the form', async () => {
+  const desk = await open();
+  line = 'loses answers';
+  await desk.ask('10,000');
+  line = 'up';
+  expect(await desk.ask('10,000')).toMatch(/^The office has this one: advance · TZS 10,000/);
+  meanwhile = () => desk.type('25,000');
+  expect(await desk.ask('20,000')).toMatch(/^The office has this one: advance · TZS 20,000/);
+  expect([amounts(), desk.typed()]).toEqual([[10_000, 20_000], '25,000']);
+});
 
 it('finds what has arrived after a start of the app, for who typed it; the same asked for later is another one', async () => {
   const first = await open();

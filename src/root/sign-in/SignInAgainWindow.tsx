@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { sessionExpiry } from '@/core/http/sessionExpiry';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { signInAgain } from '@/core/session/signInAgain';
 import { useAuth } from '@/core/session/useAuth';
 import { errorText } from '@/core/text/errorText';
@@ -14,6 +15,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 /** Asks the user of an expired session for the password: what is open behind it stays as it is. */
 export function SignInAgainWindow() {
+  const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { user, logout } = useAuth();
   const [password, setPassword] = useState('');
@@ -28,7 +30,11 @@ export function SignInAgainWindow() {
       );
     });
   return (
-    <SheetWindow title="Sign in again" maxWidth={420} onClose={() => sessionExpiry.setState({ isAsking: false })}>
+    <SheetWindow
+      title={t('Ingia tena', 'Sign in again')}
+      maxWidth={420}
+      onClose={() => sessionExpiry.setState({ isAsking: false })}
+    >
       {account !== '' && (
         <>
           <Text style={styles.text}>{account}</Text>
@@ -40,10 +46,14 @@ export function SignInAgainWindow() {
             error={error}
             autoFocus
           />
-          <ActionButton label="Log in" busy={busy} disabled={!password} onPress={submit} />
+          <ActionButton label={t('Ingia', 'Log in')} busy={busy} disabled={!password} onPress={submit} />
         </>
       )}
-      <ActionButton label="Use another account" tone="quiet" onPress={() => void logout()} />
+      <ActionButton
+        label={t('Tumia akaunti nyingine', 'Use another account')}
+        tone="quiet"
+        onPress={() => void logout()}
+      />
     </SheetWindow>
   );
 }
