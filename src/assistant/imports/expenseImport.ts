@@ -39,6 +39,7 @@ import { isRowEdit } from './rowEdits';
 import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
 import { receiptsIn, topupOf } from './supplierReceipts';
 import { takesUp } from './takesUp';
+import { LIMITS } from './wordsOfFile';
 
 const HOW_TO =
   'Pakia faili ya Excel/PDF ya diesel/expenses (kitufe "Expense file" au buruta faili). Baada ya kusoma sema ' +
@@ -150,7 +151,9 @@ export const expenseImport: Conversation<unknown> = {
     const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
     const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
-    const command = isSummedUp && (isPostAllIntent(words) || ONLY_POST.test(words)) ? 'ndio' : asked;
+    // "Post zote isipokuwa parking" is no yes to all.
+    const isYes = (isPostAllIntent(words) && !LIMITS.test(words)) || ONLY_POST.test(words);
+    const command = isSummedUp && isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
       options.keepSession?.(holdImport(session, now)),
     );

@@ -18,8 +18,8 @@ import { chipsFor, holdImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
-import { readLineNumber } from './importWords';
-import { commandIn, ordersIn } from './lineCommand';
+import { readLineNumber, readUnwantedLines } from './importWords';
+import { commandIn, exceptionIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
 import { POST_ALL, saidOfFile } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
@@ -75,7 +75,11 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
   const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
-  if (!orders.some((order) => readLineNumber(commandIn(order, open))?.rest)) return read;
+  const isOfLines = orders.some((order) => readLineNumber(commandIn(order, open))?.rest);
+  if (!isOfLines && readUnwantedLines(words).length === 0) {
+    const unread = exceptionIn(words) && `Sikuelewa "${words}". Mfano: "mstari 3 ruka".`;
+    return unread ? { ...read, message: `${read.message}\n\n${unread}` } : read;
+  }
   const token = options.token ?? '';
   const heard = await handleExpenseImportTurn(words, open, token);
   return reviewed(upload, heard.session ?? open, read);

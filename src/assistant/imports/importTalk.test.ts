@@ -136,6 +136,8 @@ test('lines that the clerk leaves out are not booked, and no supplier gets the c
     });
   await talk.handsOver([dieselSheet(sheet)], '', 'expense');
   await talk.says('post zote');
+  expect((await talk.says(`post zote isipokuwa ${sheet[1]?.[1]}`)).message).toContain('zinaweza kuchapishwa: 3 ');
+  await talk.says('mstari 2 rudisha');
   expect((await talk.says('mstari 2 ruka')).message).toContain('zinaweza kuchapishwa: 3 ');
   expect((await talk.says('ndio, isipokuwa mstari 3')).message).toContain('haitachapishwa: 2, 3.');
   expect((await talk.says('mstari 4 bei ya lita 2600')).message).toContain('Qty 654 × TZS 2,600 = TZS 1,700,400');

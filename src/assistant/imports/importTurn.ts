@@ -40,6 +40,7 @@ import { payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
 import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { LIMITS } from './wordsOfFile';
 
 type Open = ExpenseImportSession;
 type Reply = ImportReply;
@@ -162,7 +163,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   }
   const isType = readTypeCommand(said, open.rows[position ?? -1]?.expenseTypeId === undefined) !== null;
   if (!isType && !readRowEdit(said) && !readPayerCommand(said)) {
-    if (!said || isPostAllIntent(said)) return review(current, token);
+    if (!said || (isPostAllIntent(said) && !LIMITS.test(said))) return review(current, token);
     const unread = asked ? `Mstari ${asked.line} haujabadilika: sikuelewa` : 'Sikuelewa';
     const { message, session } = await review(current, token, `${unread} "${said}". Mfano: "mstari 3 bei 2600".`);
     return { message, session: session && { ...session, isUnclear: true } };

@@ -62,6 +62,7 @@ test.each([
   ['T 977 DCF ni 30,000, na ya mwisho itoe', ['mstari 2 jumla 30,000', 'mstari 4 ruka']],
   ['only the first two, the others are not confirmed', ['mstari 3 ruka', 'mstari 4 ruka']],
   ['everything except the repair please', ['mstari 2 ruka']],
+  ['weka hizi isipokuwa repair na tubes', ['mstari 2 ruka', 'mstari 3 ruka']],
   ['futa mistari miwili ya kwanza', ['mstari 1 ruka', 'mstari 2 ruka']],
   ['tubes ilikuwa moja sio mbili, na repair ni 30,000', ['mstari 3 idadi 1', 'mstari 2 jumla 30,000']],
   ['hapana samahani, 520 ilikuwa sahihi', ['mstari 1 lita 520']],

@@ -140,7 +140,7 @@ export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|ex
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
 const BOOKS =
-  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
+  /\b(?:weka|post|posti|chapisha|rekodi|book|za|ya|wa|ile|the|please|tafadhali|ones?|mbili|two|lines?|mistari|bado|ndio|ndiyo|ndo|ha(?:zi|i)po|ha(?:zi|i)ja\w+|zimebaki|missing|are|is)\b|[^\p{L}\d]+/giu;
 
 const NUMBERS = [
   'two|mbili|miwili|2',
@@ -151,8 +151,13 @@ const NUMBERS = [
 ].map((names) => new RegExp(`\\bfirst (?:${names})\\b|\\b(?:${names}) (?:za|ya) kwanza\\b`, 'i'));
 
 const EXCEPT =
-  /^(?:(?:weka|post|posti|chapisha|book)\s+)?(?:zote|yote|everything|all(?:\s+of\s+them)?)\s+(?:isipokuwa|kasoro|ila|bila|except(?:\s+for)?|but(?:\s+not)?|apart from)\s+(.+)$/i;
+  /^(?:[^\d,;.]*\s)?(?:isipokuwa|kasoro|except(?:\s+for)?|apart from|(?<=\b(?:zote|yote|hizi|everything|these|all(?:\s+of\s+them)?)\s+)(?:ila|bila|but(?:\s+not)?))\s+(.+)$/i;
 const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave out)\b/i;
+
+const AND = /\s*(?:,|&|\bna\b|\band\b)\s*/i;
+
+/** What a reply doesn't want booked with the rest. */
+export const exceptionIn = (words: string): string | undefined => EXCEPT.exec(withoutHalfYes(words))?.[1];
 
 /** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
 function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
@@ -160,9 +165,10 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
   const skip = (line: number) => `mstari ${line} ruka`;
   const count = OUT.test(words) ? NUMBERS.findIndex((first) => first.test(words)) + 2 : 0;
   if (count > 1) return lines.slice(0, count).map(({ line }) => skip(line));
-  const but = EXCEPT.exec(words)?.[1];
-  const [named] = but ? linesNamedIn(but, lines).filter(({ rest }) => rest.replace(BOOKS, '') === '') : [];
-  return named ? named.lines.map(skip) : [];
+  const named = (exceptionIn(words)?.split(AND) ?? []).map((part) =>
+    linesNamedIn(part, lines).find(({ rest }) => rest.replace(BOOKS, '') === ''),
+  );
+  return named.every(Boolean) ? named.flatMap((each) => each?.lines.map(skip) ?? []) : [];
 }
 
 /** What several lines may have in common. */

@@ -81,9 +81,12 @@ export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[
   return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
 
+/** What the driver of a truck is given is his allowance, whatever it is called. */
+const TO_DRIVER = /\b(?:dereva|driver)\b/i;
+
 /** An allowance, a toll or diesel of a truck, whoever hands it out. */
 export const isTripCost = (words: string, parties: readonly Pick<Party, 'name'>[] = []) =>
-  namesTripCost(withoutNames(words, parties)) && costsTruck(words, parties);
+  (namesTripCost(withoutNames(words, parties)) || TO_DRIVER.test(words)) && costsTruck(words, parties);
 
 export const TRIP_COSTS = `${ELSEWHERE.expenses} Expenses, si kama cash withdraw.`;
 

@@ -181,6 +181,7 @@ interface OfWords {
 const MOST_READINGS = 24;
 /** Of a pasted table, no other words leave nothing over. */
 const MOST_LEFT = 12;
+const MOST_FAULTS = 40;
 
 export interface Readings<Draft> {
   /** Has the text more than words that say nothing? */
@@ -300,7 +301,8 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       if (asNoted && isClean(asNoted) && isMeant(asNoted, asNoted)) return { first: asNoted, good: [asNoted] };
       const first = await read(open, turn);
       // While a draft is open, the error may be about a name that was said before.
-      if (!first || first.left.length > MOST_LEFT || (open === null && isRefused(first))) return { first, good: [] };
+      const isTable = first && (first.left.length > MOST_LEFT || faultsOf(first) > MOST_FAULTS);
+      if (!first || isTable || (open === null && isRefused(first))) return { first, good: [] };
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
       const good: Reading<Draft>[] = [];
       const asking: Reading<Draft>[] = [];

@@ -13,6 +13,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 50000 harbo carriers closed', ''],
   // What a trip costs is booked with that trip.
   ['posho ya dereva T 103 DNG 350,000 petty cash dar', ''],
+  ['nimempa dereva wa T 103 DNG 150,000 ya njia, nmb', ''],
   ['toa 350,000 petty cash dar / posho ya dereva T 103 DQC', ''],
   ['naomba utoe milioni moja nmb tafadhali', 'cash-withdraw NMB 1,000,000'],
   ['topup puma 2m kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
@@ -251,6 +252,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ["delete yesterday's transfer of 500000 from selcom to puma / ndio", ''],
   // An account beside an invoice that was paid tells where the money came in.
   ['HL-0382 imelipwa crdb', 'transactions 3,900,000 CRDB'],
+  ['QT-0381 imelipwa 2100 nmb', 'transactions 5,460,000 NMB USD'],
   ['Mlima Steel wamemalizia HL-0382 leo crdb', 'transactions 3,900,000 CRDB'],
   ['HL-0382 haijalipwa crdb', ''],
   ['invoice zilizolipwa leo crdb: HL-0382, HL-0370', 'transactions 3,900,000 CRDB'],

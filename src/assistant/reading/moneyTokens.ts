@@ -92,7 +92,9 @@ function countsOther(tokens: readonly Token[], at: number): boolean {
   if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
   // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
   const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
-  if (!before || /[.,]\d{3}/.test(text) || (isMoney && !isNumber(next))) return false;
+  if (!before || (isMoney && !isNumber(next))) return false;
+  // "Lita 1,000", but "posho ya wiki 150,000"
+  if (/[.,]\d{3}/.test(text)) return /^(?:lita|litres?)$/.test(before.text) && !isNumber(tokens[at - 2]);
   if (DAY_OR_YEAR.test(text) && [before, after].some((beside) => beside && IS_MONTH.test(beside.text))) return true;
   if (
     (MEASURES.has(before.text) && !isNumber(tokens[at - 2])) ||

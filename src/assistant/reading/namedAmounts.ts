@@ -74,11 +74,16 @@ function withCurrency(tokens: Tokens, at: number, next: number, taken: number): 
   return { currency: after.currency, from: isSame ? before.from : from, to: after.to, next: next + 1 };
 }
 
-const LITRES = /\b(?:(?:lita|litres?|ltrs?)\s+(\d+)|(\d+)\s*(?:lita|litres?|ltrs?))\s+(kwa|[x×*@])\s*$/i;
+const LITRES =
+  /\b(?:(?:lita|litres?|ltrs?)\s+(\d[\d,]*)|(\d[\d,]*)\s*(?:lita|litres?|ltrs?))(?:\s+\p{L}+){0,2}?\s+(kwa|at|(?:kwa )?bei(?: ya)?|[x×*@])\s*$/iu;
+const PER_LITRE = /^\s+(?:per|kila|kwa|a) lit/i;
 /** Nobody sells a litre for less. */
 const LITRE = 2000;
-/** What trucks share is told for each of them, and "mwezi wa tatu" counts nothing. */
-const OF_EACH = /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa)\s+)\b(\d{1,2}|\p{L}+)\s+(?:kila moja|each)\s+$/iu;
+/** What trucks share is told for each of them, and neither "zote mbili" nor "mwezi wa tatu" counts pieces. */
+const OF_EACH =
+  /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa|[yz]ote|both)\s+)\b(\d{1,2}|\p{L}+)[\s,]+(?:kila moja|each)\s+$/iu;
+/** "2 tyres 650,000 each", "two owners, 50,000 each": only a person can tell whether it is for one. */
+const SOME_EACH = /\b(\d{1,2}|\p{L}+)\s+(?!(?:ma)?(?:gari|lori)|trucks?)\p{L}+[\s,]+(?:kila moja|each)\s+$/iu;
 const EACH_BEHIND = /^\s+(?:kila moja|each)\b/i;
 const LEFT_OUT = /\b(?:leave out|skip|ignore|ondoa|acha|usi\w+)\s+(?:the|that|ile|hiyo)\s+$/i;
 const NEAR = 40;
@@ -87,11 +92,14 @@ const NEAR = 40;
 function countAtPrice(words: string, { from, to }: Beside, price: number): number {
   const before = words.slice(Math.max(0, from - NEAR), from);
   if (LEFT_OUT.test(before)) return 0;
-  const [, ahead, behind, joint] = LITRES.exec(before) ?? [];
-  const litres = Number(ahead ?? behind);
-  if (litres && (joint?.toLowerCase() !== 'kwa' || price < litres * LITRE)) return litres;
+  const isOfLitre = PER_LITRE.test(words.slice(to, to + NEAR));
+  const [, ahead, behind, joint] = LITRES.exec(isOfLitre ? before.replace(/[\s,]*$/, ' kwa') : before) ?? [];
+  const litres = Number((ahead ?? behind)?.replaceAll(',', ''));
+  if (litres && (/^[x×*@]$/i.test(joint ?? '') || price < litres * LITRE)) return litres;
   const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
-  return countWord(OF_EACH.exec(`${before}${each} `)?.[1] ?? '') ?? 1;
+  const said = `${before}${each} `;
+  const isUnsure = (countWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;
+  return countWord(OF_EACH.exec(said)?.[1] ?? '') ?? (isUnsure ? 0 : 1);
 }
 
 type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;

@@ -195,16 +195,21 @@ export function withLineSaid(said: string, draft: BankReconDraft): string | null
   );
 }
 
-/** "Ops ya wiki hii. Usiweke ya insurance", "weka zote isipokuwa ya cheque", said beside the file: orders that leave lines out. */
+function leftOutBy(words: string, draft: BankReconDraft): readonly BankReconLineFix[] {
+  const [, excepted] = postsSome(words, draft)?.split(' isipokuwa ') ?? [];
+  const order = excepted ? `mstari ${excepted} puuza` : (withLineSaid(words, draft) ?? '');
+  const fix = parseBankReconLineFixCommand(order);
+  const isLeftOut = fix?.kind === 'ignored' && !fix.ref;
+  return isLeftOut
+    ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])].map((lineIndex) => ({ ...fix, lineIndex }))
+    : [];
+}
+
+/** "Ops ya wiki hii, usiweke ya insurance", "weka zote isipokuwa ya cheque", said beside the file: orders that leave lines out. */
 export function linesLeftOut(said: string, draft: BankReconDraft): readonly BankReconLineFix[] {
   return said.split(/[.;!]\s+/).flatMap((sentence) => {
-    const [, excepted] = postsSome(sentence, draft)?.split(' isipokuwa ') ?? [];
-    const order = excepted ? `mstari ${excepted} puuza` : (withLineSaid(sentence, draft) ?? '');
-    const fix = parseBankReconLineFixCommand(order);
-    const isLeftOut = fix?.kind === 'ignored' && !fix.ref;
-    return isLeftOut
-      ? [fix.lineIndex, ...(lineFixIn(order)?.others ?? [])].map((lineIndex) => ({ ...fix, lineIndex }))
-      : [];
+    const left = leftOutBy(sentence, draft);
+    return left.length > 0 ? left : sentence.split(/,\s+/).flatMap((clause) => leftOutBy(clause, draft));
   });
 }
 

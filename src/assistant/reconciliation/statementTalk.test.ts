@@ -315,6 +315,7 @@ test('what a till has paid for a truck follows as a cost of its trip', async () 
 test.each([
   'Bank reconciliation. Usiweke ya insurance, nitaiandika mwenyewe',
   'Bank reconciliation. Weka zote isipokuwa ya insurance',
+  'Bank reconciliation, skip the insurance one',
 ])('lines that were left out beside the file stay out: "%s"', async (words) => {
   const talk = startTalk();
   withAccount(talk, '0150777');

@@ -75,6 +75,9 @@ test('a withdrawal is booked while a workbook waits; the workbook takes only wor
   await settled();
   expect(await say('ghairi')).toBe('Sawa, nimeiacha: march.xlsx.');
   expect(names()).toBeUndefined();
+  chat.hold([expenses]);
+  await settled();
+  expect(await say('weka zote isipokuwa diesel')).toContain('haitachapishwa: 1');
 });
 
 test('while a withdrawal asks for its account, a statement that waits for its customer takes no answer', async () => {

@@ -7,6 +7,7 @@ import { wordsOf } from '@/records/matching/assistantText';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
 import { isPostAllIntent } from '../imports/importWords';
+import { exceptionIn } from '../imports/lineCommand';
 import { isSupplierStatementImportCommand } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { parsePersonalBriefRequest } from '../language/personalBrief';
@@ -215,7 +216,8 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (said === null && (!isFree || !isAsked || isOther)) return null;
   if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
-  const isBare = said === 'yes' || isPostAllIntent(words);
+  // "Weka zote isipokuwa parking" says more than a yes.
+  const isBare = said === 'yes' || (isPostAllIntent(words) && !exceptionIn(words));
   // "Mafuta 938": the receipt is a cost of that truck's trip.
   const [only, another] = held.files;
   if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };

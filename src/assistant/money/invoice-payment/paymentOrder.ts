@@ -19,7 +19,8 @@ const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...sa
   typedAmount: amount?.value,
   typedCurrency: amount?.currency === 'USD' ? 'usd' : amount?.currency === 'TZS' ? 'tzs' : undefined,
   ...(parties.source && { paymentType: parties.source.sort === 'account' ? 'bank' : 'supplier' }),
-  ...settledSource(parties.source, amount),
+  // "QT-0381 imelipwa 2100 nmb": the invoice tells that these are dollars.
+  ...settledSource(parties.source, amount?.currency ? amount : undefined),
   paymentDate: day ?? businessDay(),
   note: noteOf(said),
 });
