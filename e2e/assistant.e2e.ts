@@ -36,7 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a long reply is read from its question on; whoever scrolls back stays there', async () => {
     const talk = page.getByRole('log');
     await say(page, 'Unaweza nini?');
-    await page.getByText('Habari! Mimi ni HARBO Assistant').waitFor();
+    await page.getByText(/^Habari! Mimi ni HARBO Assistant/).waitFor();
     await page.waitForFunction(() => {
       const list = document.querySelector('[role=log]');
       const question = [...(list?.querySelectorAll('*') ?? [])].find((part) => part.textContent === 'Unaweza nini?');
