@@ -9,6 +9,8 @@ export interface DriverRequestRow {
   /** Where it comes from: "diesel", "service", or the allowance's or the salary's own word. */
   readonly kind: string;
   readonly title: string;
+  /** What the driver has written himself, where he is asked for it. */
+  readonly purpose?: string;
   /** As it is shown; empty for none. */
   readonly amount: string;
   /** Null for what is no money, or has no amount. */
@@ -86,6 +88,7 @@ export function payRows(reply: unknown): Rows {
     id: fieldText(row.id),
     kind: fieldText(row.kind) || 'advance',
     title: fieldText(row.kind) || 'Advance',
+    purpose: fieldText(row.reason),
     ...moneyOf(row),
     status: fieldText(row.status),
     reason: fieldText(row.reason),
@@ -115,10 +118,10 @@ function moneyOf({ amount, approved_amount, paid_amount }: JsonRecord) {
 }
 
 export function rowSummary(row: DriverRequestRow): RequestSummarySource {
-  const { id, title, reason, status, shillings, approved = null, paid = null } = row;
+  const { id, title, purpose = '', status, shillings, approved = null, paid = null } = row;
   return {
     id,
-    purpose: reason || title,
+    purpose: purpose || title,
     current_status_label: status,
     requested_amount: shillings,
     approved_amount: approved,

@@ -90,7 +90,7 @@ export function buildRequestSummaryDocument(
   const reference =
     [plainText(request.display_reference), id].find(
       (text) => text !== '' && !looksLikeUuid(text.slice(-UUID_LENGTH)),
-    ) ?? joinFilled([category, requested, looksLikeAccountNumber(purpose) ? '' : purpose], ' · ');
+    ) ?? joinFilled([category, requested !== MISSING && requested, !looksLikeAccountNumber(purpose) && purpose], ' · ');
   const rows: readonly (SummaryRow | false)[] = [
     ['Field', 'Value'],
     ['Document type', title],
