@@ -94,7 +94,7 @@ function reconciliationRows(cash: PeriodCashReconciliation): readonly ReportRow[
     [
       'Received in the period, less that',
       moneyCell(cash.formulaVsPaymentDateDeltaTzs),
-      'Paid in the period for invoices from outside of it',
+      'Paid in the period for older and newer invoices, less what was paid for these outside of the period',
     ],
     [
       'Paid on the invoices, less received in the period',
