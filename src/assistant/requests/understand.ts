@@ -20,6 +20,7 @@ import {
 import type { Meaning } from './meanings';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
+import { FOLLOWS } from './talkBefore';
 import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
 
 export interface Understood {
@@ -40,6 +41,8 @@ export function understand(
   care: Care = 'closely',
 ): Understood | null {
   const read = asksToReach(typed, before);
+  const alone = before && standsAlone(read, before) ? findAnswer(withThisMonth(read), 'closely') : null;
+  if (alone && alone.weight >= CALLED) return { found: alone, read, isCompleted: false };
   const wholes = withBefore(read, before);
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
@@ -81,6 +84,22 @@ export function understand(
   if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
+}
+
+/** A noun of its own says what is asked for. */
+const CALLED = 2;
+
+/** "Ile ya Thomas", "zipi haziko safarini", "wote wa mafuta", "ngapi kati ya hizo": some of those that were told. */
+const OF_THOSE = /^\W*(?:[iuy]pi|yupi|zipi|yapi|lipi|ngapi|ile|lile|zile|yale|wale|wote|zote|yote)\b/i;
+
+/** "Lori ngapi tuna?": a question with a subject of its own, whatever was asked before it. */
+function standsAlone({ words, says, ...read }: ReadRequest, before: AskedBefore): boolean {
+  const typed = words.trim();
+  // "Mteja ni nani?" below one invoice is about that one.
+  const isOfOne = before.plates.length + before.numbers.length === 1;
+  const asksWhose = isOfOne && says.has('who') && LABELS.some((label) => says.has(label));
+  const isPart = FOLLOWS.test(typed) || OF_IT.test(typed) || OF_THOSE.test(typed) || asksWhose;
+  return !(isPart || read.pointsBack || read.left.length > 0 || !typed.includes(' '));
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */

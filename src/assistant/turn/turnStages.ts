@@ -2,9 +2,12 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
+import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
+import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { askForSupplierStatement } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
+import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
 import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
@@ -193,9 +196,26 @@ export const slips = slipConversation(
   (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
 );
 
+const OFFERED: ReadonlySet<string> = new Set(
+  [
+    ...FOLLOW_UP_CHIPS,
+    ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
+    ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
+  ].filter((text) => !/^na\s/i.test(text)),
+);
+
+/** A prompt or chip of the app is whole, whatever was spoken of before it. */
+function forgetTalkBefore(turn: Turn): Turn {
+  const { words, session } = turn;
+  if (!OFFERED.has(words.trim())) return turn;
+  const { lastAsked: _, ...conversationMemory } = session.conversationMemory;
+  return { ...turn, session: { ...session, conversationMemory } };
+}
+
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
+  { name: 'offered by the app', change: forgetTalkBefore },
   { name: 'order in messages', answer: (turn) => answerWhichKind(turn, moneyStages()) },
   { name: 'request', answer: answerBeforeOthers },
   { name: 'further question', answer: askFurther },
