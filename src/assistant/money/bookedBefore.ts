@@ -27,6 +27,8 @@ const SHALL_BE_UNDONE = [
   /\b(?:[iu]|zi|ya|ki|vi)(?:rudish|rejesh|fut|batilish|ondo)(?:le)?we\b/i,
   /\b(?:be|(?:have|get)\b.*)\s(?:reversed|undone|deleted|cancell?ed|voided|removed)\b/i,
 ];
+/** "Topup ya jana ilikuwa 2m sio 3m", "nimekosea topup ya Mkuki, ni 2m": it stands in the books already. */
+const CORRECTS = /\b(?:ilikuwa|was)\b.*\b(?:sio|siyo|badala ya|not|instead of|rekebisha)\b|^(?:nimekosea|nilikosea)\b/i;
 const WRONG = /\b(?:ki)?makosa\b|\b(?:nimekosea|nilikosea|by mistake|wrong(?:ly)?)\b/i;
 /** What was booked, by the module that lists it: "futa ile topup ya leo". */
 const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
@@ -98,7 +100,8 @@ const asksAgain = (turn: Turn) =>
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
-  const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+  const named =
+    told ?? ([...SHALL_BE_UNDONE, CORRECTS].some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
 }
 

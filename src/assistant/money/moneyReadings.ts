@@ -1,21 +1,19 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { atStart, literally, tidy } from '../language/phrases';
+import { atStart, literally } from '../language/phrases';
 import { clausesLeftOut } from '../reading/clausesLeftOut';
 import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
-import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
-import { isPolite } from '../reading/readAnswer';
-import { invoiceRefsIn } from '../reading/readInvoiceReference';
-import { endOfPurpose, readNote } from '../reading/readNote';
+import { readNamedAmounts } from '../reading/namedAmounts';
+import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
-import { platePlacesIn } from '../reading/readReplyPlate';
 import { verbForms } from '../reading/verbStems';
 import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
 import type { MoneyKind, Resolved } from './moneyKind';
+import { monthPlacesIn } from './monthly-expense/months';
 
 /** What a kind of money makes of a text, before anything is asked or shown. */
 export interface Reading<Draft> {
@@ -52,53 +50,8 @@ const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) =
 /** They take any words: only "sio Insurance ni Permit" is tried as one. */
 const FREE_LABELS: readonly string[] = ['expense name'];
 
-/** "Kwa matibabu", "for tyres", "kununua spana": whatever stands there may be what the money is for. */
-function purposesIn(words: string): readonly string[] {
-  const { rest, note } = readNote(words);
-  if (note !== null) return [];
-  return [
-    ...rest.matchAll(
-      /\b(?:kwa ajili ya|kwa|ya|za|for)\s+(?=\S)|\s[–—-]\s+(?=[a-z])|\b(?=ku(?!toka\b|pitia\b|elekea\b|mi\b)[a-z]{4,}\b)/gi,
-    ),
-  ].map(({ 0: joining, index }) => {
-    const from = index + joining.length;
-    // "Kwa benki ya Pwani" names an account: such a label ends the purpose before it begins.
-    const to = endOfPurpose(rest, from - 1);
-    const purpose = tidy(rest.slice(from, to));
-    return purpose && tidy(`${rest.slice(0, index)} ${rest.slice(to)} maelezo ${purpose}`);
-  });
-}
-
 const SAYS_MORE =
   /^(?:na|and|plus|au|or|ama|pia|also|kisha|then)\b|\b(?:kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|usd|tzs|tsh|dola|dollars?)\b/i;
-/** "Jana, mafuta" is a day first. */
-const beginsWithDay = (words: string) => dayPlacesIn(words)[0]?.from === 0;
-const isMoney = ({ isDoubtful }: NamedAmount) => !isDoubtful;
-
-/** Words that name no amount, no day and none of the order's own parts. */
-const saysNoFact = (words: string) =>
-  /^\p{L}/u.test(words) &&
-  platePlacesIn(words)[0]?.from !== 0 &&
-  invoiceRefsIn(words).length === 0 &&
-  !SAYS_MORE.test(words) &&
-  !beginsWithDay(words) &&
-  !readNamedAmounts(words).some(isMoney);
-
-/** "Kwenda Ulinzi, escort ya mzigo mpana": a comma ends the name. */
-function behindComma(words: string): string {
-  const { rest, note } = readNote(words);
-  const [, order = '', purpose = ''] = /^(.*\S)\s*[,;]\s+(\S[^,;]*)$/s.exec(rest) ?? [];
-  return note === null && saysNoFact(purpose) && !isPolite(purpose) ? withPurpose(order, purpose) : '';
-}
-
-/** "NMB mafuta ya T 103 DQC": what follows the last name is the note. */
-function afterName(words: string, names: ReadonlySet<string>): string {
-  const { rest, note } = readNote(words);
-  const end = Math.max(0, ...namePlacesIn(rest, names).map(({ to }) => to));
-  const purpose = tidy(rest.slice(end));
-  return note === null && end > 0 && saysNoFact(purpose) ? withPurpose(rest.slice(0, end), purpose) : '';
-}
-
 /** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
 function nameAround(left: string, words: string, names: ReadonlySet<string>): string {
   const at = words.indexOf(left);
@@ -122,13 +75,14 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   );
 }
 
-/** "Chakula Bora 250000 chakula cha madereva": the note begins behind the amount, though a name has its first word. */
-function beforeNote(words: string, left: number, names: ReadonlySet<string>): string {
-  const places = [...namePlacesIn(words, names), ...readNamedAmounts(words), ...dayPlacesIn(words)];
-  const end = Math.max(0, ...places.flatMap(({ to }) => (to <= left ? to : [])));
-  const between = words.slice(end, left);
-  const isOfNote = end > 0 && leftOver(between, { result: {}, vocabulary: '' }).length > 0;
-  return words.slice(0, isOfNote ? end : left);
+/** "NMB mafuta ya T 103 DQC": what follows the last name, amount, month or day is the note. */
+function withEndNoted(words: string, names: ReadonlySet<string>): string {
+  const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
+  const places = [...namePlacesIn(words, names), ...amounts, ...monthPlacesIn(words), ...dayPlacesIn(words)];
+  const end = Math.max(0, ...places.map(({ to }) => to));
+  const said = words.slice(end).trim();
+  const isNote = end > 0 && /^\p{L}/u.test(said) && !SAYS_MORE.test(said) && readNote(words).note === null;
+  return isNote ? withPurpose(words.slice(0, end), said) : '';
 }
 
 /** An error quotes the name that wasn't found. */
@@ -246,10 +200,6 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     { mayBeNoted, isDenying, names, parties }: OfWords,
   ): readonly string[] {
     const { words } = turn;
-    const last = left.at(-1)?.isPlain ? (left.at(-1)?.text ?? '') : '';
-    const before = last && words.endsWith(last) ? beforeNote(words, words.length - last.length, names) : '';
-    const isNote = mayBeNoted && before !== '' && readNote(words).note === null;
-    const noted = isNote ? withPurpose(before, words.slice(before.length)) : '';
     const unknown = found.errors.flatMap((error) => quotedIn(error, words) ?? []);
     const unclear = [...left.map(({ text }) => nameAround(text, words, names)), ...unknown].filter(
       (text) => /\p{L}/u.test(text) && words.includes(text),
@@ -268,17 +218,10 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const { meant, denied } = readCorrection(words);
     // "300000 kwa PUMA na 200000 kwa Kibaha": with a second amount, nobody knows what belongs to which.
     const isOfOne = !found.draft.untaken;
-    const noteBehind = mayBeNoted && isOfOne ? afterName(words, names) : '';
+    const noted = mayBeNoted && isOfOne ? withEndNoted(words, names) : '';
     return [
-      ...new Set([
-        ...(denied ? [meant] : []),
-        ...(isOfOne ? purposesIn(words) : []),
-        isOfOne ? noted : '',
-        noteBehind,
-        ...labelled(words),
-        // "Esther Swai 50000 CRDB ada ya shule"
-        ...(noteBehind ? labelled(noteBehind) : []),
-      ]),
+      // "Esther Swai 50000 CRDB ada ya shule"
+      ...new Set([...(denied ? [meant] : []), noted, ...labelled(words), ...(noted ? labelled(noted) : [])]),
     ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
   }
 
@@ -293,12 +236,6 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
       ),
     async readWell(open, turn, isMeant, isDenying = false) {
       const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
-      const noted = open === null ? behindComma(turn.words) : '';
-      const asNoted =
-        noted && !notesOthers(noted, turn.words, await known())
-          ? await read(open, { ...turn, words: noted, text: noted })
-          : null;
-      if (asNoted && isClean(asNoted) && isMeant(asNoted, asNoted)) return { first: asNoted, good: [asNoted] };
       const first = await read(open, turn);
       // While a draft is open, the error may be about a name that was said before.
       const isTable = first && (first.left.length > MOST_LEFT || faultsOf(first) > MOST_FAULTS);

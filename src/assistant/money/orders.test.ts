@@ -36,7 +36,10 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['received 1.9m for invoice HL-0382 into nmb', 'transactions 1,900,000 NMB'],
   ['move 1.5m from selcom to puma on 18/10', 'balance-transfers SELCOM PUMA 1,500,000'],
   // Who gives and who receives, said in a roundabout way; without a giver it is asked.
-  ['gurudumu wamelalamika, wapelekee 450000 kupitia nmb', 'supplier-topups NMB Gurudumu 450,000'],
+  [
+    'gurudumu wamelalamika, wapelekee 450000 kupitia nmb',
+    'supplier-topups NMB Gurudumu 450,000 "gurudumu wamelalamika"',
+  ],
   ['weka 700000 fundi kutoka nmb', 'supplier-topups NMB Fundi Truck Spares 700,000'],
   ['tuma 300000 gurudumu / nmb', 'supplier-topups NMB Gurudumu 300,000'],
   [
@@ -91,8 +94,14 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 320000 kununua spana / petty cash dar', 'cash-withdraw Cash 320,000 "kununua spana"'],
   // It is one phrase, and none of the words around it.
   ['Agnes Maro personal expense 75000, nyama ya sikukuu', 'personal-expenses Agnes Maro 75,000 QIM "nyama ya sikukuu"'],
-  ['Mwisho wa siku sasa, toa 70000 nmb nauli za vibarua', 'cash-withdraw NMB 70,000 "nauli za vibarua"'],
-  ['toa 25000 nmb kwa ajili ya mahari... natania, ni ya matangazo', 'cash-withdraw NMB 25,000 "matangazo"'],
+  [
+    'Mwisho wa siku sasa, toa 70000 nmb nauli za vibarua',
+    'cash-withdraw NMB 70,000 "Mwisho wa siku, nauli za vibarua"',
+  ],
+  [
+    'toa 25000 nmb kwa ajili ya mahari... natania, ni ya matangazo',
+    'cash-withdraw NMB 25,000 "mahari, natania, matangazo"',
+  ],
   ['toa hela ya maua / 50000 / nmb', 'cash-withdraw NMB 50,000 "maua"'],
   [
     "toa 60000 nmb for the generator overhaul / it should read 'generator repair', not overhaul",
@@ -184,12 +193,15 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Agnes Maro earned 950,000 from trailer hire', 'personal-revenues Agnes Maro 950,000 QIM "trailer hire"'],
   ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
   // Whose funds are told of gives them.
-  ['Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma', 'balance-transfers SELCOM PUMA 5,000,000'],
+  [
+    'Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma',
+    'balance-transfers SELCOM PUMA 5,000,000 "Salio la Selcom ni kubwa mno"',
+  ],
   // A trade is no company that has it in its name.
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
   // Of a cost, each run of words that is nobody's name tells what it is for.
-  ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "chakula"'],
+  ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "dereva Juma, chakula"'],
   ['kodi ya ofisi 800,000 imelipwa kutoka nmb jana', 'cash-withdraw NMB 800,000 "kodi ya ofisi"'],
   ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
   ['Agnes Maro amepokea kodi ya duka 900,000', 'personal-revenues Agnes Maro 900,000 QIM "kodi ya duka"'],
@@ -233,7 +245,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['kibaha watoe laki tisa kwa gurudumu', 'balance-transfers Kibaha Tyre Centre Gurudumu 900,000'],
   // A customer's payment, told by what it is a part of, or by the trip of its invoice.
   ['HL-0382 wamelipa 2m tu kati ya 3.9, nmb', 'transactions 2,000,000 NMB'],
-  ['Mlima Steel settled what was left on HL-0382, money is in nmb', 'transactions 3,900,000 NMB'],
+  ['Mlima Steel settled what was left on HL-0382, money is in nmb', 'transactions 3,900,000 NMB "money is in nmb"'],
   ['mlima steel wamelipa ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB "mwanza"'],
   ['mlima steel wamelipa ile invoice ya lusaka 3.9m, nmb', ''],
   // Who pays the company gets nothing from it.
@@ -361,7 +373,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['Agnes Maro kalipa bill 380,000 kwa hela yake mwenyewe / ndio', ''],
   [
     'Hassan wa PUMA amenipigia anasema salio litaisha na magari yako njiani, kwa hiyo waongezee 10m from nmb',
-    'supplier-topups NMB PUMA 10,000,000',
+    'supplier-topups NMB PUMA 10,000,000 "Hassan wa PUMA amenipigia anasema salio litaisha na magari yako njiani"',
   ],
   ['tairi zimeisha, topup gurudumu 2m kutoka crdb', 'supplier-topups CRDB Gurudumu 2,000,000 "tairi zimeisha"'],
   ['lipa internet ya ofisi 236,000 / nmb', 'cash-withdraw NMB 236,000 "internet ya ofisi"'],
@@ -378,7 +390,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,100,000',
   ],
   // Whoever was named before the order gets it; what may change it is asked about.
-  ['Agnes Maro yuko hapa, mpe 300k ya hospitali kutoka nmb', 'personal-expenses Agnes Maro 300,000 NMB "hospitali"'],
+  [
+    'Agnes Maro yuko hapa, mpe 300k ya hospitali kutoka nmb',
+    'personal-expenses Agnes Maro 300,000 NMB "hospitali, Agnes Maro yuko hapa"',
+  ],
   ['lipa Agnes Maro 400000 ada kutoka nmb, tayari nimempa 100k mkononi', ''],
   // A bank's own message, with its masked number and what the account holds now.
   [
@@ -406,8 +421,11 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 75k petty cash dar, taxi ya mgeni kutoka airport', 'cash-withdraw Cash 75,000 "taxi ya mgeni kutoka airport"'],
   ['Mlima Steel settled HL-0382, 3.9m, nmb, bank transfer', 'transactions 3,900,000 NMB'],
   ['naomba unisaidie kuongeza fedha kwa wale jamaa wa puma / 2m, kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
-  // Greetings, talk and short forms are no part of an order, and its note is one stretch of what was typed.
-  ['Hi, could u pls top up gurudumu 2.2m from nmb? They r asking for it', 'supplier-topups NMB Gurudumu 2,200,000'],
+  // Greetings and short forms are no part of an order; whatever else is told stands in its note.
+  [
+    'Hi, could u pls top up gurudumu 2.2m from nmb? They r asking for it',
+    'supplier-topups NMB Gurudumu 2,200,000 "They are asking for it"',
+  ],
   ['Mambo, leo nmelipa luku 180,000 toka petty ya Dar. ingiza pls', 'cash-withdraw Cash 180,000 "luku"'],
   [
     'Mama Shayo kachukua 1,200,000 ya harusi. Weka kwake binafsi.',
@@ -420,10 +438,23 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['petty cash dar 64,000 leo: sabuni na mifagio', 'cash-withdraw Cash 64,000 "sabuni na mifagio"'],
   // A clause that only tells something may be the reason; neither its verbs nor its day are those of the order.
   ['toa 80k petty cash dar, jenereta haina mafuta', 'cash-withdraw Cash 80,000 "jenereta haina mafuta"'],
-  ['jana sikukuona, toa 50k petty cash dar', 'cash-withdraw Cash 50,000'],
-  ['puma wamebakiwa na nyingi, hamisha 8m kwenda selcom', 'balance-transfers PUMA SELCOM 8,000,000'],
+  ['toa 50k petty cash dar, gari limekwama', 'cash-withdraw Cash 50,000 "gari limekwama"'],
+  ['HL-0382 imelipwa 1m nmb qwerty asdf', 'transactions 1,000,000 NMB "qwerty asdf"'],
+  ['toa 50k petty cash dar haikufanikiwa', ''],
+  [
+    'monthly expense T 103 DQC latra 120k mwezi wa tisa for the Tunduma office',
+    'monthly-expenses month 9 120,000 T 103 DQC "latra" "the Tunduma office"',
+  ],
+  ['jana sikukuona, toa 50k petty cash dar', 'cash-withdraw Cash 50,000 "jana sikukuona"'],
+  [
+    'puma wamebakiwa na nyingi, hamisha 8m kwenda selcom',
+    'balance-transfers PUMA SELCOM 8,000,000 "puma wamebakiwa na nyingi"',
+  ],
   ['puma wanataka 8m kabla ya ijumaa, watumie kutoka nmb', 'supplier-topups NMB PUMA 8,000,000'],
-  ['HL-0382 wamelipa 2m nmb. They will pay the rest on Friday.', 'transactions 2,000,000 NMB'],
+  [
+    'HL-0382 wamelipa 2m nmb. They will pay the rest on Friday.',
+    'transactions 2,000,000 NMB "They will pay the rest on Friday"',
+  ],
   ['mlima steel HL-0382 wamelipa nusu, 1.95m, nmb', 'transactions 1,950,000 NMB'],
   // Whoever stands before a verb gives, and an account goes by its currency, too.
   ['puma ahamishie gurudumu 300k', 'balance-transfers PUMA Gurudumu 300,000'],
@@ -575,9 +606,11 @@ test.each([
   expect(booked(talk).split('; ')[1]).toBe(expected);
 });
 
-test('of what an order has passed over, only that is named which could change it', async () => {
+test('what is told around an order stands in its note; where it has none, it is named back', async () => {
   const { message } = await startOrders().says('Hassan called, the queue is long, so topup puma 2m from nmb');
-  expect(message).toMatch(/^Thibitisha supplier topup:/);
+  expect(message).toContain('Maelezo: Hassan called, the queue is long');
+  const invoice = await startOrders().says('tengeneza invoice ya T 977 DCF HC-0951 milioni 3.2 harbo carriers blabla');
+  expect(invoice.message).toContain('Sijachukua: "blabla"');
 });
 
 test('an order that leaves an account or a supplier without a place is not summed up without it', async () => {

@@ -7,6 +7,7 @@ import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
 import { isOnlyAmount } from '../reading/readReplyAmount';
 import { turnsRound } from '../reading/wordAccount';
+import { readCorrection } from './corrections';
 
 const BEFORE =
   'karibu, kama, takriban, about, around, roughly, hapo, pia, na, kiasi, amount, iwe, ni, weka, lipa, tuma, toa, hamisha, pay, send, make it, just, only, by, kwa, na, but, ila, lakini, ' +
@@ -176,6 +177,13 @@ const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|
 export function thousandsCorrected({ amount }: JsonRecord, words: string): string | null {
   const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
   return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
+}
+
+/** "Sio 3900 ni 3700", while the number of an invoice is asked: nobody denies its sum to tell a number. */
+export function amountCorrected({ amount }: JsonRecord, words: string): string | null {
+  const { denied, meant } = readCorrection(words.trim());
+  const isShown = denied !== '' && amount === Number(denied);
+  return isShown && /^\d+$/.test(meant) ? `kiasi ${meant}` : null;
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 

@@ -3,7 +3,7 @@ import { movesMoney } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
 import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
-import { tellsState } from './withoutStory';
+import { tellsState } from './tellsState';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 
 /** "Kulipa mafundi", "kununua spana" */

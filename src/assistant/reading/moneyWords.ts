@@ -7,7 +7,6 @@ import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
 import { platesIn } from './readReplyPlate';
 import { withoutPoliteness } from './withoutPoliteness';
 import { withoutSlips } from './withoutSlips';
-import { withoutStory } from './withoutStory';
 import { withPartsNoted } from './withPartsNoted';
 import { withPlainSides } from './withPlainSides';
 import { asWritten } from './writtenForms';
@@ -57,9 +56,7 @@ export const asMeant = oncePerText((words): string =>
       .replace(AT_THE_END, ''),
     (rest) =>
       withPartsNoted(
-        withoutDenied(
-          withoutSlips(asWritten(withoutStory(withPlainSides(withoutRestLater(rest))))).replace(AT_THE_END, ''),
-        ),
+        withoutDenied(withoutSlips(asWritten(withPlainSides(withoutRestLater(rest)))).replace(AT_THE_END, '')),
       ),
   ),
 );

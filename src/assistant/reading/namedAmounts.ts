@@ -84,6 +84,10 @@ const OF_EACH =
   /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa|[yz]ote|both)\s+)\b(\d{1,2}|\p{L}+)[\s,]+(?:kila moja|each)\s+$/iu;
 /** "2 tyres 650,000 each", "two owners, 50,000 each": only a person can tell whether it is for one. */
 const SOME_EACH = /\b(\d{1,2}|\p{L}+)\s+(?!(?:ma)?(?:gari|lori)|trucks?)\p{L}+[\s,]+(?:kila moja|each)\s+$/iu;
+/** There, "each" is one of them. */
+const OF_TRUCKS = /\b(?:magari|malori|trucks)\b|(?:\bT ?\d{3} ?[a-z]{3}\b.*){2}/i;
+const FUEL = /\b(?:mafuta|di[ez]+[el]+|dizeli|petrol\w*|fuel)\b/i;
+const MANY_LITRES = 50;
 const EACH_BEHIND = /^\s+(?:kila moja|each)\b/i;
 const LEFT_OUT = /\b(?:leave out|skip|ignore|ondoa|acha|usi\w+)\s+(?:the|that|ile|hiyo)\s+$/i;
 const NEAR = 40;
@@ -95,7 +99,9 @@ function countAtPrice(words: string, { from, to }: Beside, price: number): numbe
   const isOfLitre = PER_LITRE.test(words.slice(to, to + NEAR));
   const [, ahead, behind, joint] = LITRES.exec(isOfLitre ? before.replace(/[\s,]*$/, ' kwa') : before) ?? [];
   const litres = Number((ahead ?? behind)?.replaceAll(',', ''));
-  if (litres && (/^[x×*@]$/i.test(joint ?? '') || price < litres * LITRE)) return litres;
+  const isFuel = litres >= MANY_LITRES || FUEL.test(words);
+  if (litres && (/^[x×*@]$/i.test(joint ?? '') || (isFuel && price < litres * LITRE))) return litres;
+  if (OF_TRUCKS.test(words)) return 1;
   const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
   const said = `${before}${each} `;
   const isUnsure = (countWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;

@@ -35,7 +35,7 @@ export const AFTER_PURPOSE =
   /[,;]|(?<!\b(?:[ywz]a|of|kwenda))\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
 
 /** Where what the money is for ends: also before the amount, if that hasn't been named yet. */
-export function endOfPurpose(words: string, from: number): number {
+function endOfPurpose(words: string, from: number): number {
   const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const next = amounts.some((amount) => amount.to <= from) ? undefined : amounts.find((amount) => amount.from >= from);
   const text = words.slice(from, next?.from);

@@ -14,7 +14,7 @@ const POLITE: ReadonlySet<string> = new Set(
 
 /** "Baraka hapa." */
 const SAYS_WHO = /^\p{Lu}\p{L}+ (?:hapa|here)\W*$/u;
-export const isPoliteSentence = (sentence: string) =>
+const isPoliteSentence = (sentence: string) =>
   SAYS_WHO.test(sentence.trim()) ||
   (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
 

@@ -43,7 +43,7 @@ const JOINING =
 /** Any record may be asked for with these. */
 const RECORDING =
   'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +
-  'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, jumla, ' +
+  'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, payment, jumla, ' +
   'shilingi, tzs, tsh, usd, dola, dollars, dollar, tarehe, date, maelezo, note, notes, badilisha, change, rekebisha, ' +
   'nimekosea, nilikosea, nimegeuza, nimechanganya, nilichanganya, kosa, badala, instead, make, to';
 const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));

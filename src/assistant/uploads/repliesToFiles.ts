@@ -254,6 +254,9 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
 export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
   const { words, options } = turn;
   const { suggested } = read;
+  // "Weka matumizi haya" of a till's sheet: what has come in is no part of it.
+  if (suggested === 'bank_statement' && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words))
+    return { intent: 'expense', words };
   const said = await replyToFiles(turn, read, false);
   // "Expenses za trip" is what it was read as.
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';

@@ -1,9 +1,9 @@
 import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { isCostNamed, namesStandingCost, standingCostPlacesIn } from '../../reading/standingCosts';
+import { isCostNamed, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, settled, settledAccount } from '../order-frame/settled';
+import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
 import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
@@ -37,7 +37,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
     // "Ofisi imesema, latra 3.3m"
-    const expenseName = purposes.find(namesStandingCost) ?? purposes[0] ?? costOf(parties.supplier?.said);
+    const expenseName = purposes.find((each) => costOf(each)) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account);
@@ -66,7 +66,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
       supplierLabel: supplier.label,
       accountId: account.id,
       accountLabel: account.label,
-      description: note ?? others[0],
+      description: noteOf({ purposes: others, note }),
     };
   },
 };
@@ -112,8 +112,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
         (month ?? own) === own,
     );
     if (!expense) return null;
-    return another
-      ? { ...common, expenseName: `${expense.name} ${expense.plate}` }
-      : { ...common, expense, amount: amount?.value ?? expense.unpaid };
+    if (another) return { ...common, expenseName: `${expense.name} ${expense.plate}` };
+    const others = purposes.filter((each) => !isCostNamed(expense.name, each));
+    return {
+      ...common,
+      expense,
+      amount: amount?.value ?? expense.unpaid,
+      description: noteOf({ purposes: others, note }),
+    };
   },
 };

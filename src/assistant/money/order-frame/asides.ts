@@ -1,8 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { isTown } from '../../answers/logistics/places';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { tellsState } from '../../reading/withoutStory';
+import { tellsState } from '../../reading/tellsState';
 import { isOfPeople } from './partyPlaces';
 import type { Piece } from './pieces';
 
@@ -21,14 +20,8 @@ const TELLS_DEED = new RegExp(
   ].join('|')})$`,
   'iu',
 );
-/** "Jana sikukuona", "kesho nitaleta risiti" are only chat; "tumenunua kufuli" isn't. */
-const OF_US = /^(?:ni|tu|u(?=me|na)|si|hu|hatu|ham)(?!(?:me|li|na)\p{L}{0,2}(?:nunu|uz|tengenez|kodi|lip))/iu;
-
 const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
 
-/** "Agnes Maro yuko hapa, mpe 300k" */
-const IS_HERE =
-  /(?<!\p{L})(?:yuko|yupo|wako|wapo|ame(?:fika|kuja)|wame(?:fika|kuja)|ana(?:subiri|piga)|wana(?:subiri|piga)|called|waiting|here)(?!\p{L})/iu;
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
 /** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
@@ -127,20 +120,9 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const [begin, last] = [said[0], said.at(-1)];
     const text = words.slice(begin?.from, last?.to);
     if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
-    const isChat = said.some((piece) => TELLS_DEED.test(textOf(piece)) && OF_US.test(textOf(piece)));
     const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
-    const isNamed = (piece: Piece) => piece.is === 'name' && Object.values(piece.named).some(({ doubt }) => doubt < 2);
-    const hasGoods = said.some((piece) => !isNamed(piece) && textOf(piece).split(/\s+/).some(isOrdinaryWord));
-    const tells = hasGoods ? 'goods' : isChat || IS_HERE.test(text) ? null : 'reason';
     // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
-    const told = said.reduce<Piece[]>((found, piece) => {
-      const before = found.at(-1);
-      // "The Mkuki in Chalinze is nearly out"
-      if (people.includes(piece) || (piece.is === 'small' && !before)) found.push(piece);
-      else if (before?.is === 'aside') found[found.length - 1] = { ...before, to: piece.to };
-      else found.push({ from: piece.from, to: piece.to, is: 'aside', tells });
-      return found;
-    }, []);
+    const told: Pieces = [...people, { from: begin.from, to: last.to, is: 'aside' }];
     return [...told, ...clause.slice(end < 0 ? clause.length : end)];
   });
 }

@@ -155,13 +155,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const besides = pieces.filter((piece) => !purposes.taken.has(piece));
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
-    const hasPurpose = purposes.said.length > 0 || purposes.reason !== undefined;
-    /** What a cost is called, and which one is paid, is looked for in all of it. */
-    const isSearched = !isNoted || frame.isCalled || frame.isOwed;
-    const { noted, passed } = purposes;
-    // An invoice tells what is paid: "wamemaliza deni" says no more.
-    const isEnough = note === null ? purposes.isClear || !own.includes('invoice') : purposes.isNamed;
-    const ofNote = noted !== undefined && isEnough ? [noted] : [];
+    const hasPurpose = purposes.said.length > 0 || purposes.hasReason;
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
     const weight = plus(
       ofNames,
@@ -184,19 +178,12 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
         (frame.isCalled && purposes.said.length === 0 ? AGAINST.lackingName : 0),
       filled: {
         ...said,
-        note: said.note ?? purposes.reason,
         parties: partiesOf(seats),
-        purposes: isSearched ? purposes.said : ofNote,
+        purposes: purposes.said,
       },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
-      told: [
-        ...left,
-        ...(isSearched ? [] : passed),
-        ...purposes.told,
-        ...purposes.asides,
-        ...methods.map(({ from, to }) => words.slice(from, to)),
-      ],
+      told: [...left, ...purposes.told, ...purposes.asides, ...methods.map(({ from, to }) => words.slice(from, to))],
       frame,
     };
   }

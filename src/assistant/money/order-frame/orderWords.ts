@@ -104,6 +104,8 @@ const WORDS = [
     '(?:ankara|invoices?|bili) (?:[yz]a|for) (?:umeme|maji|simu|internet|intaneti|electricity|water|phone)',
     { is: 'plain' },
   ],
+  // Here he is no courtesy.
+  ['(?:boss|bosi|mkuu) (?:ame|ali|ka)\\p{L}{3,}', { is: 'plain' }],
   // "Rusumo can spare six million"
   ['(?:can|could) (?:spare|afford)', { is: 'small' }],
   // "Nataka kufanya topup"
@@ -138,7 +140,7 @@ const WORDS = [
   [TURNS, { is: 'turn' }],
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
-  topic('(?:supplier )?(?:top[ -]?up|tpup)', 'topup'),
+  topic('(?:supplier )?(?:top[ -]?up|tpup)|recharge', 'topup'),
   // "Nataka kuongeza hela kwa supplier"
   topic(
     '(?:ku|tu|u)?(?:ongez|wek|jaz)[ae] (?:hela|pesa|fedha|salio) (?:kwa|la|kwenye) (?:supplier|msambazaji)(?=\\s*$)',

@@ -36,7 +36,7 @@ export type Meaning =
   /** What trucks cost again and again: "bima", "gps". */
   | { readonly is: 'cost' }
   /** A clause that orders nothing. It may tell what the money is for: surely where it names goods or work. */
-  | { readonly is: 'aside'; readonly tells: 'goods' | 'reason' | null }
+  | { readonly is: 'aside' }
   /** Of a list or a sentence: a comma, a new line. */
   | { readonly is: 'stop' }
   | OrderWord;

@@ -1,11 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { literally, tidy } from '../../language/phrases';
-import { tellsStory } from '../../reading/mayBePurpose';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { namedBack } from '../../reading/namedBack';
-import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { type LeftWords, turnsRound } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -36,7 +33,10 @@ export function nextStepOf<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   drafts: HeldDrafts<Draft>,
 ): NextStep<Draft> {
-  const next: NextStep<Draft> = async (draft, turn, before, left = []) => {
+  const next: NextStep<Draft> = async (typed, turn, before, said = []) => {
+    const noted = before ? null : withNoted(kind, typed, said.filter(mayBeNoted), turn);
+    const draft = noted ?? typed;
+    const left = noted ? said.filter((each) => !mayBeNoted(each)) : said;
     const untaken = draft.untaken ? `Sijachukua ${draft.untaken}.` : '';
     const reply = (
       message: string,
@@ -91,8 +91,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        const kept = kind.read(withNotesBefore(checked.draft, before?.draft, left));
-        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, kept, A_NAME), suggestions: ANSWERS };
+        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, checked.draft, A_NAME), suggestions: ANSWERS };
       }
       const doubts = await doubtsAbout(kind, checked.draft, turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
@@ -117,29 +116,26 @@ function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
   return reply !== null && (readReplyAmount(reply) ?? owed) < owed ? reply : null;
 }
 
-const NOTES: readonly string[] = ['description', 'notes'];
+const mayBeNoted = ({ text, isWeighty }: LeftWords) => !isWeighty && !turnsRound(text);
 
-/** What is said not to be taken stands in no note either: the next summary comes without it. */
-function withNotesBefore(draft: JsonRecord, before: JsonRecord | undefined, left: readonly LeftWords[]): JsonRecord {
-  const fields = Object.entries(draft).map(([field, value]) => {
-    const isNewNote = NOTES.includes(field) && value !== before?.[field];
-    if (!isNewNote || typeof value !== 'string') return [field, value];
-    const without = (note: string, { text }: LeftWords) =>
-      note.replace(new RegExp(`(?:\\b(?:[ywlz]a|cha|kwa|na|for|to|of)\\s+)?${literally(text)}`), ' ');
-    const rest = tidy(left.reduce(without, value));
-    return [field, rest || before?.[field]];
-  });
-  return Object.fromEntries(fields);
+/** What no field of an order has taken stands in its note, in the user's own words; null where it has none. */
+function withNoted<Draft extends JsonRecord>(
+  kind: MoneyKind<Draft>,
+  draft: Draft,
+  left: readonly LeftWords[],
+  turn: Turn,
+): Draft | null {
+  const hasNote = kind.frames?.some(({ isNoted, isOf }) => isNoted && (isOf?.(draft) ?? true));
+  if (left.length === 0 || !hasNote) return null;
+  const { description, notes, note }: JsonRecord = draft;
+  const said = [description ?? notes ?? note, ...left.map(({ text }) => text)].filter(Boolean).join(', ');
+  return kind.merge(draft, { ...turn, words: `maelezo ${said}`, text: `maelezo ${said}` });
 }
-
-/** Could a booking be another one with these words? Who names all others back is soon not read any more. */
-const mayChange = ({ text, isWeighty }: LeftWords) =>
-  isWeighty || /\d/.test(text) || turnsRound(text) || (!tellsStory(text) && text.split(/\s+/).some(isOrdinaryWord));
 
 /** A summary stands below what it lacks. After a question, it is named behind. */
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
   const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
-  const told = left.filter((each) => mayChange(each) && (isAboutThem || each.isTold || !message.includes(each.text)));
+  const told = left.filter(({ text, isTold }) => isAboutThem || isTold || !message.includes(text));
   const [note = ''] = namedBack(
     'Sijachukua',
     told.map(({ text }) => text),

@@ -72,8 +72,9 @@ const kind: MoneyKind<Draft> = {
   async resolve(draft, turn) {
     const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(turn.options.token ?? ''));
     const resolved = resolveCashWithdrawDraft(await withPurposeNoted(draft, banks, turn), banks);
-    const { accountId, accountLabel, currency, notes = '' } = resolved.draft;
-    if (isTripCost(notes)) return { ...resolved, errors: [TRIP_COSTS], names: [`Fungua ${moduleTitle('expenses')}`] };
+    const { accountId, accountLabel, currency, notes = '', truck } = resolved.draft;
+    if (truck || isTripCost(notes))
+      return { ...resolved, errors: [TRIP_COSTS], names: [`Fungua ${moduleTitle('expenses')}`] };
     return { ...resolved, names: accountId ? [] : accountNames(banks, accountLabel, currency) };
   },
   missing: draftMissingField,

@@ -30,6 +30,8 @@ export type CashWithdrawDraft = {
   readonly reference?: string;
   /** Of the last picture. */
   readonly slipUri?: string;
+  /** On a paper: what it cost belongs to her trip. */
+  readonly truck?: string;
 };
 
 /** The first that fits a text counts. */
@@ -88,7 +90,7 @@ function methodIn(said: string): WithdrawalMethod | undefined {
 
 export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   return {
-    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri'),
+    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri', 'truck'),
     currency: accountCurrencyOf(stored.currency) ?? undefined,
     method: METHODS.find(([method]) => method === stored.method)?.[0] ?? 'check',
   };
@@ -153,6 +155,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
     date: date || draft.date,
     accountLabel: draft.accountLabel || accountOnSlip(slip) || sourceLabel,
     reference: reference || draft.reference,
+    truck: slip.truckPlate || draft.truck,
     method: isPaidByPhone ? 'mobile' : draft.method,
   };
 }
