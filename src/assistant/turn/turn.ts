@@ -84,8 +84,28 @@ export interface EndedDraft {
   readonly outcome: 'booked' | 'cancelled' | 'not needed';
 }
 
-export function createTurn(words: string, session: AssistantSession, options: AssistantTurnOptions): Turn {
-  return { words: words.trim(), text: prepareAssistantUserText(words).primary, session, options, message: {} };
+const BLANKS = /[^\S\n\t]+/g;
+const SIGNS = /\p{Extended_Pictographic}|[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]/gu;
+const THANKS =
+  /(?<=\S)[\s,.;!]+(?:asante(?:ni)?|ahsante(?:ni)?|shukrani|thanks|thank you)(?: (?:sana|mno|a lot|very much))?[\s.!]*$/i;
+
+const BULLET = /^[•*–—-]+\s*(?=\p{L})/u;
+const QUOTED = /^["“„]([^"“”„]*)["“”]$/;
+
+/**
+ * What is typed in a hurry or kindly means the same: blanks, smileys, quotes around it all and thanks at its end say
+ * nothing. The columns of a pasted table stay apart.
+ */
+function plainly(words: string): string {
+  const typed = words.trim();
+  if (typed.includes('\n')) return typed;
+  const plain = typed.replace(SIGNS, ' ').replace(BLANKS, ' ').trim().replace(BULLET, '').replace(QUOTED, '$1');
+  return plain ? plain.replace(THANKS, '') : typed;
+}
+
+export function createTurn(typed: string, session: AssistantSession, options: AssistantTurnOptions): Turn {
+  const words = plainly(typed);
+  return { words, text: prepareAssistantUserText(words).primary, session, options, message: {} };
 }
 
 /** For phrase lists: some hold words that the preparation replaces, such as "magari yote". */
