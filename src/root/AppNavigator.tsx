@@ -2,6 +2,8 @@ import { useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
+import { moduleInAddress } from '@/navigation/opening/moduleAddress';
+import { browserPage } from '@/platform/browserPage';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -12,7 +14,11 @@ import { useNotificationOpening } from './useNotificationOpening';
 import { useSharedFiles } from './useSharedFiles';
 
 // The browser loads neither before somebody has signed in.
-const mainScreens = lazyCode(async () => (await import('./MainScreens')).MainScreens);
+const mainScreens = lazyCode(async () => {
+  // An address that names a module leads there: on a slow line its screen would arrive a step later. A failure shows there.
+  if (moduleInAddress(browserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
+  return (await import('./MainScreens')).MainScreens;
+});
 const DocumentReviewScreen = lazyPart(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
 
 const LOGIN: RootScreen = { name: 'Login', component: LoginScreen };
