@@ -10,6 +10,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
   const { invoices } = service.live.records;
   const numbered = (number: string) => invoices.filter(({ invoice_number }) => invoice_number === number);
+  const taken = invoices.find(({ invoice_number }) => invoice_number.startsWith('HL-'));
+  const elsewhere = invoices.find(({ invoice_name }) => invoice_name !== taken?.invoice_name)?.invoice_number ?? '';
+  // Where another registration name has the number, it gets a 0.
+  const written = `0${elsewhere}`;
 
   await step(
     'an accountant writes an invoice for a route; a number that is taken is refused, and nothing is lost',
@@ -21,7 +25,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('button', { name: '+ Create invoice' }).click();
       await page.getByRole('combobox', { name: 'Route' }).click();
       await page.getByRole('option').first().click();
-      const taken = invoices.find(({ invoice_number }) => invoice_number.startsWith('HL-'));
       await page.getByRole('combobox', { name: 'Issuing Registration Name' }).fill(taken?.invoice_name ?? '');
       await page.getByRole('option').first().click();
       await page.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1250000');
@@ -31,17 +34,18 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 
-  await step('an invoice whose answer was lost is found in the books, and stands there once', async () => {
+  await step('an invoice whose answer was lost is in the books once, and the next one may follow', async () => {
     service.faults.add({ path: '/invoices', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
-    await sendNumber(page, 'HL-9001');
+    await sendNumber(page, elsewhere);
     await answer(page, 'Success');
-    equal(numbered('HL-9001').length, 1);
-    await page.getByText('Invoice HL-9001 saved — create another below.').waitFor();
+    equal(numbered(written).length, 1);
+    await page.getByText(`Invoice ${written} saved — create another below.`).waitFor();
+    await page.getByRole('combobox', { name: 'Route' }).and(page.locator(':focus')).waitFor();
     await page.getByRole('button', { name: 'Hide' }).first().click();
   });
 
   await step('it is corrected and deleted in its card', async () => {
-    const card = page.locator('[data-row]').filter({ hasText: 'HL-9001' });
+    const card = page.locator('[data-row]').filter({ hasText: written });
     await card.getByRole('button', { name: 'Details' }).click();
     await card.getByRole('button', { name: 'Edit Invoice' }).click();
     const shillings = card.getByRole('textbox', { name: 'Amount (TZS)' });
@@ -52,15 +56,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await shillings.inputValue(), '1,250,000');
     await shillings.fill('1300000');
     // Somebody else has booked its payment since the form was opened.
-    Object.assign(numbered('HL-9001')[0] ?? {}, { status: 'paid' });
+    Object.assign(numbered(written)[0] ?? {}, { status: 'paid' });
     await card.getByRole('button', { name: 'Save Changes' }).click();
     await answer(page, 'Success');
     await card.getByText('Total amount: Original currency TZS 1,300,000').waitFor();
-    equal(numbered('HL-9001')[0]?.status, 'paid');
+    equal(numbered(written)[0]?.status, 'paid');
     await card.getByRole('button', { name: 'Delete Invoice' }).click();
     await page.getByRole('button', { name: 'Delete', exact: true }).click();
     await answer(page, 'Success');
-    equal(numbered('HL-9001').length, 0);
+    equal(numbered(written).length, 0);
   });
 };
 

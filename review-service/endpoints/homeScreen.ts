@@ -127,7 +127,7 @@ function ceoSmart(call: Call) {
     figures: [
       money(
         'revenue',
-        'Revenue',
+        'Revenue in shillings',
         sumOf(billed.filter(inShillings), (row) => row.total_amount),
         'revenue',
         'invoices',

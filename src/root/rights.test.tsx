@@ -157,3 +157,10 @@ it.each<readonly [endpoint: string, changes: Changes]>([
     expect(await offered('Viewer')).toEqual([]);
   },
 );
+
+it('who only submits invoices is offered nothing else about them', async () => {
+  const buttons = await buttonsFor('Invoice Submission', '/invoices');
+  expect(buttons).toEqual(expect.arrayContaining(['Save submission', 'Save follow-up']));
+  const refused = ['+ Create invoice', 'Pay', 'Pay invoice', 'Toggle Status', 'Edit Invoice', 'Delete Invoice'];
+  expect(refused.filter((name) => buttons.includes(name))).toEqual([]);
+});

@@ -23,7 +23,8 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const { user } = useAuth();
   const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
   const isReading = useDashboardLists(READS);
-  const rows = data.expenses && myExpenses(data.expenses, userDirectory(data.users ?? []), user?.id ?? '');
+  // An expense may only name who entered it: without the users, nobody knows whose it is.
+  const rows = data.expenses && data.users && myExpenses(data.expenses, userDirectory(data.users), user?.id ?? '');
   return (
     <HistoryCard
       title="Expenses Created By You"

@@ -41,18 +41,18 @@ const CREATED = fieldList('created_at', 'created_date');
 const DATE = fieldList('expense_date', 'date');
 const AMOUNT = fieldList('total_amount', 'amount');
 
-/** The expenses that a user entered, the newest first; all of them when none is known to be the user's. */
+/** The expenses that a user entered, the newest first. */
 export function myExpenses(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
-  const rows = expenses
+  if (!userId) return [];
+  return expenses
     .map((expense) => ({ row: readMyExpense(expense, directory), time: readTime(firstPresent(expense, CREATED)) ?? 0 }))
     .sort((a, b) => b.time - a.time)
-    .map(({ row }) => row);
-  const own = userId ? rows.filter(({ createdById }) => createdById === userId) : [];
-  return own.length > 0 ? own : rows;
+    .map(({ row }) => row)
+    .filter(({ createdById }) => createdById === userId);
 }
 
-function readMyExpense(expense: JsonRecord, { posters, nameById }: UserDirectory): MyExpenseRow {
-  const { user, key } = findCreator(expense, posters);
+function readMyExpense(expense: JsonRecord, { everybody, nameById }: UserDirectory): MyExpenseRow {
+  const { user, key } = findCreator(expense, everybody);
   return {
     id: firstPresentText(expense, ID),
     createdById: user?.id ?? key,

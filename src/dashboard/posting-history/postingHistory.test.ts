@@ -162,11 +162,11 @@ it('tells who made a transfer, and sorts what can’t be read last', () => {
   expect(order('amount')).toEqual(['c', 'a', '-', '0d9e1c52...']);
 });
 
-it('lists the user’s own expenses, or all when none is known to be theirs', () => {
+it('lists the user’s own expenses and nobody else’s', () => {
   const expenses = [
     { id: 'x', user_id: 1, expense_type_id: UUID, created_at: '2026-09-01' },
-    { id: 'y', user_id: 2, expense_type_id: 12, created_at: '2026-09-02' },
+    { id: 'y', added_by_name: 'Juma Driver', expense_type_id: 12, created_at: '2026-09-02' },
   ];
   const names = (userId: string) => myExpenses(expenses, userDirectory(USERS), userId).map(({ name }) => name);
-  expect([names('1'), names('3'), names('')]).toEqual([['Expense'], ['12', 'Expense'], ['12', 'Expense']]);
+  expect([names('1'), names('2'), names('3'), names('')]).toEqual([['Expense'], [], ['12'], []]);
 });

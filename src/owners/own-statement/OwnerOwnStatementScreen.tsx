@@ -147,7 +147,7 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
       {truck && <FactLines heading={truckLabel(truck)} lines={truckLines(truck)} />}
       <View style={[styles.halves, layout.halves]}>
         <View style={styles.half}>
-          <FactLines heading={`Account with HARBO${ofAll}`} lines={accountLines(root)} />
+          <FactLines heading={`Account with HARBO${ofAll}`} lines={accountLines(statement)} />
         </View>
         <View style={styles.half}>
           <FactLines heading={`Period income and costs${ofAll}`} lines={periodLines(root)} />

@@ -35,11 +35,15 @@ function positionText(position: number | null): string {
 }
 
 /** What the owner has with the company, and what may be paid out. */
-export function accountLines(root: JsonRecord): readonly FactLine[] {
+export function accountLines({ root, from }: OwnStatement): readonly FactLine[] {
   const money = (fields: FieldList) => moneyText(firstPresent(root, fields));
   const isUnknown = root.available_to_request_unavailable === true;
   return [
-    { label: 'Current account balance →', text: positionText(resolveOwnerPositions(root).currentPosition) },
+    {
+      // The server leaves out what was before the first day.
+      label: from ? 'Result of the chosen days, less unpaid invoices' : 'Current account balance →',
+      text: positionText(resolveOwnerPositions(root).currentPosition),
+    },
     { label: 'Reserved for requests', text: moneyText(root.reserved_for_requests) },
     { label: 'Available Balance Before Loan Hold', text: isUnknown ? UNAVAILABLE : money(BEFORE_HOLD) },
     { label: 'Less: Outstanding Employee Loans', text: money(LOANS) },

@@ -5,12 +5,14 @@ import {
   canEditRecords,
   canManageBankAccountDetails,
 } from '@/navigation/roles/recordRights';
+import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import type { ListRights } from '@/resource-list/contract/openList';
 
 import type { EndpointFlags } from './endpointFlags';
 
 export function listRights(roles: readonly string[], flags: EndpointFlags): ListRights {
-  const canMutate = canMutateByRole(roles);
+  // Who submits invoices may have other work too, such as tracking, but books no money.
+  const canMutate = canMutateByRole(roles) && !(flags.isMoneyListEndpoint && limitsInvoiceFinance(roles));
   const mayDelete = holdsExpensesOrInvoices(flags.cleanPath) ? canDeleteExpenseOrInvoice : canDeleteRecords;
   return {
     canMutate,

@@ -1,9 +1,13 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, useRef } from 'react';
+import { View } from 'react-native';
 
+import { hasOwnKeyboard } from '@/platform/keyboard';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { focusFirstField } from '@/ui/keyboard/fieldRegistry';
+import { revealOpened } from '@/ui/keyboard/reveal';
 
 import { InvoiceCreateFields } from './InvoiceCreateFields';
 import { closeInvoiceCreateForm, createInvoiceFromList } from './invoiceCreate';
@@ -16,11 +20,23 @@ const HELP =
 export function InvoiceCreateForm({ children }: PropsWithChildren) {
   const list = useOpenList();
   const { isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const form = useRef<View>(null);
+  const startNext = async () => {
+    await revealOpened(form.current);
+    // A phone's keyboard would cover what was saved.
+    if (hasOwnKeyboard()) await focusFirstField(form.current);
+  };
   return (
-    <FormBox title="Create Invoice" help={HELP} leaveLabel="Hide" onLeave={() => closeInvoiceCreateForm(list)}>
-      <InvoiceCreateFields />
-      <SendButton label="Create Invoice" isSending={isSending} onPress={() => void createInvoiceFromList(list)} />
-      {children}
-    </FormBox>
+    <View ref={form} collapsable={false}>
+      <FormBox title="Create Invoice" help={HELP} leaveLabel="Hide" onLeave={() => closeInvoiceCreateForm(list)}>
+        <InvoiceCreateFields />
+        <SendButton
+          label="Create Invoice"
+          isSending={isSending}
+          onPress={() => void createInvoiceFromList(list, startNext)}
+        />
+        {children}
+      </FormBox>
+    </View>
   );
 }

@@ -1,5 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
@@ -53,7 +54,8 @@ export async function startInvoiceOfRoute(list: OpenList, routeId: string, isWan
   startInvoice(list);
 }
 
-export async function createInvoiceFromList(list: OpenList): Promise<void> {
+/** `startNext` runs once the user has read that the invoice is saved. */
+export async function createInvoiceFromList(list: OpenList, startNext: () => void): Promise<void> {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
   const errors = validateInvoiceCreateForm(draft);
@@ -78,17 +80,20 @@ export async function createInvoiceFromList(list: OpenList): Promise<void> {
     readAgain: async () => {
       if (!isRefused) await list.reload();
     },
-    success: (result) => (result.ok ? CREATED : refusalOf(result)),
+    success(result) {
+      if (!result.ok) return refusalOf(result);
+      void showAlert('Success', joinFilled([result.adjustmentNote, CREATED], '\n\n')).then(startNext);
+      return undefined;
+    },
     failure: ['Create failed', 'Failed to create invoice.'],
   });
 }
 
-const CREATED = ['Success', 'Invoice created. You can create another invoice now.'] as const;
+const CREATED = 'Invoice created. You can create another invoice now.';
 
 async function writeInvoice(token: string, draft: InvoiceCreateDraft) {
   const result = await submitManualInvoiceCreate({ token, routeId: draft.route_id.trim(), draft });
   if (!result.ok) return result;
-  if (result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
   try {
     await submitNewInvoice(token, result.created, submissionOf(draft));
   } catch (error) {

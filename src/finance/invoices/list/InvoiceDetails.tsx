@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { canMutateByRole } from '@/core/roles/roles';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readInvoice } from '@/records/invoices/invoice';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
@@ -35,8 +36,7 @@ import { readInvoiceId } from './invoiceId';
 export function InvoiceDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readInvoiceId(row);
-  const { token } = useListState((open) => open.opening().session);
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const { token, roles } = useListState((open) => open.opening().session);
   return (
     <View style={styles.details}>
       <InvoicePaymentSupportsBox invoice={row} />
@@ -49,7 +49,8 @@ export function InvoiceDetails({ row }: RowViewProps) {
           token={token}
           invoiceId={id}
           item={row}
-          canEdit={canMutate}
+          // Also for those who only submit invoices.
+          canEdit={canMutateByRole(roles)}
           onSaved={(patch) => {
             const shown = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === id);
             if (shown) list.putRows([{ ...shown, ...patch }]);

@@ -62,12 +62,13 @@ export function boardTables(
       columns: [
         column('plate', 'Truck'),
         column('status', 'Status'),
-        figures('revenue', 'Revenue'),
-        figures('verified', 'Verified costs'),
-        figures('profit', 'Profit'),
+        figures('revenue', 'Revenue (TZS)'),
+        figures('verified', 'Verified costs (TZS)'),
+        figures('profit', 'Profit (TZS)'),
       ],
-      rows: matching(reply.lines, ({ plate, status, revenue, profit }) => [plate, status, revenue, profit]).map(
-        (row) => ({
+      rows: matching(reply.lines, ({ plate, status, revenue, profit }) => [plate, status, revenue, profit])
+        .sort((a, b) => readableAmount(b.profit) - readableAmount(a.profit))
+        .map((row) => ({
           id: fieldText(row.truckId),
           cells: {
             ...cellsOf(row, 'plate', 'status'),
@@ -76,8 +77,7 @@ export function boardTables(
             profit: figure(row.profit),
           },
           ...opens('trucks', row.truckId),
-        }),
-      ),
+        })),
     },
     {
       id: 'trips',
