@@ -100,10 +100,11 @@ async function timeNextStep(): Promise<string> {
 async function driverErrands(service: ReviewService, token: string): Promise<readonly StartErrand[]> {
   const { createTripsDesk } = await import('@/driver/trips/tripsDesk');
   const { pickAssignedTrip, workingRoute } = await import('@/driver/trips/tripRows');
+  const { driverTripNextAction } = await import('@/driver/trips/nextAction');
   const { createAllowancesDesk } = await import('@/driver/money/allowancesDesk');
   const { createLoadingWaitDesk } = await import('@/driver/money/loadingWaitDesk');
   const { createDieselDesk } = await import('@/driver/diesel/dieselRequestDesk');
-  const { currentDialog } = await import('@/platform/dialogs');
+  const { currentDialog, subscribeDialogs } = await import('@/platform/dialogs');
   const { records, bookings } = service.live;
   const driver = accountWithRole(records.accounts, 'Driver');
   const account = records.payoutDestinations.find(({ owner_id }) => owner_id === driver.id);
@@ -139,6 +140,15 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
     if (!isError) return 'sent';
     return text.startsWith('It is not known') ? 'not known' : 'unsent';
   };
+  /** Asked whether he wants the same a second time, he says no. */
+  const onlyOnce = async (press: () => Promise<void>) => {
+    const stop = subscribeDialogs(() => {
+      const dialog = currentDialog();
+      dialog?.choices.filter(({ tone }) => tone === 'cancel').forEach(dialog.answer);
+    });
+    await press();
+    stop();
+  };
   const posted = (path: string) => bookings.filter((booking) => booking.path === path).length;
 
   return [
@@ -157,9 +167,12 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       if (!trip || !route) throw new Error('No route.');
       // From the home on one day, from the trip's own page on the next.
       const isKeyed = round % 2 === 0;
+      // Opened again, the app offers the next step where this one was taken.
+      const { tripOp } = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: [] });
+      const isOffered = tripOp === 'route-start';
       return {
-        press: () => desk.take({ operation: 'route-start', trip, route, isKeyed, t }),
-        shown: dialogShown,
+        press: async () => isOffered && desk.take({ operation: 'route-start', trip, route, isKeyed, t }),
+        shown: () => (isOffered ? dialogShown() : 'sent'),
         made: () => posted(`/routes/${id}/start`),
       };
     },
@@ -182,7 +195,7 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       await loaded(desk, () => desk.store.getState().snapshot.status === 'ready');
       desk.fill({ locationId: 'tunduma-border', from: day, to: day });
       return {
-        press: () => desk.request(to, t),
+        press: () => onlyOnce(() => desk.request(to, t)),
         shown: () => toldShown(desk.store.getState().told),
         made: () => records.waitRequests.filter(({ from }) => from === day).length,
       };
@@ -199,9 +212,10 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       await loaded(desk, () => desk.store.getState().snapshot.status === 'ready');
       const route = records.routes.find(({ id }) => id === `leg-${round - (round % 5)}`);
       if (route) records.routes[records.routes.indexOf(route)] = { ...route, status: 'open' };
-      desk.type({ litres: String(litres), reason: 'Detour', additional: 'The road is closed' });
+      const hasArrived = desk.store.getState().sendState === 'sent';
+      if (!hasArrived) desk.type({ litres: String(litres), reason: 'Detour', additional: 'The road is closed' });
       return {
-        press: () => desk.send(t),
+        press: async () => hasArrived || desk.send(t),
         shown: () => {
           const { sendState } = desk.store.getState();
           if (sendState === 'sent') return 'sent';

@@ -168,7 +168,7 @@ interface Debt {
 
 /** Replaces what waits to be paid. */
 function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
-  const { paymentRequests, stockOrders, selcom, bankAccounts } = live.records;
+  const { paymentRequests, stockOrders, selcom, bankAccounts, ownerRequests, waitRequests, hr } = live.records;
   const [request] = paymentRequests;
   const [order] = stockOrders;
   if (!request || !order) throw new Error('The service has nothing to pay.');
@@ -188,6 +188,8 @@ function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
     unpaid_amount: 20_000 + index,
     paid_amount: 0,
   }));
+  // The service puts these among them by itself.
+  for (const asked of [ownerRequests, waitRequests, hr.payRequests, hr.mileage]) asked.length = 0;
   paymentRequests.splice(0, paymentRequests.length, ...requests);
   stockOrders.splice(0, stockOrders.length, ...orders);
   return new Map<string, Debt>([

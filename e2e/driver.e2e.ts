@@ -197,7 +197,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Tuma ombi').click();
     await unknown.waitFor();
     await restart();
-    await openOwnHr();
+    await button('Haijulikani bado kama imefika ofisini').click();
     await until(async () => (await page.getByRole('textbox', { name: 'Kiasi' }).inputValue()) === '50,000');
     await unknown.waitFor();
     faults.clear();

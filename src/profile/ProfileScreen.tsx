@@ -6,6 +6,8 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { DriverText } from '@/core/language/driverTexts';
 import { useOnView } from '@/core/navigation/useOnView';
 import {
   canManageTrackingProviderSettings,
@@ -18,10 +20,9 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
-import { showAlert } from '@/platform/dialogs';
+import { askChoice, showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
-import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { DriverPaymentDetailsPanel } from '@/ui/payouts/DriverPaymentDetailsPanel';
@@ -174,16 +175,12 @@ function AdministrationCards({ currentRole, onOpen }: AdministrationCardsProps) 
 
 /** Out of the app, and out of it for good. */
 function WaysOut({ token }: { readonly token: string }) {
-  const styles = useStyles(buildCardPageStyles);
+  const { t } = useDriverLanguage();
   const { logout } = useAuth();
   const [guardLeaving, isLeaving] = useActionGuard();
   const [guardDeletion, isDeleting] = useActionGuard();
   const disableLogin = async () => {
-    const isSure = await confirmAction('Delete this login?', DELETION, {
-      confirmText: 'Disable my login',
-      destructive: true,
-    });
-    if (!isSure) return;
+    if (!(await confirmDeletion(t))) return;
     await guardDeletion(async () => {
       try {
         await mutateAuthedResource('POST', '/users/me/deletion-request', token, {});
@@ -197,21 +194,42 @@ function WaysOut({ token }: { readonly token: string }) {
     });
   };
   return (
-    <View style={styles.row}>
+    <View style={layout.waysOut}>
       <ActionButton
         tone="plain"
         icon="log-out-outline"
-        label="Log out"
+        label={t('Ondoka', 'Log out')}
         busy={isLeaving}
         onPress={() => void guardLeaving(logout)}
       />
-      <ActionButton tone="danger" label="Delete account" busy={isDeleting} onPress={() => void disableLogin()} />
+      <ActionButton
+        tone="danger"
+        label={t('Futa akaunti', 'Delete account')}
+        busy={isDeleting}
+        onPress={() => void disableLogin()}
+      />
     </View>
   );
 }
 
-const DELETION =
-  'This disables your HARBO sign-in. Company invoices, payroll, and bank records stay in the books. An administrator must restore access if you still need it.';
+function confirmDeletion(t: DriverText): Promise<boolean> {
+  return askChoice(
+    t('Ufute akaunti hii?', 'Delete this login?'),
+    t(
+      'Hutaweza tena kuingia HARBO. Ankara, mishahara na kumbukumbu za benki za kampuni zinabaki. Ukihitaji kuingia tena, msimamizi ndiye atakayekufungulia.',
+      'This disables your HARBO sign-in. Company invoices, payroll, and bank records stay in the books. An administrator must restore access if you still need it.',
+    ),
+    [
+      { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
+      { label: t('Futa akaunti yangu', 'Disable my login'), value: true, tone: 'destructive' },
+    ],
+  );
+}
+
+const layout = StyleSheet.create({
+  // A press that slips must not meet the other one.
+  waysOut: { alignItems: 'flex-start', gap: PREMIUM_SPACE.xl },
+});
 
 const buildStyles = ({ navy }: PremiumPalette) =>
   StyleSheet.create({

@@ -60,9 +60,11 @@ export interface OpenSubmission {
   readonly user: string;
   /** Records that looked like it before it was sent: whatever else does so now is this one. */
   readonly known: readonly string[];
+  /** Whether the list has it, by the latest reading since its last try; null before that. */
+  readonly isListed: boolean | null;
 }
 
-export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaitedUntil'> & {
+export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaitedUntil' | 'isListed'> & {
   readonly content: JsonRecord;
 };
 
@@ -130,13 +132,14 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   // A rule may build the key of an earlier one again: to the server it is that one.
   const earlier = own ?? ofPath.find(({ key }) => key === next.key);
   if (!earlier) {
-    return { open: { ...facts, contents: [content], sentAt: now, awaitedUntil }, isRepeat: false, isHeld: false };
+    const open = { ...facts, contents: [content], sentAt: now, awaitedUntil, isListed: null };
+    return { open, isRepeat: false, isHeld: false };
   }
   const contents = [...earlier.contents.filter((sent) => !isSameData(sent, content)), content];
   const records = [...new Set([...earlier.records, ...next.records])];
   // What looks like a changed content before that goes out is none of its tries either.
   const known = same ? earlier.known : [...earlier.known, ...next.known];
-  const open = { ...earlier, title: next.title, contents, records, known, awaitedUntil };
+  const open = { ...earlier, title: next.title, contents, records, known, awaitedUntil, isListed: null };
   return { open, isRepeat: true, isHeld: false };
 }
 
@@ -229,5 +232,6 @@ function readNote(note: JsonRecord): OpenSubmission | null {
     mayComeLate: note.mayComeLate === true,
     user: fieldText(note.user),
     known: Array.isArray(note.known) ? note.known.map(fieldText) : [],
+    isListed: typeof note.isListed === 'boolean' ? note.isListed : null,
   };
 }

@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { isAwaited, isKnownTo, type OpenSubmission, storedForm } from './openSubmission';
 import { submissionFailure } from './requireBooked';
-import { closeSubmission, readSubmissions, type Submission, submitOnce } from './submissionMemory';
+import { closeSubmission, noteListed, readSubmissions, type Submission, submitOnce } from './submissionMemory';
 
 /** How a new record is found among the others. */
 export interface Lookup<Row> {
@@ -33,16 +33,31 @@ function findStored<Row>(
 }
 
 /**
- * For each reading of a list, where the same may be asked for again later: what stands in it by now has its answer, and
- * the next one is another. True when something had waited for that.
+ * For each reading of a list, for whoever tells the user what has become of it. Gives what stands in the list: its form
+ * still has to hear of it.
+ */
+export async function lookForStored<Row>(
+  paths: readonly string[],
+  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+  user?: string,
+): Promise<readonly OpenSubmission[]> {
+  const open = (await readSubmissions()).filter((note) => paths.includes(note.path) && isKnownTo(note, user));
+  const stored = open.filter((note) => findStored(note, lookup) !== undefined);
+  const over = open.filter((note) => !isAwaited(note));
+  if (over.length > 0) await noteListed(new Map(over.map((note) => [note.key, stored.includes(note)])));
+  return stored;
+}
+
+/**
+ * The same where it may be asked for again later: what stands in the list by now has its answer, and the next one is
+ * another. True when something had waited for that.
  */
 export async function hearStored<Row>(
   paths: readonly string[],
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
   user?: string,
 ): Promise<boolean> {
-  const open = (await readSubmissions()).filter((note) => paths.includes(note.path) && isKnownTo(note, user));
-  const stored = open.filter((note) => findStored(note, lookup) !== undefined);
+  const stored = await lookForStored(paths, lookup, user);
   for (const { key } of stored) await closeSubmission(key);
   return stored.length > 0;
 }

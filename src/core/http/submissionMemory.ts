@@ -189,6 +189,11 @@ export function closeSubmission(sentKey: string): Promise<void> {
   return change((kept) => kept.filter(({ key }) => key !== sentKey));
 }
 
+/** What a list says of them, by their keys. They stay open: the same may still be sent again. */
+export function noteListed(listed: ReadonlyMap<string, boolean>): Promise<void> {
+  return change((kept) => kept.map((open) => ({ ...open, isListed: listed.get(open.key) ?? open.isListed })));
+}
+
 /**
  * The server has named the end of these payments. It was asked at `askedAt`: what was still being sent then may have
  * reached it later, and stays open.

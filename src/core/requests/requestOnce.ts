@@ -1,5 +1,5 @@
 import { isKnownTo } from '@/core/http/openSubmission';
-import { hearStored, type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
+import { hearStored, type Lookup, lookForStored, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
 import type { DriverText } from '@/core/language/driverTexts';
 
@@ -49,6 +49,15 @@ export function hearRequests<Row>(
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
 ): Promise<boolean> {
   return hearStored(paths, lookup, ownerOf(token));
+}
+
+/** With each reading of what only a press or its form finds again. */
+export async function lookForRequests<Row>(
+  token: string,
+  path: string,
+  lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
+): Promise<void> {
+  await lookForStored([path], lookup, ownerOf(token));
 }
 
 /** For a request whose answer was lost; undefined for every other failure. */

@@ -11,7 +11,7 @@ import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { askChoice } from '@/platform/dialogs';
 
 import { failureWords } from './failureWords';
-import { findOrStore, hearRequests, UnansweredRequest } from './requestOnce';
+import { findOrStore, hearRequests, lookForRequests, UnansweredRequest } from './requestOnce';
 import { createStoredDraft, ownerOf } from './storedDraft';
 
 /** What somebody asks the office for, as he types it. */
@@ -208,9 +208,9 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     },
     async hear(rows, lineOf) {
       await restored;
-      // A press tells by itself what has become of it.
-      if (getState().isSending) return;
       const lookup = lookupIn(() => rows);
+      // A press tells by itself what has become of it.
+      if (getState().isSending) return lookForRequests(token, kind.path, lookup);
       const found = key ? await hearForm({ path: kind.path, form: key, user: ownerOf(token) }, lookup) : undefined;
       // Another window may have sent one, too: what has arrived is never taken for a later one.
       await hearRequests(token, [kind.path], lookup);

@@ -75,6 +75,14 @@ export interface DriverBreakdown {
   readonly thread: BreakdownThread;
 }
 
+/** Those that say what was sent. */
+export function reportsLike(
+  reports: readonly DriverBreakdown[],
+  { description }: JsonRecord,
+): readonly DriverBreakdown[] {
+  return reports.filter((report) => report.description === fieldText(description));
+}
+
 export function readDriverBreakdown(row: JsonRecord): DriverBreakdown {
   const text = (name: string) => fieldText(row[name]);
   const status = isJsonRecord(row.statusLabel) ? fieldText(row.statusLabel.sw) : '';

@@ -2,9 +2,11 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
 
 import {
   type BreakdownDraft,
@@ -12,6 +14,7 @@ import {
   type DriverBreakdown,
   EMPTY_BREAKDOWN,
   readDriverBreakdown,
+  reportsLike,
 } from './breakdownReport';
 
 export const FAULTS = '/fleet/faults';
@@ -53,7 +56,14 @@ export function createBreakdownsRoom(token: string) {
   const read = readInto(desk, 'reports', {
     of: [FAULTS],
     ask: patiently(
-      async (options) => recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown),
+      async (options) => {
+        const reports = recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown);
+        await lookForRequests(token, FAULTS, {
+          alike: (content) => reportsLike(reports, content),
+          idOf: ({ id }) => id,
+        });
+        return reports;
+      },
       () => {
         void read();
       },
@@ -71,9 +81,6 @@ export function createBreakdownsRoom(token: string) {
     desk,
     pressAnew,
     /** Fails when the reports can't be read. */
-    async readAgain(): Promise<void> {
-      const reports = await read();
-      if (reports.status !== 'ready') throw new Error(reports.message);
-    },
+    readAgain: () => untilRead(desk.store, 'reports', read),
   };
 }

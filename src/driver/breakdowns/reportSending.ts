@@ -8,7 +8,7 @@ import { type BreakdownPhoto, photosAt } from '@/records/breakdowns/breakdownPho
 import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import type { BreakdownProps } from '../driverPanels';
-import { placeOf } from './breakdownReport';
+import { placeOf, reportsLike } from './breakdownReport';
 import { type BreakdownsRoom, type BreakdownsState, FAULTS } from './breakdownsRoom';
 import type { UnsentReport } from './unsentReport';
 
@@ -21,8 +21,7 @@ export function createReportSending(
   trip: Trip,
 ) {
   const { getState } = desk.store;
-  const alike = (content: JsonRecord) =>
-    (getState().reports.value ?? []).filter(({ description }) => description === fieldText(content.description));
+  const alike = (content: JsonRecord) => reportsLike(getState().reports.value ?? [], content);
 
   /** Gives the report's id, and whether the office has what is typed now. */
   async function post(photos: readonly BreakdownPhoto[]) {

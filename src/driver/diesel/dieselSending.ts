@@ -1,5 +1,6 @@
 import type { Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -51,11 +52,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
     ),
   });
 
-  async function readAgain(): Promise<DieselSnapshot> {
-    const snapshot = await read();
-    if (snapshot.status !== 'ready') throw new Error(snapshot.message);
-    return snapshot.value;
-  }
+  const readAgain = () => untilRead(desk.store, 'snapshot', read);
 
   /** False when an earlier request has arrived in its place: one that was written differently, or is over by now. */
   async function post(content: JsonRecord): Promise<boolean> {

@@ -6,42 +6,67 @@ import { isAwaited, isKnownTo, type OpenSubmission } from '@/core/http/openSubmi
 import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
 import { fieldText } from '@/core/json/jsonRecord';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import type { DriverText } from '@/core/language/driverTexts';
 import { ownerOf } from '@/core/requests/storedDraft';
 
 import { DriverRow } from '../DriverRow';
+import { openPlace } from '../more/roadsToModules';
 import { type PanelKey, SHEET_TITLES } from './panelSheet';
 
-/** Where each kind of request is sent to, by how the address begins. */
-const PANELS: readonly (readonly [path: string, panel: PanelKey])[] = [
+type Place = PanelKey | 'hr' | 'vehicle';
+
+/** Where each kind of request waits, by how its address and its form's name begin. */
+const PLACES: readonly (readonly [start: string, place: Place])[] = [
   ['/mileage/stages/', 'mileage'],
   ['/mileage/overstay/', 'overstay'],
   ['/mileage/loading-wait/', 'waiting'],
   ['/fleet/diesel-requests', 'diesel'],
-  ['/fleet/faults', 'breakdown'],
+  ['/fleet/faults brk-', 'breakdown'],
+  ['/fleet/faults', 'vehicle'],
   ['/fleet/service-requests', 'service'],
   ['/trips/location-shares', 'location'],
-  ['/hr/pay-requests', 'requests'],
+  ['/hr/pay-requests', 'hr'],
 ];
 
-const MOST_LOOKED_AT = 50;
+function placeOf({ path, form }: OpenSubmission): Place | undefined {
+  return PLACES.find(([start]) => `${path} ${form}`.startsWith(start))?.[1];
+}
 
-/** The keys of those that were looked at. */
+function placeName(place: Place, t: DriverText): string {
+  if (place === 'hr') return t('HR yangu', 'My HR');
+  if (place === 'vehicle') return t('Gari langu', 'My vehicle');
+  return SHEET_TITLES[place] || 'Tuma mahali';
+}
+
+/** It can't arrive any more, and the list lacks it. */
+function isLost(sent: OpenSubmission): boolean {
+  return sent.isListed === false && !isAwaited(sent);
+}
+
+const MOST_KEPT = 50;
+
+/** The lost ones of which the driver has read. */
 const entries = createKeptEntries<readonly string[]>('harbo.driver.unanswered', (stored) =>
   Array.isArray(stored) ? stored.map(fieldText) : null,
 );
-const place = () => scopedStorageKey('looked');
+const storedAt = () => scopedStorageKey('looked');
+/** Sent again, it is unanswered anew. */
+const nameOf = ({ key, awaitedUntil }: OpenSubmission) => `${key} ${awaitedUntil}`;
 
-/** What the driver himself has sent without an answer, and how to note that he has looked at it. */
-function useUnanswered(token: string): readonly [unanswered: readonly OpenSubmission[], note: (key: string) => void] {
+/** What the driver himself has sent without an answer, and how to note that he has read of one that was lost. */
+function useUnanswered(
+  token: string,
+): readonly [unanswered: readonly OpenSubmission[], noteRead: (lost: OpenSubmission) => void] {
   const open = useSyncExternalStore(followSubmissions, openSubmissions);
-  const [looked, setLooked] = useState<readonly string[] | null>(null);
+  const [read, setRead] = useState<readonly string[] | null>(null);
   useEffect(() => {
-    void entries.change(place(), (kept) => kept ?? []).then(setLooked);
+    void entries.change(storedAt(), (kept) => kept ?? []).then(setRead);
   }, []);
-  const note = (key: string) =>
-    void entries.change(place(), (kept) => [...(kept ?? []), key].slice(-MOST_LOOKED_AT)).then(setLooked);
-  const isOwn = (one: OpenSubmission) => isKnownTo(one, ownerOf(token)) && !looked?.includes(one.key);
-  return [looked ? open.filter(isOwn) : [], note];
+  const noteRead = (lost: OpenSubmission) =>
+    void entries.change(storedAt(), (kept) => [...(kept ?? []), nameOf(lost)].slice(-MOST_KEPT)).then(setRead);
+  const isOpen = (one: OpenSubmission) =>
+    isKnownTo(one, ownerOf(token)) && one.isListed !== true && !read?.includes(nameOf(one));
+  return [read ? open.filter(isOpen) : [], noteRead];
 }
 
 interface UnansweredRequestsProps {
@@ -49,26 +74,30 @@ interface UnansweredRequestsProps {
   onOpen(panel: PanelKey): void;
 }
 
-/** What was sent and has had no answer, also before the app was closed. Its panel shows what became of it. */
+/** What was sent and has had no answer, also before the app was closed. Where it waits, its list tells its end. */
 export function UnansweredRequests({ token, onOpen }: UnansweredRequestsProps) {
   const { t } = useDriverLanguage();
-  const [unanswered, noteLookedAt] = useUnanswered(token);
-  return PANELS.map(([path, panel]) => {
-    const sent = unanswered.find((one) => one.path.startsWith(path));
-    if (!sent) return null;
+  const [unanswered, noteRead] = useUnanswered(token);
+  const byPlace = new Map(unanswered.map((sent) => [placeOf(sent), sent]));
+  return Array.from(byPlace, ([where, sent]) => {
+    if (!where) return null;
+    const name = placeName(where, t);
     return (
       <DriverRow
-        key={panel}
+        key={where}
         icon="help-circle"
         title={
-          isAwaited(sent)
-            ? t('Bado inatumwa', 'Still being sent')
-            : t('Haijulikani bado kama imefika ofisini', 'Not known yet whether it has arrived')
+          isLost(sent)
+            ? t('Halikufika. Omba tena.', 'It has not arrived. Ask again.')
+            : isAwaited(sent)
+              ? t('Bado inatumwa', 'Still being sent')
+              : t('Haijulikani bado kama imefika ofisini', 'Not known yet whether it has arrived')
         }
-        line={`${SHEET_TITLES[panel] || 'Tuma mahali'} · ${t('fungua uangalie', 'open it to look')}`}
+        line={isLost(sent) ? name : `${name} · ${t('fungua uangalie', 'open it to look')}`}
         onPress={() => {
-          if (!isAwaited(sent)) noteLookedAt(sent.key);
-          onOpen(panel);
+          if (isLost(sent)) noteRead(sent);
+          if (where === 'hr' || where === 'vehicle') openPlace(where);
+          else onOpen(where);
         }}
       />
     );

@@ -2,13 +2,15 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
-import { recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
 
 import type { ShareLocationProps } from '../driverPanels';
 import type { CapturedLocation, LocationFailure } from './capturedLocation';
-import { type LocationShare, readLocationShare } from './locationShare';
+import { isShareOf, type LocationShare, readLocationShare } from './locationShare';
 
 export const SHARES = '/trips/location-shares';
 
@@ -59,8 +61,16 @@ export function createShareLocationRoom({ token, truckId, tripId }: SharedTrip) 
   const read = readInto(desk, 'shares', {
     of: [SHARES],
     ask: patiently(
-      async (options) =>
-        recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(readLocationShare),
+      async (options) => {
+        const shares = recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(
+          readLocationShare,
+        );
+        await lookForRequests(token, SHARES, {
+          alike: ({ captured_at }) => shares.filter((share) => isShareOf(share, fieldText(captured_at))),
+          idOf: ({ id }) => id,
+        });
+        return shares;
+      },
       () => {
         void read();
       },
@@ -73,9 +83,6 @@ export function createShareLocationRoom({ token, truckId, tripId }: SharedTrip) 
     tripId,
     desk,
     /** Fails when the shares can't be read. */
-    async readAgain(): Promise<void> {
-      const shares = await read();
-      if (shares.status !== 'ready') throw new Error(shares.message);
-    },
+    readAgain: () => untilRead(desk.store, 'shares', read),
   };
 }

@@ -6,7 +6,6 @@ import { NOTHING_TOLD } from '@/core/desks/told';
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
-import { askChoice } from '@/platform/dialogs';
 import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -29,7 +28,6 @@ import { Waiting } from '../Waiting';
 import { noAccountWords } from './allowancesDesk';
 import {
   type DriverLoadingWaitSnapshot,
-  requestsForDays,
   type WaitLocation,
   type WaitRequest,
   waitDays,
@@ -63,8 +61,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       desk.store.setState({ told: { text: noAccountWords(t), isError: true } });
       return;
     }
-    const isAskedFor = value !== undefined && requestsForDays(value, form.from, form.to).length > 0;
-    if (!isAskedFor || (await confirmSecond(t))) await desk.request(to, t);
+    await desk.request(to, t);
   };
   return (
     <>
@@ -99,18 +96,6 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
       />
       {value && <Requests requests={value.requests} driverName={driverName} />}
     </>
-  );
-}
-
-/** The dates stay after a request: a second press would ask for the same days again. */
-function confirmSecond(t: (sw: string, en: string) => string): Promise<boolean> {
-  return askChoice(
-    t('Umeshaomba siku hizi', 'Already requested'),
-    t('Ombi la siku hizi lipo tayari. Uombe tena?', 'There is a request for these days. Request them again?'),
-    [
-      { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
-      { label: t('Omba tena', 'Request again'), value: true },
-    ],
   );
 }
 

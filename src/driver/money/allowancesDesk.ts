@@ -2,6 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { untilRead } from '@/core/desks/untilRead';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
@@ -106,10 +107,7 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
     const known = desk.store.getState().snapshot.value;
     const lookup = {
       ...requestsIn(() => desk.store.getState().snapshot.value),
-      async readAgain() {
-        const { status, message } = await read();
-        if (status !== 'ready') throw new Error(message);
-      },
+      readAgain: () => untilRead(desk.store, 'snapshot', read),
     };
     if (what === 'mileage') {
       const path = stagePath(id);

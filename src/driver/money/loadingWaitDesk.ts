@@ -1,6 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -8,6 +9,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
+import { askChoice } from '@/platform/dialogs';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
 
@@ -98,16 +100,14 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
         gps_available: false,
         ...receiveDestinationBody(to),
       };
-      const lookup = {
-        ...requestsIn(() => state().snapshot.value),
-        async readAgain() {
-          const { status, message } = await read();
-          if (status !== 'ready') throw new Error(message);
-        },
-      };
+      const readAgain = () => untilRead(desk.store, 'snapshot', read);
+      const lookup = { ...requestsIn(() => state().snapshot.value), readAgain };
       await desk.press(
         REQUEST,
         async () => {
+          const known = state().snapshot.value ?? (await readAgain());
+          const isAskedFor = requestsForDays(known, form.from, form.to).length > 0;
+          if (isAskedFor && !(await confirmSecond(t))) return undefined;
           // Other days are another request.
           const days = joinFilled([form.locationId, form.from, form.to], ' ');
           const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
@@ -127,4 +127,16 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
       );
     },
   };
+}
+
+/** The dates stay after a request, and the driver may not have read that it has arrived. */
+function confirmSecond(t: DriverText): Promise<boolean> {
+  return askChoice(
+    t('Umeshaomba siku hizi', 'Already requested'),
+    t('Ombi la siku hizi lipo tayari. Uombe tena?', 'There is a request for these days. Request them again?'),
+    [
+      { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
+      { label: t('Omba tena', 'Request again'), value: true },
+    ],
+  );
 }

@@ -10,7 +10,7 @@ import { enterPlace } from '@/navigation/opening/places';
 import { type DriverPlace, placeOfModule, placeOfNotice } from './driverPlaces';
 
 /** Named in the parameters of the home and of "More". */
-function openPlace(place: DriverPlace): void {
+export function openPlace(place: DriverPlace): void {
   whenNavigationReady(() => showMainScreens(place === 'requests' ? 'Dashboard' : 'Profile', { openPlace: place }));
 }
 

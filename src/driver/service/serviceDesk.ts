@@ -2,15 +2,14 @@ import type { Desk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 
 import type { ServiceRequestProps } from '../driverPanels';
 import { createKeptJob } from './keptJob';
-import { type FleetServiceRequest, isSubmitted, serviceRequestKey } from './serviceRequest';
-import { createServiceRoom, type JobDraft, REQUESTS, type ServiceState } from './serviceRoom';
+import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } from './serviceRequest';
+import { createServiceRoom, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './serviceRoom';
 import { tickJob } from './tickJob';
 
 /** One at a time: each changes the same request. */
@@ -28,14 +27,17 @@ export interface ServiceDesk extends Desk<ServiceState> {
 
 /** The list of jobs for the truck's next service. It pays nobody, and takes nothing from the stock. */
 export function createServiceDesk({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceDesk {
-  const room = createServiceRoom(token);
+  const room = createServiceRoom(token, truckPlate);
   const { desk, readAgain, show } = room;
   const { getState, setState } = desk.store;
   const { restore, type } = createKeptJob(room, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.'));
-    const key = serviceRequestKey(await readAgain(), truckId, truckPlate);
+    const requests = await readAgain();
+    const { current } = getState();
+    if (current) return current;
+    const key = serviceRequestKey(requests, truckId, truckPlate);
     const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
     const created = show(await mutateAuthedResource('POST', REQUESTS, token, body));
     if (!created) throw new Error(t('Ofisi haikupokea ombi.', 'The request was not stored.'));
@@ -74,13 +76,11 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
         CHANGE,
         async () => {
           const { id } = getState().current ?? (await create(t));
-          const alike = ({ description }: JsonRecord) =>
-            (getState().current?.items ?? []).filter((item) => item.description === description);
           // The server may heed no key here: after a lost answer the list tells whether the job is in it.
           const end = await findOrStore(
             token,
-            { path: apiPath`/fleet/service-requests/${id}/items`, form: JSON.stringify(job), content: job },
-            { alike, idOf: (item) => item.id, readAgain },
+            { path: jobsPath(id), form: JSON.stringify(job), content: job },
+            { alike: (sent) => jobsLike(getState().current?.items ?? [], sent), idOf: (item) => item.id, readAgain },
           );
           if (end.status === 'stored') show(end.answer);
           if (getState().draft.description === draft.description) type({ description: '' });

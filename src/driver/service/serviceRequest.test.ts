@@ -1,4 +1,6 @@
+import { answerRequests } from '../../../test/platform/httpTransport';
 import { serviceChecklist } from './serviceChecklist';
+import { createServiceDesk } from './serviceDesk';
 import { readServiceRequest, serviceRequestKey } from './serviceRequest';
 
 it('gives the next request a key of its own once the last one was submitted', () => {
@@ -11,6 +13,19 @@ it('gives the next request a key of its own once the last one was submitted', ()
   expect([key(...submitted), key(row('3', null), ...submitted.toReversed())]).toEqual(
     Array(2).fill('svc-draft-7-after-2'),
   );
+});
+
+it('opens the list that was begun for the truck', async () => {
+  const data = [
+    { id: '1', truckPlate: 'T 2', status: 'draft' },
+    { id: '2', truckPlate: 'T 1', status: 'submitted' },
+    { id: '3', truckPlate: 'T 1', status: 'draft' },
+  ];
+  answerRequests(() => ({ data: { success: true, data } }));
+  const trip = { truckId: '7', tripId: null, truckPlate: 'T 1', tripNumber: '', driverName: '' };
+  const desk = createServiceDesk({ token: 'token', ...trip });
+  await desk.load();
+  expect(desk.store.getState().current?.id).toBe('3');
 });
 
 it('prints six jobs on a page, with how far the whole request is', () => {

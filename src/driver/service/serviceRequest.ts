@@ -81,8 +81,25 @@ function readItem(item: JsonRecord, place: number): FleetServiceRequestItem {
   };
 }
 
+/** Those that say what was sent. */
+export function jobsLike(
+  jobs: readonly FleetServiceRequestItem[],
+  { description }: JsonRecord,
+): readonly FleetServiceRequestItem[] {
+  return jobs.filter((job) => job.description === description);
+}
+
 export function isSubmitted({ submittedAt, status }: FleetServiceRequest): boolean {
   return submittedAt !== '' || !['', 'draft'].includes(status.toLowerCase());
+}
+
+function ofTruck(requests: readonly FleetServiceRequest[], truckPlate: string): readonly FleetServiceRequest[] {
+  return requests.filter((row) => !row.truckPlate || !truckPlate || row.truckPlate === truckPlate);
+}
+
+/** The list that the driver has begun for his truck and not handed in. */
+export function begunRequest(requests: readonly FleetServiceRequest[], truckPlate: string): FleetServiceRequest | null {
+  return ofTruck(requests, truckPlate).find((row) => !isSubmitted(row)) ?? null;
 }
 
 /**
@@ -94,8 +111,9 @@ export function serviceRequestKey(
   truckId: string | null,
   truckPlate: string,
 ): string {
-  const ofTruck = requests.filter((row) => !row.truckPlate || !truckPlate || row.truckPlate === truckPlate);
   const order = ({ submittedAt, id }: FleetServiceRequest) => `${submittedAt} ${id.padStart(12, '0')}`;
-  const [latest] = ofTruck.filter(isSubmitted).sort((one, other) => (order(one) < order(other) ? 1 : -1));
+  const [latest] = ofTruck(requests, truckPlate)
+    .filter(isSubmitted)
+    .sort((one, other) => (order(one) < order(other) ? 1 : -1));
   return [`svc-draft-${truckId || 'x'}`, latest?.id].filter(Boolean).join('-after-');
 }

@@ -2,13 +2,21 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { untilRead } from '@/core/desks/untilRead';
+import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
 
-import { type FleetServiceRequest, readServiceRequest, type Urgency } from './serviceRequest';
+import { begunRequest, type FleetServiceRequest, jobsLike, readServiceRequest, type Urgency } from './serviceRequest';
 
 export const REQUESTS = '/fleet/service-requests';
+
+/** Where the jobs of a request are added. */
+export function jobsPath(requestId: string): string {
+  return apiPath`/fleet/service-requests/${requestId}/items`;
+}
 
 /** The job that is being typed. */
 export interface JobDraft {
@@ -18,7 +26,7 @@ export interface JobDraft {
 
 export interface ServiceState {
   readonly requests: Loaded<readonly FleetServiceRequest[]>;
-  /** The one that the driver works on. */
+  /** The one that the driver works on: first the one that he has begun. */
   readonly current: FleetServiceRequest | null;
   readonly draft: JobDraft;
   readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
@@ -32,7 +40,7 @@ export interface ServiceState {
 /** What all parts of the desk work with. */
 export type ServiceRoom = ReturnType<typeof createServiceRoom>;
 
-export function createServiceRoom(token: string) {
+export function createServiceRoom(token: string, truckPlate: string) {
   const first: ServiceState = {
     requests: LOADING,
     current: null,
@@ -50,7 +58,12 @@ export function createServiceRoom(token: string) {
     ask: patiently(
       async (options) => {
         const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
-        setState(({ current }) => ({ current: requests.find(({ id }) => id === current?.id) ?? current }));
+        setState(({ current }) => ({
+          current: requests.find(({ id }) => id === current?.id) ?? current ?? begunRequest(requests, truckPlate),
+        }));
+        for (const { id, items } of requests) {
+          await lookForRequests(token, jobsPath(id), { alike: (job) => jobsLike(items, job), idOf: (item) => item.id });
+        }
         return requests;
       },
       () => {
@@ -60,11 +73,7 @@ export function createServiceRoom(token: string) {
   });
 
   /** Fails when the requests can't be read. */
-  async function readAgain(): Promise<readonly FleetServiceRequest[]> {
-    const requests = await read();
-    if (requests.status !== 'ready') throw new Error(requests.message);
-    return requests.value;
-  }
+  const readAgain = () => untilRead(desk.store, 'requests', read);
 
   /** Works on with the request that the server has answered with. */
   function show(answer: unknown): FleetServiceRequest | null {

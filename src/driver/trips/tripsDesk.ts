@@ -1,6 +1,7 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isAwaited } from '@/core/http/openSubmission';
 import { patiently } from '@/core/http/patiently';
@@ -65,11 +66,7 @@ export function createTripsDesk(token: string): TripsDesk {
     ),
   });
 
-  async function readNow(): Promise<readonly DriverTripRow[]> {
-    const trips = await readTrips();
-    if (trips.status !== 'ready') throw new Error(trips.message);
-    return trips.value;
-  }
+  const readNow = () => untilRead(desk.store, 'trips', readTrips);
 
   /**
    * The app may have been closed before a step was answered. Only trips that were read since tell what became of it, on

@@ -1,6 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { patiently } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -108,10 +109,7 @@ export function createFaultDesk(fleet: FleetDesk): FaultDesk {
           const { reported } = desk.store.getState();
           return reported.status === 'ready' ? reportsIn(reported.value) : null;
         },
-        async readAgain() {
-          const { status, message } = await read();
-          if (status !== 'ready') throw new Error(message);
-        },
+        readAgain: () => untilRead(desk.store, 'reported', read),
         lineOf,
       };
       await request.send(vehicleFields(vehicle), own, t);

@@ -2,6 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
 import { inWords, readInto } from '@/core/desks/readInto';
+import { untilRead } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { patiently } from '@/core/http/patiently';
@@ -109,10 +110,7 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
               const { requests } = getState();
               return requests.status === 'ready' ? ownOf(requests.value) : null;
             },
-            async readAgain() {
-              const { status, message } = await readRequests();
-              if (status !== 'ready') throw new Error(message);
-            },
+            readAgain: () => untilRead(desk.store, 'requests', readRequests),
             lineOf,
           },
           t,
