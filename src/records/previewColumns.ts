@@ -11,5 +11,7 @@ export function isTechnicalPreviewColumn(key: string): boolean {
 /** What a report says of its records, as far as a table has room for it. */
 export function previewColumns(rows: readonly JsonRecord[]): readonly string[] {
   const keys = new Set(rows.slice(0, LOOKED_AT).flatMap((row) => Object.keys(row)));
-  return [...keys].filter((key) => !key.startsWith('_') && !isTechnicalPreviewColumn(key)).slice(0, MOST_COLUMNS);
+  const told = [...keys].filter((key) => !key.startsWith('_') && !isTechnicalPreviewColumn(key));
+  // Without what was paid too much, nobody sees why the other amounts don't add up.
+  return told.filter((key, place) => place < MOST_COLUMNS || key === 'overpaid_amount');
 }

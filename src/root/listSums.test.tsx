@@ -42,6 +42,13 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
     ['TZS 900', 'TZS 50'],
   ],
   [
+    '/expense-payments',
+    [{ amount_paid: 400, ...part('total_amount', 900, 700) }, part('total_amount', 50, 30)],
+    'TZS 430',
+    ['TZS 400', 'TZS 30'],
+  ],
+  ['/monthly-expense-payments', [{ amount_paid: 400 }], 'TZS 400', ['TZS 400']],
+  [
     '/reports/orders',
     [part('total_order_price', 900, 400), { ...part('total_order_price', 8, 0), currency: 'USD' }],
     'TZS 900 · USD 8 · unpaid TZS 500 · USD 8',

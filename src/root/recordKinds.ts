@@ -83,6 +83,11 @@ export const recordKinds: readonly KindEntry[] = [
     load: async () => (await import('@/finance/expenses/list/indirectExpenseKind')).indirectExpenseKind,
   },
   {
+    id: 'expensePayments',
+    fits: ({ path }) => path === '/expense-payments' || path === '/monthly-expense-payments',
+    load: async () => (await import('@/finance/expenses/list/expensePaymentKind')).expensePaymentKind,
+  },
+  {
     id: 'expensePay',
     fits: (flags) => flags.isExpenseLikeEndpoint,
     load: async () => (await import('@/finance/suppliers/payments/expensePayKind')).expensePayKind,

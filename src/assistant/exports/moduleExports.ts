@@ -51,7 +51,7 @@ interface SharedRows extends ModuleRequest {
 
 /** The columns that say most, first. */
 async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
-  return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await (await paper.load()).readableRows(rows)).rows;
+  return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await paper.load()).readableRows(rows);
 }
 
 /** Makes the file, and tells which kind it became. */

@@ -4,7 +4,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { codeWords } from '@/core/text/codeWords';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { isTechnicalPreviewColumn } from '@/records/previewColumns';
-import { MOST_UPRIGHT, type PrintedRecords, printedRecords } from '@/reports/writers/printedRecords';
+import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 
@@ -25,13 +25,13 @@ const LESS_READ = [
 
 /** Records of any kind as a table for paper: only what people read, with amounts written and added up as such. */
 export async function printedTable(records: readonly JsonRecord[]): Promise<PrintedTable> {
-  const { rows, currencies } = await readableRows(records);
-  const table = isExchanged(records) ? { rows } : withTotals(rows, currencies);
+  const rows = await readableRows(records);
+  const table = isExchanged(records) ? { rows } : withTotals(rows);
   return { ...table, landscape: (rows[0]?.length ?? 0) > MOST_UPRIGHT };
 }
 
 /** The same without its totals. */
-export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise<PrintedRecords> {
+export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   const records = rowsOfServer.map(withoutInnerRecords);
   const columns = await runInSlices(readColumns(records));
   return runInSlices(printedRecords(records, columns));

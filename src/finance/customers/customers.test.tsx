@@ -1,8 +1,10 @@
 import { read } from '@e965/xlsx';
+import { act, render, screen } from '@testing-library/react-native';
 
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { currentDialog } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
+import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
@@ -11,6 +13,7 @@ import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { setShareSheet } from '../../../test/platform/shareSheet';
+import { CustomerDetails } from './CustomerDetails';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
 import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';
@@ -85,7 +88,7 @@ it('reads the invoices of a customer once, and again after a payment; without th
   expect(currentDialog()).toMatchObject({ title: 'Export failed', message: 'Not just now.' });
 });
 
-it.each(['pdf', 'xlsx'] as const)('writes a customer a statement of the chosen days as %s', async (format) => {
+it.each(['pdf', 'xlsx', 'screen'] as const)('has a statement of the chosen days as %s', async (format) => {
   const invoices = ['2026-02-28', '2026-03-31'].map((invoice_date) => ({
     id: invoice_date,
     invoice_number: `INV of ${invoice_date}`,
@@ -98,9 +101,22 @@ it.each(['pdf', 'xlsx'] as const)('writes a customer a statement of the chosen d
   storedFiles.clear();
   const list = openTestList({ endpoint: '/customers' });
   list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
-  void exportCustomerStatement(list, { id: 'b', customer_name: 'Beta' }, format);
-  await settle();
-  const text = format === 'pdf' ? printedDocuments[0]?.html : workbookText([...storedFiles.values()][0]);
+  const customer = { id: 'b', customer_name: 'Beta' };
+  if (format === 'screen') {
+    void loadCustomerInvoices(list, 'b');
+    render(
+      <OpenListContext value={list}>
+        <CustomerDetails row={customer} rowId="b" />
+      </OpenListContext>,
+    );
+  } else void exportCustomerStatement(list, customer, format);
+  await act(settle);
+  const texts = {
+    pdf: () => printedDocuments[0]?.html,
+    xlsx: () => workbookText([...storedFiles.values()][0]),
+    screen: () => JSON.stringify(screen.toJSON()),
+  };
+  const text = texts[format]();
   expect(text).toContain('INV of 2026-03-31');
   expect(text).not.toContain('INV of 2026-02-28');
 });

@@ -57,10 +57,9 @@ function* printedSection(report: ShownReport): Generator<void, ReportSection> {
   const { period, rows, savedAt } = report;
   const columns = exportColumns(report);
   const { value: days } = reportPeriodPresentation(period.from, period.to, businessDay(savedAt));
-  const { rows: table, currencies } = yield* printedRecords(rows, columns);
   return {
     heading: `${days} | Records: ${rows.length}`,
-    ...withTotals(table, currencies),
+    ...withTotals(yield* printedRecords(rows, columns)),
   };
 }
 

@@ -14,7 +14,8 @@ const PREFERENCES = 'qim_reports_center_prefs';
 const QUARTER = { from: '2026-01-01', to: '2026-03-31' };
 const [INVOICES, TRIPS, TRIP] = REPORT_CENTER_CATALOG;
 const CORRIDORS = REPORT_CENTER_CATALOG.find(({ title }) => title.startsWith('Corridor'));
-if (!INVOICES || !TRIPS || !TRIP || !CORRIDORS) throw new Error('The catalogue has too few reports.');
+const EXPENSES = REPORT_CENTER_CATALOG.find(({ title }) => title === 'Expenses Report');
+if (!INVOICES || !TRIPS || !TRIP || !CORRIDORS || !EXPENSES) throw new Error('The catalogue has too few reports.');
 
 const rowsOf = (...data: readonly object[]): Answer => ({ data: { data } });
 
@@ -92,6 +93,17 @@ it('shows what was chosen last, whichever answer comes last', async () => {
   answerInvoices(rowsOf({ invoice: 1 }));
   await invoices;
   expect(desk.store.getState().shown?.rows).toEqual([{ trip: 1 }]);
+});
+
+it('takes nothing that was paid too much off what is unpaid', async () => {
+  const cost = (paid_amount: number) => ({ total_amount: 100, paid_amount, unpaid_amount: 100 - paid_amount });
+  answerRequests(() => rowsOf(cost(130), cost(40)));
+  const desk = createReportDesk('token');
+  await desk.choose(EXPENSES);
+  expect(desk.store.getState().shown?.rows).toMatchObject([
+    { unpaid_amount: 0, overpaid_amount: 30 },
+    { unpaid_amount: 60, overpaid_amount: 0 },
+  ]);
 });
 
 it('reads one record by its id, and the anomalies of corridors as rows', async () => {

@@ -4,6 +4,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
 import { listQuery } from '@/core/server-calls/listCalls';
+import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { toRows } from '@/records/owners/reportPayload';
 
 import type { ExportRange } from '../financial-export/exportRanges';
@@ -35,7 +36,10 @@ export async function readReportRows(
   { entry, recordId, period }: AskedReport,
 ): Promise<readonly JsonRecord[]> {
   const path = withDateQuery(recordId ? entry.endpoint + apiPath`/${recordId}` : entry.endpoint, period);
-  if (entry.id !== CORRIDOR_REPORT) return toRows(await fetchAuthedResource(path, token));
+  if (entry.id !== CORRIDOR_REPORT) {
+    const rows = toRows(await fetchAuthedResource(path, token));
+    return entry.endpoint.endsWith('expenses') ? withOverpayments(rows) : rows;
+  }
   const { summary, rows } = await fetchCorridorExpenseAnomaliesReport(token, path);
   // A server that doesn't know this report has found nothing, and says why.
   if (summary.corridor_api_mismatch) throw new Error(fieldText(summary.note));

@@ -3,6 +3,7 @@ import { amountValue } from '@/core/money/amounts';
 
 import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
 import { readExpense } from './expense';
+import { routeExpenseUnpaidBalanceTzs } from './expenseBalance';
 
 /** In whole shillings; for one expense or the sum of many. */
 export interface ExpenseTotals {
@@ -44,6 +45,15 @@ export function isExpenseOverpaid(expense: JsonRecord): boolean {
 
 export function sumExpenseOverpaymentTzs(expenses: readonly JsonRecord[]): number {
   return expenses.reduce((sum, expense) => sum + expenseOverpaymentTzs(expense), 0);
+}
+
+/** As reports tell them: what was paid too much of one isn't taken off what is unpaid of the others. */
+export function withOverpayments<Expense extends JsonRecord>(expenses: readonly Expense[]): readonly Expense[] {
+  if (!expenses.some(({ unpaid_amount }) => amountValue(unpaid_amount) < 0)) return expenses;
+  return expenses.map((expense) => {
+    const unpaid = routeExpenseUnpaidBalanceTzs(expense);
+    return { ...expense, unpaid_amount: unpaid, overpaid_amount: expenseOverpaymentTzs(expense) };
+  });
 }
 
 export function expenseRowIsUnpaid(expense: JsonRecord): boolean {

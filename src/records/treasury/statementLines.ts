@@ -47,6 +47,7 @@ const TRUCK = fieldList(
   'truck.truckNumber',
   'truck.truck_no',
 );
+const REFERENCE = fieldList('reference');
 const COUNTERPARTY_DETAIL = fieldList('counterparty_detail', 'counterpartyDetail');
 const MONEY_OUT = ['withdraw', 'transfer_out', 'supplier_topup', 'bank_charge'];
 const NOT_POSTED = ['pending', 'failed', 'fail', 'cancelled', 'canceled', 'rejected', 'void'];
@@ -115,9 +116,10 @@ function rowCustomerName(line: JsonRecord): string {
 
 function statementReference(line: Omit<StatementLine, 'reference'>): string {
   const display = readReferenceDisplay(line.record);
-  const reference = fieldText(line.record.reference);
+  // A long id tells nobody anything.
+  const reference = firstFilledText(line.record, REFERENCE, looksLikeUuid);
   if (display || !line.isInvoicePayment) return display || reference;
   const { invoiceNumber, truck, customer } = line;
   const found = joinFilled([invoiceNumber && `Invoice ${invoiceNumber}`, truck && `Truck ${truck}`], ' · ');
-  return found || (customer && `Customer: ${customer}`) || (looksLikeUuid(reference) ? '' : reference);
+  return found || (customer && `Customer: ${customer}`) || reference;
 }

@@ -1,4 +1,3 @@
-import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
 import { shortenedText } from '@/core/text/cutText';
 
@@ -29,6 +28,5 @@ export function formatBankStatementLineForList(row: StatementRow): string {
 }
 
 function referencePart(reference: string): string {
-  if (!reference || reference === '—') return '';
-  return `Ref: ${looksLikeUuid(reference) ? `${reference.slice(0, 8)}…` : shortenedText(reference, 80)}`;
+  return reference === '—' ? '' : labelled('Ref', shortenedText(reference, 80));
 }

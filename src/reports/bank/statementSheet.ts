@@ -58,7 +58,7 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     // Servers name suppliers, banks and own accounts as the customer of their lines, too.
     line.counterparty || (line.isInvoicePayment ? '' : line.customer),
     paymentDetail(line, currency),
-    line.reference || (line.isInvoicePayment ? '—' : ''),
+    line.reference || '—',
   ];
 }
 

@@ -88,13 +88,14 @@ it.each([
   expect(headers(...lines)).toBe(columns);
 });
 
-it('says so where nothing is known about a payment', () => {
-  const [, row = []] = buildBankAccountStatementSheet([
+it('says so where nothing is known about a line', () => {
+  const [, payment, charge] = buildBankAccountStatementSheet([
     { category: 'invoice payment', reference: UUID, invoice_id: UUID },
+    { category: 'bank_charge', reference: UUID },
   ]);
-  expect(row.slice(12)).toEqual([
-    'Invoice payment (open the invoice list to match this deposit if details are missing).',
-    '—',
+  expect([payment, charge].map((row) => row?.slice(12))).toEqual([
+    ['Invoice payment (open the invoice list to match this deposit if details are missing).', '—'],
+    ['', '—'],
   ]);
 });
 

@@ -1,28 +1,35 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { codeWords } from '@/core/text/codeWords';
 import { previewCellValue } from '@/records/owners/reportPayload';
+import { fieldCurrency, rowCurrency } from '@/records/treasury/rowCurrency';
 
 import { printedField } from './recordSheet';
-import type { ReportRow } from './reportModel';
+import { amountCell, isReportAmount, type ReportRow } from './reportModel';
+import { namesMoney } from './tableTotals';
 
 /** More columns than these don't fit on an upright page. */
 export const MOST_UPRIGHT = 7;
 
-export interface PrintedRecords {
-  readonly rows: readonly ReportRow[];
-  /** Of each record, as its amounts don't say it. */
-  readonly currencies: readonly string[];
-}
-
-/** Records of any kind as a table for paper: the fields by their names in words. Yields wherever the work may pause. */
+/**
+ * Records of any kind as a table for paper: the fields by their names in words. Amounts name their currency, unless
+ * all are shillings. Yields wherever the work may pause.
+ */
 export function* printedRecords(
   records: readonly JsonRecord[],
   columns: readonly string[],
-): Generator<void, PrintedRecords> {
+): Generator<void, readonly ReportRow[]> {
+  const isMixed = new Set(records.map(rowCurrency)).size > 1;
   const rows: ReportRow[] = [columns.map(codeWords)];
   for (const record of records) {
-    rows.push(columns.map((column) => printedField(column, record[column], previewCellValue(column, record))));
+    rows.push(
+      columns.map((column) => {
+        const cell = printedField(column, record[column], previewCellValue(column, record));
+        if (!isReportAmount(cell) || !namesMoney(codeWords(column))) return cell;
+        const currency = fieldCurrency(record, column);
+        return isMixed || currency !== 'TZS' ? amountCell(`${currency} ${cell.text}`, cell.amount) : cell;
+      }),
+    );
     yield;
   }
-  return { rows, currencies: records.map(({ currency }) => fieldText(currency).toUpperCase() || 'TZS') };
+  return rows;
 }

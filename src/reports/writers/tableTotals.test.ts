@@ -1,3 +1,6 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+
+import { printedRecords } from './printedRecords';
 import { printedField } from './recordSheet';
 import { amountCell, reportCellText } from './reportModel';
 import { withTotals } from './tableTotals';
@@ -24,17 +27,22 @@ it('finds no dollars in the shillings of customers who owe in both currencies', 
   expect(withTotals([['full name', 'unpaid amount', 'unpaid amount usd'], ...debts]).note).toBeUndefined();
 });
 
-it('never adds dollars to shillings of the same column', () => {
-  const table = [['owner', 'amount'], ...[5, 7, 1].map((amount) => ['Asha', amountCell(String(amount), amount)])];
-  expect(lastOf(table, ['TZS', 'TZS', 'TZS'])).toEqual(['TOTAL', '13']);
-  expect(
-    withTotals(table, ['TZS', 'USD', 'TZS'])
-      .rows.slice(-2)
-      .map((row) => row.map(reportCellText)),
-  ).toEqual([
-    ['TOTAL (TZS)', '6'],
-    ['TOTAL (USD)', '7'],
+it('never adds dollars to shillings of the same column', async () => {
+  const transfers = [
+    { amount: 11, from_account_currency: 'USD', to_account_currency: 'TZS', converted_amount: 28_600 },
+    { amount: 5000, from_account_currency: 'TZS', to_account_currency: 'TZS', converted_amount: 5000 },
+  ];
+  const printed = await runInSlices(printedRecords(transfers, ['date', 'amount', 'converted_amount']));
+  expect(withTotals(printed).rows.map((row) => row.map(reportCellText))).toEqual([
+    ['date', 'amount', 'converted amount'],
+    ['', 'USD 11', 'TZS 28,600'],
+    ['', 'TZS 5,000', 'TZS 5,000'],
+    ['TOTAL (USD)', 'USD 11', ''],
+    ['TOTAL (TZS)', 'TZS 5,000', 'TZS 33,600'],
   ]);
+  // Whichever account has paid a cost, the books hold it in shillings.
+  const cost = { expense_type_name: 'Toll', amount: 5000, account: { currency: 'USD' } };
+  expect(lastOf(await runInSlices(printedRecords([cost], ['date', 'amount'])))).toEqual(['TOTAL', '5,000']);
   const orders = withTotals([
     ['Order #', 'Total'],
     ['A', tzs(5)],

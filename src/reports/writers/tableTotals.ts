@@ -25,15 +25,17 @@ export function namesFigures(heading: string): boolean {
   return (MONEY.test(heading) || MEASURES.test(heading)) && !NO_AMOUNTS.test(heading);
 }
 
+/** The same for amounts alone, which can be added up. */
+export function namesMoney(heading: string): boolean {
+  return MONEY.test(heading) && !MEASURES.test(heading) && !NO_AMOUNTS.test(heading);
+}
+
 /**
  * Ends a table of records with what its money comes to. Where dollars also stand in the column of shillings, a note
- * keeps its readers from counting them twice. Amounts of several currencies in one column, as they say themselves or
- * `currencies` says for each record, are added up by currency. A table that has its totals stays as it is.
+ * keeps its readers from counting them twice. Where one column has amounts of several currencies, each currency has
+ * its own total. A table that has its totals stays as it is.
  */
-export function withTotals(
-  rows: readonly ReportRow[],
-  currencies?: readonly string[],
-): Pick<ReportSection, 'rows' | 'note'> {
+export function withTotals(rows: readonly ReportRow[]): Pick<ReportSection, 'rows' | 'note'> {
   const [header = [], ...records] = rows;
   if (namesPairs(header) || records.some(isTotalRow)) return { rows };
   const headings = header.map((cell) => reportCellText(cell));
@@ -44,35 +46,24 @@ export function withTotals(
     const dollars = money.find((column) => isDollarsOf(headings[column] ?? '', headings[shillings] ?? ''));
     return dollars === undefined ? [] : [{ shillings, dollars }];
   });
-  const currencyOf = currencies ?? writtenCurrencies(records, money);
-  const named = pairs.length > 0 ? [] : [...new Set(currencyOf)];
   const labelled = headings.findIndex((_, column) => !money.includes(column));
-  const totalOf = (counted: readonly ReportRow[], label: string): ReportRow =>
+  const totalOf = (label: string, currency?: string): ReportRow =>
     headings.map((_, column) => {
-      if (money.includes(column)) return sumOf(counted, column);
-      return column === labelled ? label : '';
+      if (!money.includes(column)) return column === labelled ? label : '';
+      const counted = currency ? records.filter((row) => currencyOf(row[column]) === currency) : records;
+      return counted.length > 0 ? sumOf(counted, column) : '';
     });
-  const totals =
-    named.length > 1
-      ? named.map((currency) =>
-          totalOf(
-            records.filter((_, at) => currencyOf[at] === currency),
-            `TOTAL (${currency})`,
-          ),
-        )
-      : [totalOf(records, 'TOTAL')];
+  const used = money.map((column) => new Set(records.flatMap((row) => currencyOf(row[column]) ?? [])));
+  const isMixed = pairs.length === 0 && used.some(({ size }) => size > 1);
+  const totals = isMixed
+    ? [...new Set(used.flatMap((currencies) => [...currencies]))].map((name) => totalOf(`TOTAL (${name})`, name))
+    : [totalOf('TOTAL')];
   return { rows: [...rows, ...totals], note: pairs.length > 0 ? dollarNote(headings, records, pairs) : undefined };
 }
 
-/** That of each record, where the amounts of one column are in several. */
-function writtenCurrencies(records: readonly ReportRow[], money: readonly number[]): readonly string[] {
-  const mixed = money.filter((column) => {
-    const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
-    return new Set(filled.map((cell) => currencyIn(cell) || 'TZS')).size > 1;
-  });
-  return mixed.length > 0
-    ? records.map((row) => mixed.map((column) => currencyIn(row[column])).find(Boolean) ?? 'TZS')
-    : [];
+/** Amounts that name none are shillings. */
+function currencyOf(cell: ReportCell): string | null {
+  return reportCellText(cell) === '' ? null : currencyIn(cell) || 'TZS';
 }
 
 function currencyIn(cell: ReportCell): string {
@@ -102,7 +93,7 @@ function dollarNote(
 
 /** An amount that nobody knows would make the sum a wrong one. */
 function isMoney(heading: string, column: number, records: readonly ReportRow[]): boolean {
-  if (!MONEY.test(heading) || MEASURES.test(heading) || NO_AMOUNTS.test(heading)) return false;
+  if (!namesMoney(heading)) return false;
   const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
   return filled.length > 0 && filled.every(isReportAmount);
 }

@@ -8,8 +8,6 @@ export type ListExportFormat = 'csv' | 'pdf' | 'xlsx' | 'picture' | 'zip';
 export interface ExportTable extends ReportSection {
   /** On the sheet's tab, where it isn't the heading; null keeps the table out of the workbook. */
   readonly sheet?: string | null;
-  /** Of each record, where its amounts don't say it: the PDF adds them up by currency. */
-  readonly currencies?: readonly string[];
 }
 
 /** What an export holds. The list writes it in the format that was asked for, and shares it. */

@@ -69,22 +69,17 @@ export async function generalContent(list: OpenList, { rows }: MatchingRows): Pr
 export async function shortContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
   const { isFinancialExpenseExport: isLedger } = list.opening().flags;
   const table = await runInSlices(tableRows(list, rows, asMoney));
-  return contentOf(list, rows, { rows: [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table] });
+  return contentOf(list, rows, [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table]);
 }
 
-function contentOf(
-  list: OpenList,
-  rows: readonly Row[],
-  table: Pick<ExportTable, 'rows' | 'currencies'>,
-  landscape = false,
-): ExportContent {
+function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['rows'], landscape = false): ExportContent {
   const dates = dateFilterInWords(list);
   return {
     title: `${list.opening().props.title} (${rows.length})`,
     fileBase: `${titleInFileName(list)}-list`,
     tables: [
       exportHead(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
-      { heading: list.opening().props.title, sheet: 'Rows', ...table },
+      { heading: list.opening().props.title, sheet: 'Rows', rows: table },
     ],
     options: { landscape },
   };

@@ -23,7 +23,7 @@ export async function shareContent(content: ExportContent | OtherContent, format
     return shareReportXlsx(sheets, fileBase);
   }
   if (format === 'picture') return shareReportPicture(title, tables, fileBase, options);
-  const printed = tables.map(({ heading, rows, currencies }) => ({ heading, ...withTotals(rows, currencies) }));
+  const printed = tables.map(({ heading, rows }) => ({ heading, ...withTotals(rows) }));
   return shareReportPdf(title, printed, fileBase, options);
 }
 

@@ -16,8 +16,12 @@ export type LedgerResolver = ((expenseType: string) => string) | undefined;
 
 const amountFact = factLine('', ['Amount: ', moneyIn(['total_amount', 'amount', 'paid_amount'])]);
 
-/** What was paid, by whom and for what; the payment may already name the invoice and its customer. */
 export function expenseMeta(row: Row): string {
+  return joinFilled([amountFact(row), paymentMeta(row)], ' | ');
+}
+
+/** Who has paid, and for what; the payment may already name the invoice and its customer. */
+export function paymentMeta(row: Row): string {
   const { primary, secondary } = readExpensePaymentDisplay(row);
   const [invoice, truck, customer] = [
     fieldText(row.invoice_number),
@@ -26,7 +30,6 @@ export function expenseMeta(row: Row): string {
   ];
   return joinFilled(
     [
-      amountFact(row),
       primary,
       secondary,
       invoice && !primary.includes(invoice) && `Invoice: ${invoice}`,

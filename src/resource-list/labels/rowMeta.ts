@@ -25,7 +25,7 @@ import {
   labelReader,
   mentions,
 } from './endpointRules';
-import { expenseMeta, exportedExpenseMeta, type LedgerResolver } from './expenseMeta';
+import { expenseMeta, exportedExpenseMeta, type LedgerResolver, paymentMeta } from './expenseMeta';
 import { readMeta } from './genericLabels';
 import { routeMeta, summaryMeta } from './routeLabels';
 import { stockMeta } from './stockLabels';
@@ -100,7 +100,9 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
   ],
   [mentions('/personal-expenses', '/personal-revenues'), (row) => personalExpenseCardMeta(row, formatMoney)],
   [isFinancialExport, exportedExpenseMeta],
-  [mentions('/expenses', '/expense-payments'), expenseMeta],
+  [mentions('/expenses'), expenseMeta],
+  // The amount of the record may be that of the cost: the list tells what was paid.
+  [mentions('/expense-payments'), paymentMeta],
   [isStockList, stockMeta],
   [anyList, readMeta],
 ];

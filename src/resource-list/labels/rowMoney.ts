@@ -1,18 +1,16 @@
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { joinFilled } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { readAmountPair } from '@/records/rowAmounts';
-import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { rowCurrency } from '@/records/treasury/rowCurrency';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 
-const CURRENCY = fieldList('currency', 'from_account_currency', 'account_currency', 'account.currency');
-
 /** Dollars never count as shillings, whatever the field is called that holds them. */
 export function inRowCurrency(row: Row, amount: DualAmount): DualAmount {
-  const isInDollars = amount.usd === 0 && accountCurrencyOf(firstFilledText(row, CURRENCY)) === 'USD';
+  const isInDollars = amount.usd === 0 && rowCurrency(row) === 'USD';
   return isInDollars ? { tzs: 0, usd: amount.tzs } : amount;
 }
 

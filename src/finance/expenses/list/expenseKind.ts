@@ -1,3 +1,4 @@
+import { withOverpayments } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -16,7 +17,10 @@ import { expenseSource } from './expenseSource';
 const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
 
 /** The report of them has plain rows. */
-export const routeExpenseReportKind: RecordKind = { money: costMoney };
+export const routeExpenseReportKind: RecordKind = {
+  money: costMoney,
+  rows: { inputs: () => ({}), present: withOverpayments },
+};
 
 /** Expenses of trips and routes. */
 export const expenseKind: RecordKind = {

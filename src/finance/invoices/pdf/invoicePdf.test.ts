@@ -1,9 +1,12 @@
 import { currentDialog } from '@/platform/dialogs';
 import { buildInvoiceRegistrationDetailLookup } from '@/records/invoices/registrationDetails';
 
+import { printedDocuments, setHtmlPrinter } from '../../../../test/platform/htmlPrinter';
+import { type Answer, answerAddresses } from '../../../../test/platform/httpTransport';
 import { matchBankAccountsForRegistrationName, pickInvoicePdfBankAccount } from './invoicePdfBank';
 import { buildProfessionalInvoiceHtml } from './invoicePdfHtml';
 import { buildProfessionalInvoiceModel, professionalInvoiceFileBase } from './invoicePdfModel';
+import { printInvoice } from './printInvoice';
 
 const VAT = { includeVat18: true };
 
@@ -109,4 +112,18 @@ it('asks for the bank account only when the currency leaves more than one', asyn
   ]);
   if (dialog?.choices[0]) dialog.answer(dialog.choices[0]);
   expect(await picked).toBe(matches[0]);
+});
+
+it.each<[string, Answer, number, string | undefined]>([
+  ['prints none while the accounts fail', { status: 422 }, 0, "No PDF was made: the company's bank accounts could"],
+  ['tells who may not read the accounts', { status: 403 }, 1, "may not read: the company's bank accounts."],
+  ['prints that of a company without accounts', { data: { data: [] } }, 1, undefined],
+])('%s', async (_case, accounts, prints, told) => {
+  setHtmlPrinter();
+  answerAddresses({ '/bank-accounts': accounts, '/registration-names': { data: { data: [] } } });
+  const refusal = await printInvoice('t', {}, { invoiceId: '7' }).catch(({ message }: Error) => message);
+  const dialog = currentDialog();
+  dialog?.choices.forEach(dialog.answer);
+  expect(refusal ?? dialog?.message).toEqual(told && expect.stringContaining(told));
+  expect(printedDocuments).toHaveLength(prints);
 });

@@ -2,7 +2,6 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice } from '@/resource-list/contract/openList';
-import { referenceList } from '@/resource-list/engine/referenceLists';
 
 import { readInvoiceId } from '../list/invoiceId';
 
@@ -26,8 +25,7 @@ export const exportProfessionalInvoicePdf: RowAction = async (list, invoice) => 
   list.write(invoicePdfSlice, { preparing: invoiceId });
   try {
     const { printInvoice } = await import('./printInvoice');
-    const registrationNames = referenceList(list, 'registrationNames').rows;
-    await printInvoice(token, invoice, { invoiceId, includeVat18: includesVat, registrationNames });
+    await printInvoice(token, invoice, { invoiceId, includeVat18: includesVat });
   } catch (error) {
     void showAlert('Export failed', parseApiError(error, 'Could not create invoice PDF.'));
   } finally {

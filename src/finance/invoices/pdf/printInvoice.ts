@@ -1,11 +1,15 @@
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedArrayQuiet, fetchAuthedObjectQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { parseApiError } from '@/core/http/errorSentences';
+import { failedWithStatus, lacksAddress } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
 import {
   buildInvoiceRegistrationDetailLookup,
   buildInvoiceRegistrationNameLookup,
 } from '@/records/invoices/registrationDetails';
+import { FileRefusal } from '@/reports/writers/fileFailure';
 
 import {
   type InvoicePdfBankDetails,
@@ -15,45 +19,52 @@ import {
 import { buildProfessionalInvoiceModel, type InvoicePdfOptions } from './invoicePdfModel';
 import { shareProfessionalInvoicePdf } from './shareInvoicePdf';
 
-interface PrintOptions extends Pick<InvoicePdfOptions, 'includeVat18'> {
-  /** Empty for an invoice whose own record can't be asked for. */
-  readonly invoiceId: string;
-  /** As far as the screen has them already. */
-  readonly registrationNames?: readonly JsonRecord[];
-}
-
-/** Prints an invoice with all that the server knows of it, and of the company that issues it. */
-export async function printInvoice(token: string, row: JsonRecord, options: PrintOptions): Promise<void> {
-  const { invoiceId, includeVat18, registrationNames = [] } = options;
-  const [detail, names] = await Promise.all([
-    invoiceId ? fetchAuthedObjectQuiet(apiPath`/invoices/${invoiceId}`, token) : null,
-    registrationNames.length > 0 ? registrationNames : fetchAuthedArrayQuiet('/registration-names', token),
-  ]);
-  const invoice = { ...row, ...detail };
-  const lookups = {
-    registrationLookup: buildInvoiceRegistrationNameLookup(names),
-    registrationDetailLookup: buildInvoiceRegistrationDetailLookup(names),
-  };
-  const bankDetails = await chooseBankDetails(token, invoice, lookups);
-  await shareProfessionalInvoicePdf(invoice, { ...lookups, includeVat18, bankDetails });
-}
-
-/** Without the accounts, the invoice goes out all the same. */
-async function chooseBankDetails(
+/**
+ * Prints an invoice with all that the server knows of it, and of the company that issues it. The copy goes to a
+ * customer: what can't be read just now isn't left out, and who may not read it is told what the PDF lacks.
+ */
+export async function printInvoice(
   token: string,
+  row: JsonRecord,
+  { invoiceId, includeVat18 }: Pick<InvoicePdfOptions, 'includeVat18'> & { readonly invoiceId: string },
+): Promise<void> {
+  const lacking: string[] = [];
+  const read = async (what: string, path: string) => {
+    try {
+      return await fetchAuthedResource(path, token);
+    } catch (error) {
+      if (failedWithStatus(error, 403)) lacking.push(what);
+      else if (!lacksAddress(error)) {
+        throw new FileRefusal(`No PDF was made: ${what} could not be read.\n\n${parseApiError(error)}`);
+      }
+      return null;
+    }
+  };
+  const [detail, names, accounts] = await Promise.all([
+    read('the details of the invoice', apiPath`/invoices/${invoiceId}`),
+    read("the company's TIN and address", '/registration-names'),
+    read("the company's bank accounts", '/bank-accounts'),
+  ]);
+  const invoice = { ...row, ...(isJsonRecord(detail) && detail) };
+  const companies = normalizeApiListResponse(names);
+  const lookups = {
+    registrationLookup: buildInvoiceRegistrationNameLookup(companies),
+    registrationDetailLookup: buildInvoiceRegistrationDetailLookup(companies),
+  };
+  const bankDetails = await chooseBankDetails(invoice, lookups, normalizeApiListResponse(accounts));
+  await shareProfessionalInvoicePdf(invoice, { ...lookups, includeVat18, bankDetails });
+  if (lacking.length > 0) {
+    void showAlert('Export incomplete', `The PDF lacks what your role may not read: ${lacking.join(', and ')}.`);
+  }
+}
+
+function chooseBankDetails(
   invoice: JsonRecord,
   lookups: Pick<InvoicePdfOptions, 'registrationLookup' | 'registrationDetailLookup'>,
+  accounts: readonly JsonRecord[],
 ): Promise<InvoicePdfBankDetails | null> {
-  try {
-    const accounts = normalizeApiListResponse(await fetchAuthedResource('/bank-accounts', token));
-    const { fromName, invoiceType } = buildProfessionalInvoiceModel(invoice, lookups);
-    const company = lookups.registrationDetailLookup?.get(fieldText(invoice.invoice_person))?.company ?? '';
-    const issuer = fromName === '—' ? '' : fromName;
-    return await pickInvoicePdfBankAccount(
-      matchBankAccountsForRegistrationName(issuer, company, accounts),
-      invoiceType,
-    );
-  } catch {
-    return null;
-  }
+  const { fromName, invoiceType } = buildProfessionalInvoiceModel(invoice, lookups);
+  const company = lookups.registrationDetailLookup?.get(fieldText(invoice.invoice_person))?.company ?? '';
+  const issuer = fromName === '—' ? '' : fromName;
+  return pickInvoicePdfBankAccount(matchBankAccountsForRegistrationName(issuer, company, accounts), invoiceType);
 }

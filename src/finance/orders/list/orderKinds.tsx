@@ -118,6 +118,12 @@ const paymentSource: ListSource = {
 
 export const orderPaymentKind: RecordKind = {
   source: () => paymentSource,
+  money: {
+    amount(payment) {
+      const paid = statedAmount(payment, 'amount_paid');
+      return paid && inRowCurrency(payment, paid);
+    },
+  },
   exports: orderPaymentExports,
   card: {
     details: GenericRowDetails,

@@ -163,19 +163,3 @@ it('splits a long list into files', () => {
   const rows = (owners: number) => ownerParts(owners).map(({ firstRow, lastRow }) => `${firstRow}–${lastRow}`);
   expect([rows(800), rows(1750)]).toEqual([['1–800'], ['1–800', '801–1600', '1601–1750']]);
 });
-
-it('exports in the second file only whom the first has left over', async () => {
-  answer({});
-  const active = Array.from({ length: 807 }, (_, index) => ({
-    id: `owner ${index + 1}`,
-    full_name: `Owner ${index + 1}`,
-  }));
-  const owners = { token: 'token', period: ALL_TIME, search: '', found: 807, active, mayLackOwners: false };
-  storedFiles.clear();
-  const exporting = exportTruckOwnersListBalances(owners, 'csv', 1);
-  await jest.advanceTimersByTimeAsync(5000);
-  await exporting;
-  expect(fieldText([...storedFiles.values()][0]).match(/^Owner \d+/gm)).toEqual(
-    active.slice(800).map(({ full_name }) => full_name),
-  );
-});

@@ -13,7 +13,9 @@ const rows = (...data: readonly object[]) => ({ data: { data } });
 const ANSWERS = {
   '/trips/41/workspace': { data: { data: { exportRows: [['=== Notes ==='], ['Weighbridge', 3]] } } },
   '/trips/41': { data: { data: TRIP } },
-  '/expenses/trucks/7': rows({ id: 'e', route_id: 'r', amount: 1250 }),
+  '/expenses/trucks/7': rows({ id: 'e', route_id: 'r', amount: 1250, paid_amount: 1250, supplier_id: 's' }),
+  '/trips/trucks/7': rows({ ...TRIP, routes: [{ id: 'r', expenses: [{ id: 'e', supplier_name: 'Mkuki Energies' }] }] }),
+  '/expense-payments?expense_ids=e': rows({ expense_id: 'e', amount_paid: 1250, payment_date: '2026-03-04' }),
   '/invoices/trucks/7': rows({ id: 'i', route_id: 'r', amount: 5000 }, { id: 'j', trip_id: '41', amount: 700 }),
 };
 
@@ -45,6 +47,7 @@ it('reads all of a trip before it leaves, and lets no part of it go', async () =
     'Driver',
   ]);
   expect([values?.(6), values?.(13), values?.(14), values?.(15)]).toEqual(['1', 5700, 1250, 4450]);
-  expect(JSON.stringify(sheet)).toContain('Weighbridge');
+  const text = JSON.stringify(sheet);
+  for (const fact of ['Weighbridge', 'Mkuki Energies', '2026-03-04']) expect(text).toContain(fact);
   close();
 });

@@ -29,8 +29,9 @@ export async function exportTrip(desk: TripsDesk, trip: JsonRecord, kind: Export
   desk.write({ exporting: tripExportName(trip, kind) });
   try {
     const whole = await readWholeTrip(desk, trip);
-    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx } = await tripFiles.load();
-    await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)(whole);
+    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx, withPartiesAndPayments } = await tripFiles.load();
+    const ledger = await withPartiesAndPayments(desk.token, truckIdOfTrip(trip), whole);
+    await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)({ ...whole, ...ledger });
   } catch (error) {
     void showAlert(EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));
   } finally {

@@ -42,7 +42,9 @@ it('reads the board of a server that sends the least, and of a workbook that doe
     monthlySchedules: [{ monthly: 300 }],
     scope: { scheduleGap: 9, scheduleGapNssf: 9, workbookHeader: null },
     unconfirmed: Array.from({ length: 11 }, (_, index) => ({ excelRow: index, name: 'Asha', salary: 1 })),
+    groups: [{ employeeGross: 400, componentAmount: 50, costAmount: 30 }],
   });
+  expect(summary.groups).toMatchObject([{ allocated: 480 }]);
   expect(summary.cards.map((card) => [card.dueOn, card.paidCount, card.outstandingAmount])).toEqual([
     ['2027-10-15', 2, 0],
     ['2027-10-30', 0, 0],
