@@ -90,18 +90,18 @@ const ofTheirs = (own: readonly CompanyName[]): readonly KnownName[] =>
 
 const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
 /** HR writes titles in English. */
-const JOBS_IN_SWAHILI: Readonly<Record<string, readonly string[]>> = {
-  guard: ['mlinzi', 'walinzi'],
-  loader: ['mpakiaji', 'wapakiaji'],
-  mechanic: ['makanika', 'fundi mitambo', 'mafundi mitambo', 'fundi magari', 'mafundi magari'],
-  'turn boy': ['turnboy', 'turnboys', 'tanboi', 'utingo', 'mautingo'],
-  'tyre man': ['fundi tairi', 'mafundi tairi', 'mafundi matairi', 'tyre men'],
-};
+const JOBS_IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
+  ['guard', ['mlinzi', 'walinzi']],
+  ['loader', ['mpakiaji', 'wapakiaji']],
+  ['mechanic', ['makanika', 'fundi mitambo', 'mafundi mitambo', 'fundi magari', 'mafundi magari']],
+  ['turn boy', ['turnboy', 'turnboys', 'tanboi', 'utingo', 'mautingo']],
+  ['tyre man', ['fundi tairi', 'mafundi tairi', 'mafundi matairi', 'tyre men']],
+]);
 /** Of one person, a title is no group that is asked about; and drivers are known by their trucks. */
 const jobs = oncePer((people: readonly Employee[]) => {
   const titles = people.map(({ job }) => job).filter((job) => !/^driver$/i.test(job));
   return [...new Set(titles.filter((job, at) => titles.indexOf(job) < at))].flatMap((job) =>
-    [job, `${job}s`, ...(JOBS_IN_SWAHILI[job.toLowerCase()] ?? [])].flatMap((called) =>
+    [job, `${job}s`, ...(JOBS_IN_SWAHILI.get(job.toLowerCase()) ?? [])].flatMap((called) =>
       known('job', called).map((name) => ({ ...name, name: job })),
     ),
   );

@@ -39,6 +39,9 @@ export function namesOfAccount(account: JsonRecord): readonly string[] {
   return [labelOf(account), ...names, ...names.map((name) => `${name} ${currencyOf(account)}`)];
 }
 
+/** Nothing is booked on an account that the company has closed. */
+export const isOpen = ({ status }: JsonRecord) => status !== 'inactive';
+
 /** Those that some of the accounts are, or all where none is. */
 function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolean): Rows {
   const preferred = accounts.filter(isPreferred);
@@ -47,14 +50,12 @@ function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolea
 
 /**
  * The accounts that a name may mean. Of a bank's accounts it is the one in the currency of the money, but "CRDB TZS" is
- * never an account in dollars, even when the bank has no other.
+ * never an account in dollars, even when the bank has no other. A closed one is meant only where no open one is as like.
  */
 function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency = 'TZS'): Rows {
   const name = typed.replace(OF, ' ');
   const said = CURRENCY.exec(name)?.[0].toUpperCase();
-  // Nothing is booked on an account that the company has closed.
-  const open = accounts.filter(({ status }) => status !== 'inactive');
-  const possible = said ? open.filter((account) => currencyOf(account) === said) : open;
+  const possible = said ? accounts.filter((account) => currencyOf(account) === said) : accounts;
   const asked = normalizeAssistantText(name);
   const named = possible.filter((account) =>
     namesOfAccount(account).some((each) => normalizeAssistantText(each) === asked),
@@ -66,19 +67,19 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   const best = Math.max(...scores);
   const alike = named.length > 0 ? named : possible.filter((_, index) => best > 0 && scores[index] === best);
   const meant = DOLLARS.test(name) ? 'USD' : currency;
-  return preferring(alike, (account) => currencyOf(account) === meant);
+  return preferring(preferring(alike, isOpen), (account) => currencyOf(account) === meant);
 }
 
-/** Nothing where the name may mean several: money never leaves the first that is like it. */
+/** Nothing where the name may mean several: money never leaves the first that is like it, nor the neighbour of a closed one. */
 export function findAccount(accounts: Rows, name: string, currency?: AccountCurrency): NamedAccount | null {
   const [account, another] = accountsLike(accounts, name, currency);
-  if (!account || another) return null;
+  if (!account || another || !isOpen(account)) return null;
   return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
 }
 
 /** The one that money in a currency is paid from, of those that a name may mean; null where it may be several, or none. */
 export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
-  const [account, another] = preferring(accounts, (each) => currencyOf(each) === currency);
+  const [account, another] = preferring(accounts.filter(isOpen), (each) => currencyOf(each) === currency);
   return account && !another
     ? { id: firstPresentText(account, ID), label: labelOf(account), currency: currencyOf(account) }
     : null;
@@ -90,10 +91,12 @@ export function accountOnSlip({ bankQuery = '', bankName, accountNumber }: SlipH
   return isNamed ? bankQuery : bankName && joinFilled([bankName, accountNumber], ' ');
 }
 
-/** The question for a name that several accounts have in theirs. */
+/** What is to be said of a name that several accounts have in theirs, or a closed one. */
 export function whichAccount(accounts: Rows, name: string, currency?: AccountCurrency): string | null {
   const alike = accountsLike(accounts, name, currency);
-  return alike.length > 1 ? `"${name}" ni akaunti gani? Zipo ${alike.length}: ${alike.map(labelOf).join(', ')}.` : null;
+  const [account, another] = alike;
+  if (another) return `"${name}" ni akaunti gani? Zipo ${alike.length}: ${alike.map(labelOf).join(', ')}.`;
+  return account && !isOpen(account) ? `Akaunti ${labelOf(account)} imefungwa. Taja akaunti nyingine.` : null;
 }
 
 /** Why `findAccount` gives none. */

@@ -21,14 +21,14 @@ const SAME =
   /\b(?:vile ?vile|hivyo ?hivyo|hicho ?hicho|hiyo ?hiyo|hizo ?hizo|kama (?:hiyo|hizo|hicho|hivyo)|(?:the )?same|likewise)\b/i;
 const TAKES_BACK =
   /\b(?:[iu]|ni|zi|ku)?(?:rudish|fut|batilish|ondo)(?:a|e|ie|eni)\b|\b(?:reverse|undo|delete|cancel|void|remove)\b/i;
-/** "Naomba ufute transfer …", "topup ya PUMA irudishwe", "… should be deleted": nothing is ordered like that. */
+/** "Naomba ufute transfer …", "topup ya PUMA irudishwe", "… should be deleted" speak of what is booked, and order nothing. */
 const SHALL_BE_UNDONE = [
   /^(?:\S+\s+){0,2}(?:(?:ku|[mt]?u)?(?:i|zi|ya|ki)?(?:fut|batilish)(?:a|e|eni)|delete|undo|void|reverse)\b/i,
   /\b(?:[iu]|zi|ya|ki|vi)(?:rudish|rejesh|fut|batilish|ondo)(?:le)?we\b/i,
   /\b(?:be|(?:have|get)\b.*)\s(?:reversed|undone|deleted|cancell?ed|voided|removed)\b/i,
+  // "Topup ya jana ilikuwa 2m sio 3m", "nimekosea topup ya Mkuki, ni 2m"
+  /\b(?:ilikuwa|was)\b.*\b(?:sio|siyo|badala ya|not|instead of|rekebisha)\b|^(?:nimekosea|nilikosea)\b/i,
 ];
-/** "Topup ya jana ilikuwa 2m sio 3m", "nimekosea topup ya Mkuki, ni 2m": it stands in the books already. */
-const CORRECTS = /\b(?:ilikuwa|was)\b.*\b(?:sio|siyo|badala ya|not|instead of|rekebisha)\b|^(?:nimekosea|nilikosea)\b/i;
 const WRONG = /\b(?:ki)?makosa\b|\b(?:nimekosea|nilikosea|by mistake|wrong(?:ly)?)\b/i;
 /** What was booked, by the module that lists it: "futa ile topup ya leo". */
 const RECORDS: readonly (readonly [said: string, moduleId: string])[] = [
@@ -100,8 +100,7 @@ const asksAgain = (turn: Turn) =>
 
 function moduleTakenBack({ words, session }: Turn): string | undefined {
   const told = TAKES_BACK.test(words) || WRONG.test(words) ? recordIn(words, TOLD) : undefined;
-  const named =
-    told ?? ([...SHALL_BE_UNDONE, CORRECTS].some((undone) => undone.test(words)) ? recordIn(words) : undefined);
+  const named = told ?? (SHALL_BE_UNDONE.some((undone) => undone.test(words)) ? recordIn(words) : undefined);
   return named ?? (UNDOES_LAST.test(words.trim()) && !isAnythingOpen(session) ? moduleOfLast(session) : undefined);
 }
 

@@ -67,9 +67,22 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   // "Toa milioni CRDB"
   const amounts = clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1);
   const invoices = invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
-  const known: Piece[] = [
+  const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
+    isMeantAsName(words.slice(0, from), words.slice(to)),
+  );
+  const places = [
+    ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
+    ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
+  ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
+  /** "Three Star 3000 Motors" */
+  const isOfName = (place: { from: number; to: number }) =>
+    places.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
+  const facts = [
     ...amounts.map(({ from, to }) => ({ from, to, is: 'amount' as const })),
     ...dayPlacesIn(words).map(({ from, to }) => ({ from, to, is: 'day' as const })),
+  ];
+  const known: Piece[] = [
+    ...facts.filter((fact) => !isOfName(fact)),
     ...invoices.map((name) => {
       const from = words.indexOf(name);
       const party = { name, sorts: ['invoice'], side: null } as const;
@@ -80,13 +93,6 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   if (whole) known.push({ ...whole, is: 'whole' });
   const isFree = ({ from, to }: { from: number; to: number }) =>
     known.every((piece) => to <= piece.from || piece.to <= from);
-  const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
-    isMeantAsName(words.slice(0, from), words.slice(to)),
-  );
-  const places = [
-    ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
-    ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
-  ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
   const customers = namePlacesIn(words, names.customers);
   const isOfCustomer = (place: { from: number; to: number }) =>
     customers.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);

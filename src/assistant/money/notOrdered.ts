@@ -2,7 +2,7 @@ import { anywhere } from '../language/phrases';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 
 export const NO_CONDITIONS =
-  'Sijarekodi kitu: siwezi kusubiri sharti litimie. Angalia kwanza, kisha andika agizo lenyewe bila "kama".';
+  'Sijarekodi kitu: siwezi kusubiri sharti litimie. Angalia kwanza, kisha andika agizo lenyewe bila sharti.';
 export const ONLY_TOLD =
   'Sawa, nimekusoma. Sijarekodi kitu, kwa sababu hii inaonekana ni taarifa, si agizo. Ikiwa irekodiwe sasa, andika agizo lenyewe, mfano "toa 50000 petty cash Dar ya chai".';
 

@@ -63,7 +63,7 @@ export const COMPARES =
 const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|zote|of|with|zenye)\b/i;
 /** "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL =
-  /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|hivyo|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
+  /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|\w*vyo\w*|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
 const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
 /** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */

@@ -441,6 +441,18 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 50k petty cash dar, gari limekwama', 'cash-withdraw Cash 50,000 "gari limekwama"'],
   ['HL-0382 imelipwa 1m nmb qwerty asdf', 'transactions 1,000,000 NMB "qwerty asdf"'],
   ['toa 50k petty cash dar haikufanikiwa', ''],
+  ['cheque ya HL-0382 ime bounce, 3.9m nmb', ''],
+  ['topup ya jana ya puma ilikuwa 2m sio 3m, nmb', ''],
+  // Nobody waits until a condition is met.
+  ['toa 50k nmb chakula tu baada ya kuthibitishwa na boss', ''],
+  ['toa 50k nmb chakula kama tulivyokubaliana', 'cash-withdraw NMB 50,000 "chakula kama tulivyokubaliana"'],
+  // Neither a day nor water multiplies an amount, and somebody may be called like a day.
+  [
+    'T 103 DQC na T 810 DVD gps tarehe 5/10 kila moja 65,000',
+    'monthly-expenses 65,000 T 103 DQC "gps"; monthly-expenses 65,000 T 810 DVD "gps"',
+  ],
+  ['toa petty cash dar maji lita 20 kwa 3000', 'cash-withdraw Cash 3,000 "maji lita 20"'],
+  ['toa 61000 kutoka nmb kwa Jumanne dereva', 'cash-withdraw NMB 61,000 "Jumanne dereva"'],
   [
     'monthly expense T 103 DQC latra 120k mwezi wa tisa for the Tunduma office',
     'monthly-expenses month 9 120,000 T 103 DQC "latra" "the Tunduma office"',
@@ -604,6 +616,39 @@ test.each([
   const talk = startOrders();
   for (const words of [first, 'ndio', next, 'ndio']) await talk.says(words);
   expect(booked(talk).split('; ')[1]).toBe(expected);
+});
+
+test.each([
+  ['topup Three Star 3000 Motors 450,000 nmb', 'supplier-topups NMB Three Star 3000 Motors 450,000'],
+  ['topup Laki Tano Enterprises 700000 nmb', 'supplier-topups NMB Laki Tano Enterprises 700,000'],
+  ['lipa Jumapili Hassan 50000 chakula nmb', 'personal-expenses Jumapili Hassan 50,000 NMB "chakula"'],
+])('"%s": the figures and days in a recorded name are its own', async (said, expected) => {
+  const talk = startOrders();
+  const { suppliers, owners } = talk.side.records;
+  Object.assign(suppliers[0] ?? {}, { supplier_name: 'Three Star 3000 Motors' });
+  Object.assign(suppliers[1] ?? {}, { supplier_name: 'Laki Tano Enterprises' });
+  Object.assign(owners[0] ?? {}, { full_name: 'Jumapili Hassan' });
+  await talk.says(said);
+  await talk.says('ndio');
+  expect(booked(talk)).toBe(expected);
+});
+
+test.each([
+  ['toa laki nne nmb / sio NMB, CRDB, asante', 'toa laki nne nmb / sio NMB, CRDB'],
+  ['topup puma 2m nmb / sio puma,  gurudumu', 'topup puma 2m nmb / sio puma, gurudumu'],
+  ['toa\u00a050k\u00a0nmb ya\u00a0chai', 'toa 50k nmb ya chai'],
+  ['topup puma 2m nmb \u{1f64f}\u{1f3fe} / kiasi 3m \u{1f44d}', 'topup puma 2m nmb / kiasi 3m'],
+  ['• toa 50k nmb ya chai', 'toa 50k nmb ya chai'],
+  ['"toa 50k nmb ya ibada ya shukrani"', 'toa 50k nmb ya ibada ya shukrani'],
+])('%j books the same as "%s"', async (kindly, plainly) => {
+  const bookings: string[] = [];
+  for (const said of [kindly, plainly]) {
+    const talk = startOrders();
+    for (const words of [...said.split(' / '), 'ndio']) await talk.says(words);
+    bookings.push(booked(talk));
+  }
+  expect(bookings[0]).toMatch(/NMB|CRDB/);
+  expect(bookings[0]).toBe(bookings[1]);
 });
 
 test('what is told around an order stands in its note; where it has none, it is named back', async () => {

@@ -254,6 +254,13 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 45000 petty cash Tunduma chakula / kiasi sahihi akaunti sahihi lakini ilikuwa juzi', 'Tarehe: 2026-10-18'],
   ['toa 200000 petty cash Tunduma / tumia akaunti ya Dar, Tunduma hakuna hela', 'Petty cash Dar es Salaam'],
   ['toa 600000 fuel float / can you date it 17 October?', 'Tarehe: 2026-10-17'],
+  // What is denied is an amount, also while something else is asked.
+  [
+    'tengeneza invoice ya T 977 DCF 3900000 harbo carriers / sio 3900000 ni 3700000 / HC-0951',
+    'Namba: HC-0951 | Kiasi: TZS 3,700,000',
+  ],
+  // Nothing goes to the neighbour of a closed account.
+  ['topup Gurudumu 2m kutoka harbo carriers ziwa', 'HARBO CARRIERS (closed) imefungwa'],
   // Two figures that make a third
   ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
   // Funds of the supplier pay it: whoever names an account reads so

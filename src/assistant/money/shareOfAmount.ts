@@ -171,19 +171,12 @@ function inWords(reply: string): string {
   return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
-const CORRECTED = /^(?:\p{L}+\s+){0,3}?(\d{1,3})[\s,]+(?:siy?o|si|not|badala ya|instead of)\s+(\d{1,3})\W*$/iu;
-
-/** "Kiasi ni 95 sio 90" beside 90,000 */
-export function thousandsCorrected({ amount }: JsonRecord, words: string): string | null {
-  const [, meant, denied] = CORRECTED.exec(words.trim()) ?? [];
-  return meant && amount === Number(denied) * 1000 ? `kiasi ${Number(meant) * 1000}` : null;
-}
-
-/** "Sio 3900 ni 3700", while the number of an invoice is asked: nobody denies its sum to tell a number. */
+/** "Sio 3900000 ni 3700000", also while the number of an invoice is asked, and "kiasi ni 95 sio 90" beside 90,000. */
 export function amountCorrected({ amount }: JsonRecord, words: string): string | null {
   const { denied, meant } = readCorrection(words.trim());
-  const isShown = denied !== '' && amount === Number(denied);
-  return isShown && /^\d+$/.test(meant) ? `kiasi ${meant}` : null;
+  const unit = [1, 1000].find((each) => Number(denied) * each === amount);
+  const [, figure] = /^(?:kiasi\s+)?(?:ni\s+)?(\d+)$/i.exec(meant) ?? [];
+  return unit && figure ? `kiasi ${Number(figure) * unit}` : null;
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 

@@ -1,7 +1,6 @@
 import { oneOf, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
-import { isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 import { tellsState } from './tellsState';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
@@ -64,7 +63,6 @@ export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
   return (
     first !== '' &&
-    !isWeekday(first) &&
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&

@@ -3,6 +3,7 @@ import { countWord } from '@/core/money/numberWords';
 
 import { readAmount } from './amountGrammar';
 import { isNumber, moneyTokens, type Token } from './moneyTokens';
+import { withoutDays } from './readReplyDate';
 
 /** A place in a text that is money. */
 export interface NamedAmount {
@@ -81,13 +82,12 @@ const PER_LITRE = /^\s+(?:per|kila|kwa|a) lit/i;
 const LITRE = 2000;
 /** What trucks share is told for each of them, and neither "zote mbili" nor "mwezi wa tatu" counts pieces. */
 const OF_EACH =
-  /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa|[yz]ote|both)\s+)\b(\d{1,2}|\p{L}+)[\s,]+(?:kila moja|each)\s+$/iu;
+  /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa|[yz]ote|both|mwezi|month)\s+)\b(\d{1,2}|\p{L}+)[\s,]+(?:kila moja|each)\s+$/iu;
 /** "2 tyres 650,000 each", "two owners, 50,000 each": only a person can tell whether it is for one. */
 const SOME_EACH = /\b(\d{1,2}|\p{L}+)\s+(?!(?:ma)?(?:gari|lori)|trucks?)\p{L}+[\s,]+(?:kila moja|each)\s+$/iu;
-/** There, "each" is one of them. */
-const OF_TRUCKS = /\b(?:magari|malori|trucks)\b|(?:\bT ?\d{3} ?[a-z]{3}\b.*){2}/i;
 const FUEL = /\b(?:mafuta|di[ez]+[el]+|dizeli|petrol\w*|fuel)\b/i;
 const MANY_LITRES = 50;
+const EACH_BEFORE = /\b(?:kila moja|each)\s*$/i;
 const EACH_BEHIND = /^\s+(?:kila moja|each)\b/i;
 const LEFT_OUT = /\b(?:leave out|skip|ignore|ondoa|acha|usi\w+)\s+(?:the|that|ile|hiyo)\s+$/i;
 const NEAR = 40;
@@ -101,9 +101,10 @@ function countAtPrice(words: string, { from, to }: Beside, price: number): numbe
   const litres = Number((ahead ?? behind)?.replaceAll(',', ''));
   const isFuel = litres >= MANY_LITRES || FUEL.test(words);
   if (litres && (/^[x×*@]$/i.test(joint ?? '') || (isFuel && price < litres * LITRE))) return litres;
-  if (OF_TRUCKS.test(words)) return 1;
   const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
-  const said = `${before}${each} `;
+  if (!EACH_BEFORE.test(before + each)) return 1;
+  // "Tarehe 5 kila moja 65,000"
+  const said = `${withoutDays(before + each)} `;
   const isUnsure = (countWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;
   return countWord(OF_EACH.exec(said)?.[1] ?? '') ?? (isUnsure ? 0 : 1);
 }

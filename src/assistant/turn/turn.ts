@@ -85,21 +85,18 @@ export interface EndedDraft {
 }
 
 const BLANKS = /[^\S\n\t]+/g;
-const SIGNS = /\p{Extended_Pictographic}|[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]/gu;
-const THANKS =
-  /(?<=\S)[\s,.;!]+(?:asante(?:ni)?|ahsante(?:ni)?|shukrani|thanks|thank you)(?: (?:sana|mno|a lot|very much))?[\s.!]*$/i;
-
+const SMILEYS = /\p{Extended_Pictographic}|[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]/gu;
 const BULLET = /^[•*–—-]+\s*(?=\p{L})/u;
 const QUOTED = /^["“„]([^"“”„]*)["“”]$/;
+/** At the end, but for "ibada ya shukrani". */
+const THANKS =
+  /(?<=\S)(?<!\b(?:[yzwl]a|cha|of))[\s,.;!]+(?:asante(?:ni)?|ahsante(?:ni)?|shukrani|thanks|thank you)(?: (?:sana|mno|a lot|very much))?[\s.!]*$/i;
 
-/**
- * What is typed in a hurry or kindly means the same: blanks, smileys, quotes around it all and thanks at its end say
- * nothing. The columns of a pasted table stay apart.
- */
+/** What is typed kindly or in a hurry means the same. The columns and lines of a pasted table stay apart. */
 function plainly(words: string): string {
   const typed = words.trim();
   if (typed.includes('\n')) return typed;
-  const plain = typed.replace(SIGNS, ' ').replace(BLANKS, ' ').trim().replace(BULLET, '').replace(QUOTED, '$1');
+  const plain = typed.replace(SMILEYS, ' ').replace(BLANKS, ' ').trim().replace(BULLET, '').replace(QUOTED, '$1');
   return plain ? plain.replace(THANKS, '') : typed;
 }
 

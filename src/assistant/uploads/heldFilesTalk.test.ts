@@ -148,6 +148,20 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');
 });
 
+test("costs of a till's sheet are put in as such, and a question about costs is none of it", async () => {
+  const { chat, say, settled, side } = await openChat();
+  const till = side.records.bankAccounts.find(({ bank_name }) => bank_name === 'Cash')?.account_name ?? '';
+  for (const [words, reply] of [
+    ['weka matumizi haya', /^Expense file: till\.xlsx/],
+    ['matumizi ya mwezi huu ni kiasi gani?', /^Gharama — mwezi huu/],
+  ] as const) {
+    chat.drop([workbook('till.xlsx', [[till], ...BALANCES])]);
+    await settled();
+    expect(await say(words)).toMatch(reply);
+    await say('ghairi');
+  }
+});
+
 test('the second account of a bank file is read when its chip is pressed', async () => {
   const { chat, say, settled, side } = await openChat();
   const [first, second] = side.records.bankAccounts.filter(({ currency }) => currency === 'TZS');

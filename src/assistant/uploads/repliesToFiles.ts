@@ -255,8 +255,8 @@ export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<Hand
   const { words, options } = turn;
   const { suggested } = read;
   // "Weka matumizi haya" of a till's sheet: what has come in is no part of it.
-  if (suggested === 'bank_statement' && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words))
-    return { intent: 'expense', words };
+  const areCosts = saysPutIn(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
+  if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words };
   const said = await replyToFiles(turn, read, false);
   // "Expenses za trip" is what it was read as.
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';

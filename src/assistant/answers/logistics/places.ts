@@ -48,7 +48,7 @@ const TOWNS = new Set(
 
 export function isTown(word: string): boolean {
   const said = word.trim().toLowerCase();
-  return said in PLACES || TOWNS.has(said);
+  return Object.hasOwn(PLACES, said) || TOWNS.has(said);
 }
 
 /** Where trucks of the company go abroad. */

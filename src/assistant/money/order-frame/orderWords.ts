@@ -49,9 +49,9 @@ const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sha
 /** What an order is called. */
 const KIND =
   '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
-/** "Kama kawaida" and "kama ile ya jana" make nothing depend on anything. */
+/** "Kama ile ya jana" makes nothing depend on anything, nor does "50k tu baada ya kazi". */
 const CONDITION =
-  'kama(?! (?:kawaida|ile|hiyo|hizo|hii|hivyo|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless';
+  'kama(?! (?:ile|hiyo|hizo|hii|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless|only after|tu baada ya(?= (?:\\p{L}+ )?ku\\p{L}{4})';
 /** "Usitoe", "tusilipe" */
 const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
 /** They leave out, take back, or say when. */
@@ -119,6 +119,8 @@ const WORDS = [
   ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
   // "Walitutoza mara mbili" doubles no amount.
   ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],
+  // "Kama tulivyokubaliana" is no condition.
+  ['kama (?:kawaida|\\p{L}+vyo\\p{L}*)', { is: 'plain' }],
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
   sharing('(?:kwa )?kila (?:mmoja|moja|gari|lori|truck)|each(?: (?:one|truck))?|apiece|(?:per|every) truck', 'each'),

@@ -1,11 +1,14 @@
+import { oncePer } from '@/core/json/oncePer';
 import type { Currency } from '@/core/money/namedCurrency';
 
 import { buysFromTill, tellsIncome } from '../../reading/moneyVerbs';
 import { readNamedAmounts } from '../../reading/namedAmounts';
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
+import { namePlacesIn } from '../../reading/wordAccount';
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { besideOthers } from './besideOthers';
@@ -35,7 +38,7 @@ export type Meaning =
   | { readonly is: 'trip'; readonly number: string }
   /** What trucks cost again and again: "bima", "gps". */
   | { readonly is: 'cost' }
-  /** A clause that orders nothing. It may tell what the money is for: surely where it names goods or work. */
+  /** A clause that orders nothing. */
   | { readonly is: 'aside' }
   /** Of a list or a sentence: a comma, a new line. */
   | { readonly is: 'stop' }
@@ -101,8 +104,38 @@ const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;
 /** More figures are those of a pasted table, whose words order nothing. */
 const MOST_FACTS = 200;
-const NO_NAME = '\u00a4';
 const STOPS = /^[,;:.?!\n()–—-]$/;
+
+const NOTHING = '\u00a4';
+/** A text of the same length that says nothing at some places. */
+const withoutPlaces = (words: string, places: readonly Place[]) =>
+  places.reduce((rest, { from, to }) => rest.slice(0, from) + NOTHING.repeat(to - from) + rest.slice(to), words);
+
+const namesOf = oncePer((records: readonly NamedRecord[]) => ({
+  whole: new Set(records.flatMap(({ names }) => names.flatMap((name) => (name[1] ? name.join(' ') : [])))),
+  ofPeople: new Set(records.flatMap(({ sort, names }) => (sort === 'owner' || sort === 'driver' ? names.flat() : []))),
+}));
+/** "Kwa Jumanne", "nimempa Jumanne", "fundi Jumanne" */
+const NAMES_NEXT = /\b(?:kwa|\w{0,6}m(?:p|lip|tumi)[ae]|fundi|dereva|driver)\s+$/i;
+
+/** Names that hold a figure or a weekday: "Three Star 3000 Motors", "kwa Jumanne", "Jumanne Mrisho". */
+function namesWithFactsIn(words: string, records: readonly NamedRecord[]): readonly Place[] {
+  const { whole, ofPeople } = namesOf(records);
+  const places = namePlacesIn(words, whole);
+  const holdsFact = ({ from, to }: Place) => factsIn(words.slice(from, to), () => false).length > 0;
+  function isSomebody({ from, to }: Place): boolean {
+    const [blank = '', next = ''] = /^\s+(?=(\p{L}+))/u.exec(words.slice(to)) ?? [];
+    // "Ijumaa Agnes Maro" is a day, and somebody who is known.
+    const isKnown = places.some((place) => place.from === to + blank.length);
+    const isFirstName = ofPeople.has(next.toLowerCase()) && !isOrdinaryWord(next) && !isKnown;
+    // "Kwa Jumanne iliyopita" is a day, too.
+    return isFirstName || (NAMES_NEXT.test(words.slice(0, from)) && !/^ili/i.test(next));
+  }
+  const weekdays = [...words.matchAll(EACH_WORD)].flatMap(({ 0: word, index: from }) =>
+    isWeekday(word) ? { from, to: from + word.length } : [],
+  );
+  return [...places.filter(holdsFact), ...weekdays.filter(isSomebody)];
+}
 
 /**
  * An order taken apart once: each word of it is in a piece. What the records call by a name is one, however common its
@@ -113,15 +146,14 @@ export function piecesOf(
   records: readonly NamedRecord[],
   isInBooks: (invoice: string) => boolean,
 ): readonly Piece[] {
-  const facts = factsIn(words, isInBooks);
+  const called = namesWithFactsIn(words, records);
+  const facts = factsIn(withoutPlaces(words, called), isInBooks);
   if (facts.length > MOST_FACTS) return facts;
   const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
   // "500 dola HARBO": what is money names nobody.
-  const others = facts.reduce(
-    (rest, { from, to }) => rest.slice(0, from) + NO_NAME.repeat(to - from) + rest.slice(to),
-    words,
+  const namePlaces = namePlacesOf(withoutPlaces(words, facts), records, isOrderWord).filter((place) =>
+    isApart(place, facts),
   );
-  const namePlaces = namePlacesOf(others, records, isOrderWord).filter((place) => isApart(place, facts));
   const isPaidByTill = namePlaces.some(({ named }) => named.account);
   const hasSupplier = namePlaces.some(({ named }) => (named.supplier?.doubt ?? 2) < 2);
   const costsThere = [
@@ -176,7 +208,7 @@ export function piecesOf(
       pieces.push({ ...place, is: 'verb', sense: 'give' });
     } else if ((isEarned(text) && !isOurs) || (PAID.test(text) && isPaidBy('customer', from))) {
       pieces.push({ ...place, is: 'verb', sense: 'earn' });
-    } else if (isWeekday(text) && !JOINED_DAY.test(words.slice(0, from))) {
+    } else if (isWeekday(text) && isApart(place, called) && !JOINED_DAY.test(words.slice(0, from))) {
       pieces.push({ from, to, is: 'day', day: readReplyDate(text) ?? '' });
     } else if (isBought && known?.meaning.is === 'verb' && known.meaning.sense === 'put') {
       pieces.push({ ...place, is: 'verb', sense: 'spend' });

@@ -13,6 +13,7 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from '../
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { oncePerMessage } from '../../turn/oncePerMessage';
+import { isOpen } from '../accounts';
 
 /** Whom an order may name. A driver gets no money of his own: his name only keeps it from being an owner's. */
 export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
@@ -45,23 +46,25 @@ const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 const wordsOf = (text: string) => text.toLowerCase().match(EACH_WORD) ?? [];
 
 /** As people call them. */
-const IN_SHORT: Readonly<Record<string, string>> = {
-  ops: 'operations',
-  oparesheni: 'operations',
-  dsm: 'dar',
-  tdm: 'tunduma',
-  moro: 'morogoro',
-  mishahara: 'salary',
-  usd: 'dollars',
-  dola: 'dollars',
-  dollar: 'dollars',
-};
+const IN_SHORT: ReadonlyMap<string, string> = new Map([
+  ['ops', 'operations'],
+  ['oparesheni', 'operations'],
+  ['dsm', 'dar'],
+  ['tdm', 'tunduma'],
+  ['moro', 'morogoro'],
+  ['mishahara', 'salary'],
+  ['usd', 'dollars'],
+  ['dola', 'dollars'],
+  ['dollar', 'dollars'],
+]);
 /** They name nobody alone. */
-const SAYS_LITTLE = new Set('account akaunti bank benki cash dollars savings company limited ltd services'.split(' '));
+const SAYS_LITTLE = new Set(
+  'account akaunti bank benki cash closed dollars savings company limited ltd services'.split(' '),
+);
 const JOINS = /^(?:ya|wa|la|za|of|the|in)$/;
 const LONGEST = 6;
 
-const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], isUsed = (_: JsonRecord) => true) =>
+const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[]) =>
   oncePer((rows: Rows): readonly NamedRecord[] => {
     const known = new Set<string>();
     return rows.flatMap((row) => {
@@ -69,15 +72,14 @@ const recordsOf = (sort: Sort, namesOf: (row: JsonRecord) => readonly string[], 
       const id = fieldText(row.id);
       const isAgain = known.has(id);
       known.add(id);
-      return names[0] && isUsed(row) && !isAgain ? { sort, row, label: names[0], names: names.map(wordsOf) } : [];
+      return names[0] && !isAgain ? { sort, row, label: names[0], names: names.map(wordsOf) } : [];
     });
   });
 const withoutBank = (name: string) => name.replace(/^(?:benki|bank)\s+(?:ya|of)\s+/i, '');
-const accounts = recordsOf(
-  'account',
-  ({ account_name, bank_name }) => [fieldText(account_name), withoutBank(fieldText(bank_name))],
-  ({ status }) => status !== 'inactive',
-);
+const accounts = recordsOf('account', ({ account_name, bank_name }) => [
+  fieldText(account_name),
+  withoutBank(fieldText(bank_name)),
+]);
 const suppliers = recordsOf('supplier', (row) => [supplierDisplayName(row)]);
 const owners = recordsOf('owner', (row) => [truckOwnerDisplayName(row)]);
 const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
@@ -142,12 +144,17 @@ const isWrittenAsName = (words: string, from: number) =>
   /(?:^|\s)\p{Ll}[\p{Ll}\d]*\s+$/u.test(words.slice(0, from)) && /^\p{Lu}\p{Ll}/u.test(words.slice(from));
 const WRITTEN_AS_NAME = 0.5;
 
-/** Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. */
+/**
+ * Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. A closed
+ * account is meant only where nobody else is, and refused by whoever looks it up.
+ */
 function namedBy(said: readonly string[], known: readonly NamedRecord[]): Partial<Record<Sort, Named>> {
-  const found = known.flatMap((record) => {
+  const all = known.flatMap((record) => {
     const doubt = doubtOf(record, said, known);
     return doubt === null ? [] : { record, doubt };
   });
+  const open = all.filter(({ record }) => record.sort !== 'account' || isOpen(record.row));
+  const found = open.length > 0 ? open : all;
   const isWhole = ({ names }: NamedRecord) => names.some((name) => name.join(' ') === said.join(' '));
   const hasWhole = found.some(({ record }) => isWhole(record));
   const named: Partial<Record<Sort, Named>> = {};
@@ -171,7 +178,7 @@ interface Typed {
 
 /** A word as the records have it, if only one of theirs is near: "gurudmu". */
 function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string) => boolean) {
-  const word = IN_SHORT[typed] ?? typed;
+  const word = IN_SHORT.get(typed) ?? typed;
   if (known.has(word) || word.length < 4 || isOrdinaryWord(word) || isWord(word)) return { word, isMistyped: false };
   const [near, another] = [...known].filter((each) => isNearly(word, each));
   return near && !another ? { word: near, isMistyped: true } : { word, isMistyped: false };

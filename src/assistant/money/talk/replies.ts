@@ -14,15 +14,7 @@ import { knownNames, partyNames } from '../knownNames';
 import type { MoneyKind } from '../moneyKind';
 import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import {
-  amountCorrected,
-  amountsIn,
-  inShort,
-  mayBeThousands,
-  takesOnly,
-  thousandsCorrected,
-  withShareAsAmount,
-} from '../shareOfAmount';
+import { amountCorrected, amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
 import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
@@ -133,7 +125,6 @@ export function replyAnswers<Draft extends JsonRecord>(
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
       takesOnly(words) ??
-      thousandsCorrected(open.draft, words) ??
       amountCorrected(open.draft, words) ??
       (open.asked === 'invoiceNumber' && /^\d+$/.test(typedRest) ? null : inShort(open.draft, typedRest)) ??
       (isNote ? purpose : null);
