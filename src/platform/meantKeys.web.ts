@@ -22,20 +22,14 @@ export const onlyMeantKeys: typeof OnlyMeantKeys = (keys, isNew) => {
   const type = () => {
     hasTyped = true;
   };
-  // A press that comes too early leaves the focus where it is.
-  const press = (event: MouseEvent) => {
-    if (isNew()) event.preventDefault();
-  };
 
   window.addEventListener('keydown', judge, true);
   window.addEventListener('keyup', judge, true);
   window.addEventListener('input', type, true);
-  window.addEventListener('mousedown', press, true);
   return () => {
     window.removeEventListener('keydown', judge, true);
     window.removeEventListener('keyup', judge, true);
     window.removeEventListener('input', type, true);
-    window.removeEventListener('mousedown', press, true);
   };
 };
 

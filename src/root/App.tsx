@@ -1,5 +1,9 @@
+import { StyleSheet, View } from 'react-native';
+
 import { PremiumThemeProvider } from '@/core/theme/PremiumTheme';
+import { PRESS_WATCH } from '@/platform/presses';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
+import { SecondTapShield } from '@/ui/dialogs/SecondTapShield';
 
 import { AppErrorBoundary } from './AppErrorBoundary';
 import { AppFrame } from './AppFrame';
@@ -8,9 +12,14 @@ export function App() {
   return (
     <AppErrorBoundary>
       <PremiumThemeProvider>
-        <AppFrame />
-        <DialogHost />
+        <View {...PRESS_WATCH} style={styles.app}>
+          <AppFrame />
+          <DialogHost />
+          <SecondTapShield />
+        </View>
       </PremiumThemeProvider>
     </AppErrorBoundary>
   );
 }
+
+const styles = StyleSheet.create({ app: { flex: 1 } });

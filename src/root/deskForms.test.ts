@@ -157,6 +157,12 @@ it.each<Form>([
     },
   },
   {
+    what: 'the invoice of a cargo job',
+    fill: () => cargo().createInvoice,
+    path: '/cargo-jobs/j1/customer-invoice',
+    sent: {},
+  },
+  {
     what: 'how an order is paid',
     fill() {
       const desk = createOrderPlansDesk();

@@ -9,6 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
 import { copyText } from '@/platform/clipboard';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 
 import type { AssistantVoice } from '../voice/assistantVoice';
 import { mayBeRead, useVoiceState } from '../voice/voiceState';
@@ -83,9 +84,11 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
         </View>
         {chips.length > 0 && (
           <View style={styles.chips}>
-            {chips.map((chip) => (
-              <ChoiceChip key={chip} label={chip} onPress={() => onSend(chip)} />
-            ))}
+            <RestsAtFirst>
+              {chips.map((chip) => (
+                <ChoiceChip key={chip} label={chip} onPress={() => onSend(chip)} />
+              ))}
+            </RestsAtFirst>
           </View>
         )}
       </View>

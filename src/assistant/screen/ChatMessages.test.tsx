@@ -1,9 +1,11 @@
-import { render, screen } from '@testing-library/react-native';
+import { act, render, screen } from '@testing-library/react-native';
 
 import { ChatMessages } from './ChatMessages';
 import { newMessage } from './chatMessage';
 
-it('has chips below the newest reply only, and none while the next one comes', () => {
+beforeEach(() => jest.useFakeTimers());
+
+it('has chips below the newest reply only, none while the next one comes, and none for a second tap', () => {
   const messages = [
     newMessage('assistant', 'Nirekodi 5,000?', ['Ndio']),
     newMessage('assistant', 'Habari', ['Trucks']),
@@ -25,7 +27,9 @@ it('has chips below the newest reply only, and none while the next one comes', (
     />
   );
   render(show(false));
-  screen.getByText('Trucks');
+  screen.getByRole('button', { name: 'Trucks', disabled: true });
+  act(() => jest.advanceTimersByTime(500));
+  screen.getByRole('button', { name: 'Trucks', disabled: false });
   expect(screen.queryByText('Ndio')).toBeNull();
   screen.rerender(show(true));
   expect(screen.queryByText('Trucks')).toBeNull();

@@ -1,9 +1,10 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -25,7 +26,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
     <SheetWindow title="Review selected requests" onClose={close}>
       <Text style={text.strong}>{`Selected ${awaitingLine(items)}`}</Text>
       <Text style={text.hint}>Approving records the decision only. Money is not sent from this step.</Text>
-      <View style={text.row}>
+      <SheetFooter>
         <ActionButton
           label="Approve selected requests"
           busy={busy.get('decision') === 'bulk'}
@@ -33,7 +34,7 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
           onPress={() => void desk.approveSelected()}
         />
         <ActionButton tone="plain" label="Cancel" onPress={close} />
-      </View>
+      </SheetFooter>
       {toldAt === '' && <Notice told={told} />}
       <ShownInParts
         items={items}

@@ -61,7 +61,7 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
     failure: Failure,
     whenFailed?: (error: unknown) => void,
   ): Promise<void> {
-    const send = () =>
+    await saveForm(path, body, () =>
       write(body, failure, async () => {
         const pass = selection.enter();
         const reply = await postOnce(token, path, body).catch((error: unknown) => {
@@ -70,10 +70,8 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
         });
         const job = readWrittenJob(reply);
         if (job) keep(job, pass.current);
-      });
-    // What has no fields comes out of no form.
-    if (Object.keys(body).length === 0) await send();
-    else await saveForm(path, body, send);
+      }),
+    );
   }
 
   async function writeToSelected(path: (id: string) => string, body: JsonRecord, failure: Failure): Promise<void> {

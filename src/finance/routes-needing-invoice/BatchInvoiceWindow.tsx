@@ -7,7 +7,8 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { batchInvoiceLineReadyToPost } from '@/records/invoices/new-invoices/manualInvoice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { floatingCard, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { RowList } from '@/ui/lists/RowList';
@@ -18,7 +19,6 @@ import { useInvoicingDesk } from './invoicingDesk';
 
 /** Bills many legs in one pass. What isn't complete stays for later. */
 export function BatchInvoiceWindow() {
-  const styles = useStyles(buildStyles);
   const { token } = useAuth();
   const { batch, single } = useInvoicingDesk();
   const lines = useStore(batch.store, (state) => state.lines);
@@ -27,36 +27,24 @@ export function BatchInvoiceWindow() {
   const ready = lines.filter((line) => batchInvoiceLineReadyToPost(line, currency)).length;
   const close = () => void batch.close();
   return (
-    <OverlayWindow animationType="slide" aria-label="Batch invoice" onRequestClose={close}>
-      <View style={styles.page}>
-        <View style={styles.card}>
-          <View style={styles.top}>
-            <Text role="heading" style={styles.title}>
-              Batch invoice
-            </Text>
-            <ActionButton label="Close" tone="quiet" disabled={isPosting} onPress={close} />
-          </View>
-          <View style={styles.body}>
-            <RowList
-              items={lines}
-              keyOf={({ routeId }) => routeId}
-              renderItem={(line) => <BatchLineCard line={line} currency={currency} />}
-              header={<SharedValues />}
-              bottomSpace={PREMIUM_SPACE.md}
-            />
-          </View>
-          <View style={styles.bottom}>
-            <ActionButton
-              label={`Post ${ready} invoice${ready === 1 ? '' : 's'} (ready only)`}
-              accessibilityLabel={isPosting ? 'Inahifadhi invoices…' : undefined}
-              busy={isPosting}
-              disabled={ready === 0}
-              onPress={() => token && void batch.post(token)}
-            />
-          </View>
-        </View>
-      </View>
-    </OverlayWindow>
+    <SheetWindow title="Batch invoice" maxWidth={1280} holdsList onClose={close}>
+      <RowList
+        items={lines}
+        keyOf={({ routeId }) => routeId}
+        renderItem={(line) => <BatchLineCard line={line} currency={currency} />}
+        header={<SharedValues />}
+        bottomSpace={PREMIUM_SPACE.md}
+      />
+      <SheetFooter>
+        <ActionButton
+          label={`Post ${ready} invoice${ready === 1 ? '' : 's'} (ready only)`}
+          accessibilityLabel={isPosting ? 'Inahifadhi invoices…' : undefined}
+          busy={isPosting}
+          disabled={ready === 0}
+          onPress={() => token && void batch.post(token)}
+        />
+      </SheetFooter>
+    </SheetWindow>
   );
 }
 
@@ -120,31 +108,6 @@ function SharedValues() {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      padding: PREMIUM_SPACE.md,
-      backgroundColor: SHADE,
-    },
-    card: { ...floatingCard(palette), flex: 1, maxWidth: 1280, overflow: 'hidden' },
-    top: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingLeft: PREMIUM_SPACE.lg,
-      paddingRight: PREMIUM_SPACE.xs,
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: palette.line,
-    },
-    title: { flexShrink: 1, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
-    body: { flex: 1, backgroundColor: palette.canvas },
-    bottom: {
-      alignItems: 'flex-end',
-      padding: PREMIUM_SPACE.md,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: palette.line,
-    },
     shared: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 180, maxWidth: 320 },

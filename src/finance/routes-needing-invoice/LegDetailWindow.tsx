@@ -5,6 +5,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
 import { useInvoicingDesk } from './invoicingDesk';
@@ -42,13 +43,15 @@ export function LegDetailWindow({ leg, onClose }: LegDetailWindowProps) {
       </View>
       {leg.narration !== '' && <Facts title="Narration" facts={{ '': leg.narration }} />}
       {leg.canBeBilled && (
-        <ActionButton
-          label="Create invoice"
-          onPress={() => {
-            onClose();
-            if (token) void single.toggle(token, leg);
-          }}
-        />
+        <SheetFooter>
+          <ActionButton
+            label="Create invoice"
+            onPress={() => {
+              onClose();
+              if (token) void single.toggle(token, leg);
+            }}
+          />
+        </SheetFooter>
       )}
     </SheetWindow>
   );

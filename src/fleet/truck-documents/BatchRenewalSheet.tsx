@@ -3,6 +3,7 @@ import { useStore } from 'zustand';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -39,7 +40,7 @@ export function BatchRenewalSheet() {
       {rows.map((row) => (
         <RenewalRow key={row.document.id} row={row} />
       ))}
-      <View style={styles.row}>
+      <SheetFooter>
         <ActionButton
           label="Save renewals"
           accessibilityLabel={isSaving ? 'Saving…' : undefined}
@@ -54,7 +55,7 @@ export function BatchRenewalSheet() {
           disabled={isSaving}
           onPress={desk.close}
         />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }

@@ -1,6 +1,7 @@
 import { useStore } from 'zustand';
 
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
@@ -24,8 +25,10 @@ export function MasterSheet() {
         error={master.error}
         onChangeText={(name) => desk.store.setState({ master: { ...master, name } })}
       />
-      <ActionButton isPressedByEnter label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
-      <ActionButton label="Cancel" tone="plain" disabled={isSaving} onPress={close} />
+      <SheetFooter>
+        <ActionButton isPressedByEnter label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
+        <ActionButton label="Cancel" tone="plain" disabled={isSaving} onPress={close} />
+      </SheetFooter>
     </SheetWindow>
   );
 }

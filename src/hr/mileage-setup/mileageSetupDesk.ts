@@ -78,7 +78,7 @@ export function createMileageSetupDesk(token: string, host: Host): MileageSetupD
         isTemplateUsed(row)
           ? 'This template has trip snapshots or driver rates. Deactivate it so history stays?'
           : 'Delete this unused template? This does not change genuine trips.',
-        { confirmText: 'Continue' },
+        { confirmText: 'Continue', destructive: true },
       );
       if (!isSure) return;
       await desk.press(

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -43,7 +44,12 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           {said.text}
         </Text>
       )}
-      <View style={styles.row}>
+      {reason !== '' && !isRecording && (
+        <Text aria-live={recorded ? 'off' : 'polite'} style={styles.message}>
+          {`Confirm is off. ${reason}`}
+        </Text>
+      )}
+      <SheetFooter>
         <ActionButton
           label="Review Payment"
           tone={reason === '' ? 'plain' : 'primary'}
@@ -60,23 +66,17 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
             onCancel?.();
           }}
         />
-      </View>
-      {reason !== '' && !isRecording && (
-        <Text aria-live={recorded ? 'off' : 'polite'} style={styles.message}>
-          {`Confirm is off. ${reason}`}
-        </Text>
-      )}
-      <ActionButton
-        label="CONFIRM & RECORD SALARY PAYMENTS"
-        tone={reason === '' || isRecording ? 'primary' : 'plain'}
-        accessibilityLabel={
-          reason ? `Confirm and record salary payments disabled. ${reason}` : 'Confirm and record salary payments'
-        }
-        busy={isRecording}
-        disabled={reason !== ''}
-        onPress={() => void desk.record()}
-        style={styles.send}
-      />
+        <ActionButton
+          label="CONFIRM & RECORD SALARY PAYMENTS"
+          tone={reason === '' || isRecording ? 'primary' : 'plain'}
+          accessibilityLabel={
+            reason ? `Confirm and record salary payments disabled. ${reason}` : 'Confirm and record salary payments'
+          }
+          busy={isRecording}
+          disabled={reason !== ''}
+          onPress={() => void desk.record()}
+        />
+      </SheetFooter>
       <ExpandableDetails label="Advanced details">
         <AdvancedDetails view={view} />
       </ExpandableDetails>

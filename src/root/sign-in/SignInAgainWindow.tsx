@@ -9,6 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { errorText } from '@/core/text/errorText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -46,14 +47,18 @@ export function SignInAgainWindow() {
             error={error}
             autoFocus
           />
-          <ActionButton label={t('Ingia', 'Log in')} busy={busy} disabled={!password} onPress={submit} />
         </>
       )}
-      <ActionButton
-        label={t('Tumia akaunti nyingine', 'Use another account')}
-        tone="quiet"
-        onPress={() => void logout()}
-      />
+      <SheetFooter>
+        {account !== '' && (
+          <ActionButton label={t('Ingia', 'Log in')} busy={busy} disabled={!password} onPress={submit} />
+        )}
+        <ActionButton
+          label={t('Tumia akaunti nyingine', 'Use another account')}
+          tone="quiet"
+          onPress={() => void logout()}
+        />
+      </SheetFooter>
     </SheetWindow>
   );
 }

@@ -1,8 +1,9 @@
-import { type Ref, use, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import { Pressable, type PressableProps, type View } from 'react-native';
+import { type Ref, use, useId, useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import { type GestureResponderEvent, Pressable, type PressableProps, type View } from 'react-native';
 
 import { markResting, RESTING } from '@/platform/restingButton';
 import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
+import { buttonGone, buttonPressed } from '@/ui/dialogs/secondTaps';
 
 interface ButtonPressableProps extends PressableProps {
   /** It works on the last press. */
@@ -16,6 +17,12 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
   useImperativeHandle<View | null, View | null>(ref, () => own.current);
   const isResting = use(FirstMomentsContext) || busy || disabled === true;
   useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
+  const id = useId();
+  useLayoutEffect(() => () => buttonGone(id), [id]);
+  const press = (event: GestureResponderEvent) => {
+    buttonPressed(id);
+    onPress?.(event);
+  };
   return (
     <Pressable
       {...button}
@@ -25,7 +32,7 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
       aria-busy={busy}
       accessibilityState={{ busy, disabled: isResting }}
       onPressIn={isResting ? undefined : onPressIn}
-      onPress={isResting ? undefined : onPress}
+      onPress={isResting ? undefined : press}
     />
   );
 }

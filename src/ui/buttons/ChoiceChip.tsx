@@ -1,9 +1,10 @@
-import { Pressable, type PressableProps, StyleSheet, Text } from 'react-native';
+import { type PressableProps, StyleSheet, Text } from 'react-native';
 
 import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { ButtonPressable } from './ButtonPressable';
 import { selectedState } from './selectedState';
 
 interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
@@ -16,16 +17,15 @@ interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
 export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipProps) {
   const styles = useStyles(buildStyles);
   return (
-    <Pressable
+    <ButtonPressable
       {...state}
-      role="button"
       aria-label={label}
       {...selectedState(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
     >
       <Text style={[styles.text, selected && styles.selectedText]}>{label}</Text>
-    </Pressable>
+    </ButtonPressable>
   );
 }
 

@@ -3,12 +3,14 @@ import { type PropsWithChildren, useState } from 'react';
 import { View } from 'react-native';
 
 import { showAlert } from '@/platform/dialogs';
+import { presses } from '@/platform/presses';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { confirmAction } from './confirmAction';
 import { DialogHost } from './DialogHost';
 import { OpenPanel } from './OpenPanel';
 import { OverlayWindow } from './OverlayWindow';
+import { SecondTapShield } from './SecondTapShield';
 
 const Panel = ({ children }: PropsWithChildren) => <OpenPanel onClose={() => {}}>{children}</OpenPanel>;
 
@@ -93,18 +95,32 @@ it('a dialog lies above a window that opens after it', async () => {
   await press('OK');
 });
 
-it('a form takes no second tap of a double tap, and every press of a quick hand', async () => {
-  const onPress = jest.fn();
-  render(
-    <OverlayWindow>
-      <ActionButton label="7" onPress={onPress} />
-    </OverlayWindow>,
+/** Whether something lies there that takes presses: jsdom itself doesn't know what is where. */
+function isShielded(x: number, y: number): boolean {
+  const isWithin = (distance: number, size: string) => distance > 0 && distance < Number.parseFloat(size);
+  return [...document.querySelectorAll<HTMLElement>('[aria-hidden]')].some(
+    ({ style: { left, top, width, height } }) =>
+      isWithin(x - Number.parseFloat(left), width) && isWithin(y - Number.parseFloat(top), height),
   );
-  for (const [ms, presses] of [[200, 0] as const, [150, 1] as const]) {
-    await act(() => jest.advanceTimersByTimeAsync(ms));
-    await act(async () => screen.getByRole('button', { name: '7' }).click());
-    expect(onPress).toHaveBeenCalledTimes(presses);
+}
+
+it('where a window has opened or closed, no second tap counts, and everywhere else every press', async () => {
+  render(
+    <>
+      <Page part={OverlayWindow} hidesOpener={false} />
+      <SecondTapShield />
+    </>,
+  );
+  for (const [name, x] of [['Open', 100] as const, ['Close', 300] as const]) {
+    await act(async () => {
+      presses.tell({ x, y: 80 });
+      screen.getByRole('button', { name }).click();
+    });
+    expect([isShielded(x + 5, 85), isShielded(x + 5, 200)]).toEqual([true, false]);
   }
+  expect(screen.queryByRole('button', { name: 'Close' })).toBeNull();
+  await wait();
+  expect(isShielded(305, 85)).toBe(false);
 });
 
 /** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */

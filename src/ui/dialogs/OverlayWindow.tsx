@@ -1,13 +1,15 @@
 import { useEffect } from 'react';
-import { Modal, type ModalProps, StyleSheet, View } from 'react-native';
+import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useFocusReturn } from '@/platform/focusReturn';
 import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
-import { FirstMomentsContext, useFirstMoments } from './firstMoments';
+import { FirstMomentsContext, useFirstMoments, useMeantKeys } from './firstMoments';
 import { tellWindowOpened } from './openedWindows';
+import { SecondTapShield } from './SecondTapShield';
+import { ignoreSecondTap } from './secondTaps';
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
 /** Darkens the page behind what lies over it. */
@@ -22,7 +24,8 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
 
 /**
  * A window over the whole screen, the phone's own bars included. It brings nothing but its content, which answers only
- * presses that were meant for it.
+ * presses that were meant for it: a question has to be read first; elsewhere quick hands are at work at once, and only
+ * the place where the window was opened waits for the second tap of a double tap.
  */
 export function OverlayWindow({
   onRequestClose,
@@ -31,11 +34,14 @@ export function OverlayWindow({
   children,
   ...props
 }: OverlayWindowProps) {
-  const isNew = useFirstMoments(isDialog ? 'question' : 'sheet');
+  const isNew = useFirstMoments();
+  useMeantKeys(isDialog, isNew);
   useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
   useFocusReturn();
   useEffect(() => {
-    if (!isDialog) tellWindowOpened();
+    if (isDialog) return;
+    tellWindowOpened();
+    ignoreSecondTap();
   }, [isDialog]);
   return (
     <ScrollingHeadContext value={null}>
@@ -47,11 +53,10 @@ export function OverlayWindow({
         onRequestClose={closeLatestLayer}
         {...props}
       >
-        <FirstMomentsContext value={isNew}>
+        <FirstMomentsContext value={isDialog && isNew}>
           <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
         </FirstMomentsContext>
-        {/* Takes the presses that were meant for the page below. */}
-        {isNew && <View aria-hidden style={StyleSheet.absoluteFill} onStartShouldSetResponder={() => true} />}
+        <SecondTapShield coversAll={isDialog && isNew} />
       </Modal>
     </ScrollingHeadContext>
   );

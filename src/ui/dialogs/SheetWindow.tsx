@@ -1,12 +1,15 @@
-import type { PropsWithChildren } from 'react';
+import { type PropsWithChildren, type ReactNode, use, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
+import { SheetFooterContext } from './SheetFooter';
 
 interface SheetWindowProps extends PropsWithChildren {
   readonly title: string;
@@ -16,24 +19,39 @@ interface SheetWindowProps extends PropsWithChildren {
   onClose(): void;
   /** On a desk; as wide as a form is good to read when absent. */
   readonly maxWidth?: number;
+  /** Its content is a list that scrolls by itself. */
+  readonly holdsList?: boolean;
 }
 
-/** A record or a form over the page: its title stays, the rest scrolls. */
-export function SheetWindow({ title, spoken, onClose, maxWidth = 720, children }: SheetWindowProps) {
+/** Between the window and the edges of the screen. */
+const EDGE = PREMIUM_SPACE.md;
+
+/** A record or a form over the page: its title and its `SheetFooter` stay, the rest scrolls. */
+export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList = false, children }: SheetWindowProps) {
   const styles = useStyles(buildStyles);
+  const [footer, showFooter] = useState<ReactNode>(null);
+  const { top = 0, bottom = 0 } = use(SafeAreaInsetsContext) ?? {};
+  const keyboard = useKeyboardCoveredInset();
   return (
     <OverlayWindow animationType="slide" aria-label={spoken?.title ?? title} onRequestClose={onClose}>
-      <View style={styles.page}>
-        <View style={[styles.card, { maxWidth }]}>
+      <View style={[styles.page, { paddingTop: EDGE + top, paddingBottom: EDGE + Math.max(bottom, keyboard) }]}>
+        <View style={[styles.card, holdsList && styles.filled, { maxWidth }]}>
           <View style={styles.top}>
             <Text role="heading" style={styles.title}>
               {title}
             </Text>
             <ActionButton label="Close" accessibilityLabel={spoken?.close} tone="quiet" onPress={onClose} />
           </View>
-          <FormScrollView style={styles.body} contentContainerStyle={styles.content}>
-            {children}
-          </FormScrollView>
+          <SheetFooterContext value={showFooter}>
+            {holdsList ? (
+              <View style={[styles.filled, styles.list]}>{children}</View>
+            ) : (
+              <FormScrollView keyboardInsetTail={false} style={styles.body} contentContainerStyle={styles.content}>
+                {children}
+              </FormScrollView>
+            )}
+          </SheetFooterContext>
+          {footer && <View style={styles.footer}>{footer}</View>}
         </View>
       </View>
     </OverlayWindow>
@@ -46,10 +64,11 @@ const buildStyles = (palette: PremiumPalette) =>
       flex: 1,
       alignItems: 'center',
       justifyContent: 'center',
-      padding: PREMIUM_SPACE.md,
+      paddingHorizontal: EDGE,
       backgroundColor: SHADE,
     },
-    card: { ...floatingCard(palette), maxHeight: '92%', overflow: 'hidden' },
+    card: { ...floatingCard(palette), overflow: 'hidden' },
+    filled: { flex: 1 },
     top: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -63,4 +82,11 @@ const buildStyles = (palette: PremiumPalette) =>
     title: { flexShrink: 1, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     body: { flexGrow: 0, flexShrink: 1 },
     content: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.lg },
+    list: { backgroundColor: palette.canvas },
+    footer: {
+      paddingHorizontal: PREMIUM_SPACE.lg,
+      paddingVertical: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
   });

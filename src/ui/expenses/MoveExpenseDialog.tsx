@@ -7,6 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import type { ExpenseTransferDetail } from '@/records/expenses/booking/expenseMove';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -79,7 +80,6 @@ const NOTHING_TO_CHOOSE = {
 };
 
 function Choices({ desk }: DeskProps) {
-  const styles = useStyles(buildStyles);
   const state = useStore(desk.store);
   const { chosen, reason, isOpening, listing } = state;
   return (
@@ -96,12 +96,13 @@ function Choices({ desk }: DeskProps) {
         value={reason}
         onChangeText={desk.giveReason}
       />
-      <ActionButton
-        label="Review move"
-        disabled={!canReviewMove(state) || isOpening || listing !== null}
-        onPress={desk.review}
-        style={styles.start}
-      />
+      <SheetFooter>
+        <ActionButton
+          label="Review move"
+          disabled={!canReviewMove(state) || isOpening || listing !== null}
+          onPress={desk.review}
+        />
+      </SheetFooter>
     </>
   );
 }
@@ -141,7 +142,7 @@ function Review({ desk, onMoved }: DeskProps & Pick<MoveExpenseDialogProps, 'onM
       <Text style={styles.help}>
         This changes which truck and owner report carries this cost. Payment records are unchanged.
       </Text>
-      <View style={styles.buttons}>
+      <SheetFooter>
         <ActionButton
           label="Confirm move"
           accessibilityLabel={isMoving ? 'Moving…' : undefined}
@@ -149,7 +150,7 @@ function Review({ desk, onMoved }: DeskProps & Pick<MoveExpenseDialogProps, 'onM
           onPress={() => void move()}
         />
         <ActionButton label="Back" tone="plain" disabled={isMoving} onPress={desk.back} />
-      </View>
+      </SheetFooter>
     </>
   );
 }
@@ -185,7 +186,6 @@ const buildStyles = (palette: PremiumPalette) =>
     strong: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
     help: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     card: { padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.canvas },
-    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
     history: { gap: PREMIUM_SPACE.sm },
     start: { alignSelf: 'flex-start' },
   });

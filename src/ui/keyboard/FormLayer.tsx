@@ -23,8 +23,13 @@ type Place = 'unknown' | 'besideAnchor' | { readonly top: number; readonly left:
 
 const LayerContext = createContext<Layer | null>(null);
 
+interface FormLayerProps extends PropsWithChildren {
+  readonly keyboardInset: number;
+  readonly hasKeyboardTail: boolean;
+}
+
 /** The content of a scrolling form, and above it what its fields drop down: no other part of the form covers that. */
-export function FormLayer({ children, keyboardInset }: PropsWithChildren<{ readonly keyboardInset: number }>) {
+export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLayerProps) {
   const origin = useRef<View>(null);
   const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
   const [layer] = useState<Layer>(() => ({
@@ -38,7 +43,8 @@ export function FormLayer({ children, keyboardInset }: PropsWithChildren<{ reado
       });
     },
   }));
-  const tail = keyboardInset > 0 && drawn.size > 0 ? keyboardInset + FORM_SUGGESTION_RESERVE : keyboardInset;
+  const reserve = keyboardInset > 0 && drawn.size > 0 ? FORM_SUGGESTION_RESERVE : 0;
+  const tail = hasKeyboardTail ? keyboardInset + reserve : reserve;
   return (
     <>
       <LayerContext value={layer}>{children}</LayerContext>

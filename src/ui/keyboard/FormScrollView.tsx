@@ -70,7 +70,9 @@ export function FormScrollView({
       )}
       <ScrollingHeadContext value={null}>
         <View style={contentContainerStyle}>
-          <FormLayer keyboardInset={keyboardInsetTail ? inset : 0}>{children}</FormLayer>
+          <FormLayer keyboardInset={inset} hasKeyboardTail={keyboardInsetTail}>
+            {children}
+          </FormLayer>
         </View>
       </ScrollingHeadContext>
     </ScrollView>

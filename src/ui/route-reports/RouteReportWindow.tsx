@@ -26,6 +26,7 @@ import {
 import { buildRouteReportHtml } from '@/reports/routes/routeReportHtml';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -210,11 +211,11 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
           ))}
         </View>
       )}
-      <View style={styles.row}>
+      <SheetFooter>
         <ActionButton label="Preview" tone="plain" disabled={busy} onPress={() => void preview()} />
         <ActionButton label="Print" disabled={busy} onPress={() => void print('print')} />
         <ActionButton label="PDF" disabled={busy} onPress={() => void print('pdf')} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }

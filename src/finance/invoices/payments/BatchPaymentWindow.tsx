@@ -11,6 +11,7 @@ import { FieldsBeside } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -89,10 +90,10 @@ export function BatchPaymentWindow() {
           )}
           {deposit.length > 0 && <SummaryBox title="Amount summary" lines={deposit} />}
           <PaymentNotes {...FORM} isNew />
-          <View style={layout.buttons}>
+          <SheetFooter>
             <SendButton label="Pay selected" isSending={isSending} onPress={() => void submitInvoiceBatch(list)} />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
-          </View>
+          </SheetFooter>
         </>
       ) : (
         <ActivityIndicator aria-label="Loading" />

@@ -16,6 +16,7 @@ import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldsBeside } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
@@ -69,14 +70,14 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
           <PaymentAmounts formId={formId} />
           <PaymentNotes forms={invoicePaymentForms} rowId={formId} isNew={!draft.paymentId} />
           <PaymentFile formId={formId} />
-          <View style={styles.buttons}>
+          <SheetFooter>
             <SendButton
               label="Submit payment"
               isSending={isSending}
               onPress={() => void submitInvoicePayment(list, formId, payAgain, readAgain)}
             />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
-          </View>
+          </SheetFooter>
         </>
       ) : (
         <ActivityIndicator aria-label="Loading" />

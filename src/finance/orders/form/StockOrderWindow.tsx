@@ -10,6 +10,7 @@ import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormSection } from './FormSection';
@@ -90,11 +91,13 @@ function OrderFields({ rowId }: { readonly rowId: string }) {
       <OrderLines rowId={rowId} />
       <Total draft={draft} />
       <FieldError message={errors.form} />
-      <SendButton
-        label={isNew ? 'Tuma agizo' : 'Hifadhi mabadiliko'}
-        isSending={isSending}
-        onPress={() => saveStockOrder(list, rowId)}
-      />
+      <SheetFooter>
+        <SendButton
+          label={isNew ? 'Tuma agizo' : 'Hifadhi mabadiliko'}
+          isSending={isSending}
+          onPress={() => saveStockOrder(list, rowId)}
+        />
+      </SheetFooter>
     </>
   );
 }

@@ -37,6 +37,15 @@ export function payeeGroupKey({ id, supplierId, requesterId }: PaymentQueueItem)
   return requesterId ? `requester:${requesterId}` : `item:${id}`;
 }
 
+/** Whom a payment goes to: several orders of one supplier are one payee. */
+export function payeesText(first: string, items: readonly PaymentQueueItem[]): string {
+  return withOthers(first, new Set(items.map(payeeGroupKey)).size);
+}
+
+export function withOthers(first: string, count: number): string {
+  return count > 1 ? `${first} and ${count - 1} more` : first;
+}
+
 /** Items with the same key share their payee, account, currency, source and fee payer. */
 export function combinePaymentKey(item: PaymentQueueItem): string {
   const payee = payeeGroupKey(item);

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { classifyPayResult } from '@/records/payouts/payAttempt';
 
 import { itemsForMakePaymentTab } from './makePaymentTabs';
-import { groupQueueByPerson } from './payeeGroups';
+import { groupQueueByPerson, payeesText } from './payeeGroups';
 import { awaitingToQueueItem, mergePaymentQueue, readEligibleItem } from './queueItem';
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
@@ -79,6 +79,16 @@ it('combines only what goes to the same account under the same terms', () => {
     [false, ['3']],
     [false, ['4']],
   ]);
+});
+
+it.each([
+  ['s1', 'Fundi'],
+  ['s2', 'Fundi and 1 more'],
+])('counts who is paid, not what for: s1 and %s are %s', (supplierId, text) => {
+  const items = ['s1', supplierId].map((one, id) =>
+    readEligibleItem({ kind: 'stock_order', id, outstanding: 10, supplierId: one }),
+  );
+  expect(payeesText('Fundi', items)).toBe(text);
 });
 
 it('never adds currencies, and a typed 0 is nothing', () => {

@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -96,12 +97,14 @@ function NamedReview({ token, requestId, reference, opening, onBack }: OwnerName
           />
         )}
         {step.kind === 'confirm' && (
-          <ActionButton
-            label="Confirm payment"
-            busy={working === 'send'}
-            disabled={working !== null}
-            onPress={panel.execute}
-          />
+          <RestsAtFirst>
+            <ActionButton
+              label="Confirm payment"
+              busy={working === 'send'}
+              disabled={working !== null}
+              onPress={panel.execute}
+            />
+          </RestsAtFirst>
         )}
       </View>
       {step.kind === 'done' && <SelcomPaymentProofActions token={token} requestId={requestId} />}

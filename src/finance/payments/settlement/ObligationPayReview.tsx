@@ -5,6 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -30,9 +31,9 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
     return (
       <View role="group" aria-label={`Pay ${creditorName}`} style={styles.box}>
         <OpenSubmissions token={token} open={pay.open} onSettled={pay.settled} />
-        <View style={styles.row}>
+        <SheetFooter>
           <ActionButton tone="plain" label="Close" onPress={pay.close} />
-        </View>
+        </SheetFooter>
       </View>
     );
   }
@@ -77,11 +78,11 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
         </View>
       </ExpandableDetails>
       <FieldError message={error} />
-      <View style={styles.row}>
+      <SheetFooter>
         <ActionButton label="Confirm payment" busy={busy} disabled={!isComplete} onPress={pay.confirm} />
         <ActionButton tone="plain" label="Close" onPress={pay.close} />
-      </View>
-      {!isComplete && <Text style={styles.hint}>Choose Pay from, Pay to and a quoted amount before confirming.</Text>}
+        {!isComplete && <Text style={styles.hint}>Choose Pay from, Pay to and a quoted amount before confirming.</Text>}
+      </SheetFooter>
     </View>
   );
 }

@@ -16,6 +16,7 @@ import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
@@ -66,14 +67,14 @@ export function RecordPaymentsWindow() {
         <FormDate {...FORM} field="payment_date" label="Payment date" proposesToday />
         <FormText {...FORM} field="description" label="Description (optional)" />
       </FieldsBeside>
-      <View style={styles.buttons}>
+      <SheetFooter>
         <ActionButton
           label={isBusy ? `Saving… (${done}/${total})` : 'Record payments'}
           disabled={isBusy || rows.length === 0}
           onPress={() => void recordSupplierExpensePayments(list)}
         />
         <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={list.closeDialog} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }
@@ -104,5 +105,4 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     label: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.ink },
     amount: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
-    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
   });

@@ -1,6 +1,6 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -10,6 +10,7 @@ import { FormText } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
@@ -60,14 +61,14 @@ export function CashMovementDialog({ account, direction }: CashMovementDialogPro
       <FormAmount {...field} field="amount" placeholder="Amount *" calculatorTitle="Deposit / withdrawal amount" />
       <FormDate {...field} field="date" label="Date" proposesToday />
       <FormText {...field} field="notes" placeholder="Notes (optional)" />
-      <View style={styles.buttons}>
+      <SheetFooter>
         <SendButton
           label="Save"
           isSending={isSending}
           onPress={() => void submitCashMovement(list, direction, account)}
         />
         <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }
@@ -141,10 +142,10 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
       )}
       <FormDate {...field} field="date" label="Date" proposesToday />
       <FormText {...field} field="note" placeholder="Note (optional)" />
-      <View style={styles.buttons}>
+      <SheetFooter>
         <SendButton label="Transfer" isSending={isSending} onPress={() => void submitAccountTransfer(list, account)} />
         <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }
@@ -152,5 +153,4 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     account: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },
-    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
   });

@@ -17,6 +17,7 @@ import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SupplierPicker } from '../movements/FormPickers';
 import { SharedSlipNote } from '../movements/SharedSlipNote';
@@ -118,14 +119,14 @@ export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
       <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Transfer amount" />
       <FormDate {...field} field="date" label="Transfer date" />
       <FormText {...field} field="note" placeholder="Description / note" />
-      <View style={styles.buttons}>
+      <SheetFooter>
         <SendButton
           label="Save changes"
           isSending={isSending}
           onPress={() => saveTransferEdit(list, transfer, list.reload)}
         />
         <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={cancel} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }
@@ -133,5 +134,4 @@ export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
 const styles = StyleSheet.create({
   beside: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
   side: { flexGrow: 1, flexBasis: 260 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
 });

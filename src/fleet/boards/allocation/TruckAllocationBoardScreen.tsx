@@ -9,6 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -140,13 +141,15 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
           {form.error}
         </Text>
       )}
-      <ActionButton
-        isPressedByEnter
-        label="Save"
-        accessibilityLabel={busy.has(form.truckId) ? 'Saving…' : `${spoken} ${card.plate}`}
-        busy={busy.has(form.truckId)}
-        onPress={() => void desk.save()}
-      />
+      <SheetFooter>
+        <ActionButton
+          isPressedByEnter
+          label="Save"
+          accessibilityLabel={busy.has(form.truckId) ? 'Saving…' : `${spoken} ${card.plate}`}
+          busy={busy.has(form.truckId)}
+          onPress={() => void desk.save()}
+        />
+      </SheetFooter>
     </SheetWindow>
   );
 }

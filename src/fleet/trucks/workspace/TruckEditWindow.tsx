@@ -5,6 +5,7 @@ import { readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { selectedState } from '@/ui/buttons/selectedState';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -80,7 +81,7 @@ export function TruckEditWindow() {
         <Text style={styles.muted}>Select Owner, Registration name, or Trailer above to change only that detail.</Text>
       )}
       <TransferDay />
-      <View style={styles.line}>
+      <SheetFooter>
         <ActionButton
           isPressedByEnter
           label="Hifadhi"
@@ -89,7 +90,7 @@ export function TruckEditWindow() {
           onPress={() => void saveTruckAssignmentChanges(desk, references, view)}
         />
         <ActionButton label="Ghairi" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(desk)} />
-      </View>
+      </SheetFooter>
     </SheetWindow>
   );
 }

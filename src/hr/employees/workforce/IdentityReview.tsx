@@ -1,8 +1,9 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { identityHold } from '@/records/payroll/payFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -31,9 +32,9 @@ export function IdentityReview() {
         This hold is not a missing workbook link. Confirming identity does not record a payment.
       </Text>
       {canPay ? (
-        <View style={styles.row}>
+        <SheetFooter>
           <ActionButton label="Confirm identity" busy={isBusy} onPress={() => void workforce.confirmIdentity()} />
-        </View>
+        </SheetFooter>
       ) : (
         <Text style={styles.hint}>Payroll payment permission is needed to confirm identity.</Text>
       )}

@@ -9,12 +9,14 @@ import { settlementOptions } from '@/records/funding/settlementAccounts';
 import { isInFlight } from '@/records/payouts/payAttempt';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { Figure } from '../../Figure';
 import { buildPaymentStyles } from '../../paymentStyles';
+import { payeesText, withOthers } from '../../queue/payeeGroups';
 import { hasVerifiedSelcomDestination } from '../../queue/queueItem';
 import { maskDestination } from '../../queue/queueTexts';
 import { formatCurrencyTotals, payNowAmount } from '../../queue/queueTotals';
@@ -83,13 +85,15 @@ function Figures({ review }: ReviewPartProps) {
   const recipient = preview?.verifiedRecipient || first?.payee || '';
   const principal = figures.principal ? formatCurrencyTotals(figures.principal) : 'Unavailable';
   const isVerifying = state.running === 'verify';
-  const withOthers = (name: string) => (items.length > 1 ? `${name} and ${items.length - 1} more` : name);
   const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
   return (
     <>
-      <Text style={text.strong}>{withOthers(recipient)}</Text>
+      <Text style={text.strong}>{payeesText(recipient, items)}</Text>
       {first && (
-        <Figure name={first.kind === 'stock_order' ? 'Order' : 'Request'} value={withOthers(first.reference)} />
+        <Figure
+          name={first.kind === 'stock_order' ? 'Order' : 'Request'}
+          value={withOthers(first.reference, items.length)}
+        />
       )}
       <Figure
         name="Pay to"
@@ -196,13 +200,15 @@ function Buttons({ review }: ReviewPartProps) {
         />
       )}
       {!hasNoTarget && !mayVerify && (
-        <ActionButton
-          label="Confirm payment"
-          accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
-          busy={running === 'send'}
-          disabled={!canConfirm}
-          onPress={desk.confirm}
-        />
+        <RestsAtFirst>
+          <ActionButton
+            label="Confirm payment"
+            accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
+            busy={running === 'send'}
+            disabled={!canConfirm}
+            onPress={desk.confirm}
+          />
+        </RestsAtFirst>
       )}
     </View>
   );

@@ -1,0 +1,9 @@
+import { createListeners } from './listeners';
+import type { PressPlace } from './presses';
+
+export const presses = createListeners<[place: PressPlace | null]>();
+
+globalThis.window?.addEventListener?.('pointerdown', ({ clientX: x, clientY: y }) => presses.tell({ x, y }), true);
+globalThis.window?.addEventListener?.('keydown', () => presses.tell(null), true);
+
+export const PRESS_WATCH: object = {};

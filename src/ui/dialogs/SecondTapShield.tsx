@@ -1,0 +1,26 @@
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import type { PressPlace } from '@/platform/presses';
+import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
+
+import { DOUBLE_TAP_REACH, shielded } from './secondTaps';
+
+/** Takes presses that were meant for what stood there before, and leaves the focus where it is. */
+export function SecondTapShield({ coversAll = false }: { readonly coversAll?: boolean }) {
+  const { place } = useStore(shielded);
+  if (!place && !coversAll) return null;
+  return (
+    <View
+      aria-hidden
+      {...keepFocusViewProps()}
+      onStartShouldSetResponder={() => true}
+      style={place && !coversAll ? squareAround(place) : StyleSheet.absoluteFill}
+    />
+  );
+}
+
+function squareAround({ x, y }: PressPlace) {
+  const size = 2 * DOUBLE_TAP_REACH;
+  return { position: 'absolute', left: x - size / 2, top: y - size / 2, width: size, height: size } as const;
+}
