@@ -42,6 +42,9 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await press(page, 'Hifadhi mabadiliko');
     await answer(page, 'Imefanikiwa');
     equal(records.stockOrders[0]?.unpaid_amount, 1_600_000);
+    // The list has its orders without their items.
+    await row.getByRole('button', { name: 'Details' }).click();
+    await row.getByRole('table', { name: 'Ordered items' }).getByText('1,600,000').waitFor();
   });
 
   await step('its debt is put into plans; one whose answer was lost is there once', async () => {

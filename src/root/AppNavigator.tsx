@@ -1,8 +1,8 @@
 import { useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
+import { namesModule } from '@/core/startup/recordLink';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
-import { moduleInAddress } from '@/navigation/opening/moduleAddress';
 import { browserPage } from '@/platform/browserPage';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -15,8 +15,8 @@ import { useSharedFiles } from './useSharedFiles';
 
 // The browser loads neither before somebody has signed in.
 const mainScreens = lazyCode(async () => {
-  // An address that names a module leads there: on a slow line its screen would arrive a step later. A failure shows there.
-  if (moduleInAddress(browserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
+  // Where the address leads to a module, its screen comes beside them, not after them. It tells of a failure itself.
+  if (namesModule(browserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
   return (await import('./MainScreens')).MainScreens;
 });
 const DocumentReviewScreen = lazyPart(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);

@@ -18,6 +18,13 @@ export function failed<T>(before: Loaded<T>, message: string): Loaded<T> {
   return { status: 'failed', value: before.value, message };
 }
 
+/** What follows from the value, as far as that was read. */
+export function mapLoaded<T, U>(state: Loaded<T>, follow: (value: T) => U): Loaded<U> {
+  if (state.status === 'loading') return state;
+  if (state.status === 'ready') return ready(follow(state.value));
+  return failed(state.value === undefined ? LOADING : ready(follow(state.value)), state.message);
+}
+
 /** True when the value may be saved, exported or cached: it is whole and from a read that worked. */
 export function isReady<T>(state: Loaded<T>): state is Extract<Loaded<T>, { status: 'ready' }> {
   return state.status === 'ready';

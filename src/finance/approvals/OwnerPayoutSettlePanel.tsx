@@ -65,7 +65,7 @@ function Settlement(request: OwnerPayoutRequest) {
         <ChoicePick
           label="Supplier"
           value={supplier}
-          options={suppliers.value ?? []}
+          options={suppliers}
           onChange={(next) => desk.change({ supplier: next })}
         />
       )}
@@ -73,7 +73,7 @@ function Settlement(request: OwnerPayoutRequest) {
         <ChoicePick
           label="Bank / Cash account"
           value={account}
-          options={accounts.value ?? []}
+          options={accounts}
           onChange={(next) => desk.change({ account: next })}
         />
       )}

@@ -166,7 +166,7 @@ function Subcontract({ desk }: SectionProps) {
       <ChoicePick
         label="Subcontract Registration Name"
         value={subcontract.registration}
-        options={registrations.value ?? []}
+        options={registrations}
         onChange={(registration) => change({ registration })}
       />
       <ActionButton
@@ -178,7 +178,7 @@ function Subcontract({ desk }: SectionProps) {
         <ChoicePick
           label="Linked supplier"
           value={subcontract.supplier}
-          options={suppliers.value ?? []}
+          options={suppliers}
           onChange={(supplier) => change({ supplier })}
         />
       )}

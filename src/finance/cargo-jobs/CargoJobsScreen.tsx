@@ -86,7 +86,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
             label="Customer"
             value={job.customer}
             error={errors.customer_id}
-            options={customers.value ?? []}
+            options={customers}
             onChange={(customer) => change({ customer })}
           />
         </View>
@@ -95,7 +95,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
             label="Contracting Registration Name"
             value={job.registration}
             error={errors.contracting_registration_id}
-            options={registrations.value ?? []}
+            options={registrations}
             onChange={(registration) => change({ registration })}
           />
         </View>

@@ -43,12 +43,7 @@ export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePan
       <ReadFailure message={routes.message} onRetry={desk.load} />
       <View style={styles.fields}>
         <View style={styles.field}>
-          <ChoicePick
-            label="Route"
-            value={route}
-            options={routes.value ?? []}
-            onChange={(chosen) => setState({ route: chosen })}
-          />
+          <ChoicePick label="Route" value={route} options={routes} onChange={(chosen) => setState({ route: chosen })} />
         </View>
         <FormTextField
           label="Litres"

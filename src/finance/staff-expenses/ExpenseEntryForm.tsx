@@ -98,7 +98,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
             {...pickedChoice(entry.truck, (truck) => change({ truck }))}
             label="Truck"
             placeholder="Search plate"
-            options={vehicles.value ?? []}
+            options={vehicles}
             error={problems.truck}
             showInitialOnFocus
             nativePresentation="inline"

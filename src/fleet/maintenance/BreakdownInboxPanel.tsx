@@ -2,6 +2,7 @@ import type { PropsWithChildren } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
@@ -86,15 +87,17 @@ function Filters() {
   const styles = useStyles(buildCardPageStyles);
   const { fleet, breakdowns: desk } = useMaintenance();
   const { truckId, severity, assigneeId } = useStore(desk.store, ({ filters }) => filters);
-  const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
-  const people = useStore(desk.store, (state) => state.people.value) ?? [];
+  const vehicles = useStore(fleet.store, (state) => state.vehicles);
+  const people = useStore(desk.store, (state) => state.people);
   return (
     <>
       <View style={styles.field}>
         <RecordPick
           label="Truck"
           id={truckId}
-          options={vehicles.filter(({ kind }) => kind === 'truck').map(({ id, label }) => ({ id, label }))}
+          options={mapLoaded(vehicles, (all) =>
+            all.filter(({ kind }) => kind === 'truck').map(({ id, label }) => ({ id, label })),
+          )}
           onChange={(id) => desk.filter({ truckId: id })}
         />
       </View>
@@ -191,7 +194,7 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
       <RecordPick
         label="Assign to"
         id={assigneeId}
-        options={people.value ?? []}
+        options={people}
         onChange={(id) => desk.store.setState({ assigneeId: id })}
       />
       <View style={styles.row}>

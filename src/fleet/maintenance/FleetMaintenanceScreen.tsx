@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { OfficeLanguage, useDriverLanguage } from '@/core/language/DriverLanguage';
@@ -126,7 +127,7 @@ function VehicleBanner() {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const { fleet, rights, chooseVehicle } = useMaintenance();
-  const { value: vehicles = [], message } = useStore(fleet.store, (state) => state.vehicles);
+  const vehicles = useStore(fleet.store, (state) => state.vehicles);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const [search, setSearch] = useState<string | null>(null);
   const chosen = vehicle && { id: `${vehicle.kind}:${vehicle.id}`, label: vehicle.label };
@@ -149,14 +150,14 @@ function VehicleBanner() {
         placeholder={t('Tafuta kwa namba ya gari', 'Search plate, registration name, or owner')}
         value={search ?? vehicle?.label ?? ''}
         chosen={chosen}
-        options={vehicleOptions(vehicles)}
+        options={mapLoaded(vehicles, vehicleOptions)}
         containerStyle={styles.form}
         showInitialOnFocus
         webPresentation="inline"
         onChangeText={setSearch}
         onSelect={({ id }) => {
           setSearch(null);
-          chooseVehicle(vehicles.find((each) => `${each.kind}:${each.id}` === id) ?? null);
+          chooseVehicle(vehicles.value?.find((each) => `${each.kind}:${each.id}` === id) ?? null);
         }}
         onClear={() => {
           setSearch(null);
@@ -164,7 +165,7 @@ function VehicleBanner() {
         }}
       />
       <Text style={styles.hint}>{line ?? none}</Text>
-      <OwnReadFailure message={message} sw="Lori lako halikusomwa." onRetry={fleet.load} />
+      <OwnReadFailure message={vehicles.message} sw="Lori lako halikusomwa." onRetry={fleet.load} />
     </View>
   );
 }

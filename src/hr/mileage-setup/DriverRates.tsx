@@ -34,7 +34,7 @@ export function DriverRates({ desk }: { readonly desk: MileageSetupDesk }) {
           <TypeaheadSelect
             label="Driver (required)"
             placeholder="Search employee"
-            options={drivers.value ?? []}
+            options={drivers}
             showInitialOnFocus
             nativePresentation="inline"
             {...pickedChoice(rate.driver, (driver) => change({ driver }))}

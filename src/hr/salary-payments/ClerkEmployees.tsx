@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 
-import type { Loaded } from '@/core/actions/loaded';
+import { type Loaded, mapLoaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
@@ -50,7 +50,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
         <ChoicePick
           label="Employee"
           value={typed === null ? (byId.get(employeeId) ?? { id: '', label: '' }) : { id: '', label: typed }}
-          options={options}
+          options={mapLoaded(summary, () => options)}
           onChange={({ id, label }) => {
             setTyped(id ? null : label);
             onEmployeeId(id);

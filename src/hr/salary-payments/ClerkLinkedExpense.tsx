@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -21,7 +22,7 @@ export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: C
           {...pickedChoice(form.linked, desk.linkExpense)}
           label="Existing expense payment (optional)"
           placeholder="Search by its words"
-          options={hits.value?.options ?? []}
+          options={mapLoaded(hits, ({ options }) => options)}
           filtered
           takesNamed={hits.value?.text === form.linked.label.trim()}
           minQueryLength={LEAST_LETTERS}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded, mapLoaded, ready } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
 import { postOnce } from '@/core/desks/postOnce';
 import { readInto } from '@/core/desks/readInto';
@@ -114,7 +114,7 @@ export function ExpenseSplitForm() {
         {...pickedChoice(state.expense, desk.pickExpense)}
         label="Existing expense"
         placeholder="Search supplier, plate, or description"
-        options={state.expenses.value?.options ?? []}
+        options={mapLoaded(state.expenses, ({ options }) => options)}
         filtered
         takesNamed={state.expenses.value?.text === state.expense.label.trim()}
         minQueryLength={2}

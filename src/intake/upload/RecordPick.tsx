@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 
+import type { Loaded } from '@/core/actions/loaded';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -9,7 +10,7 @@ import type { Choice } from '@/ui/typeahead/pickedChoice';
 interface RecordPickProps {
   readonly label: string;
   readonly value: Choice;
-  readonly options: readonly Choice[];
+  readonly options: Loaded<readonly Choice[]>;
   /** What the server thinks is meant; the user chooses. */
   readonly suggested?: readonly string[];
   readonly isLocked: boolean;

@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { followSubmissions, openSubmissions } from '@/core/http/submissionMemory';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
@@ -18,6 +19,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { POST } from './documentPosting';
+import type { ReviewDirectory } from './documentReview';
 import { UPLOAD } from './documentUpload';
 import { RecordPick } from './RecordPick';
 import { ACTIONS, type ReviewEntry } from './reviewEdit';
@@ -133,7 +135,7 @@ function AmountField({ desk, field, label }: AmountFieldProps) {
 function RecordsCard({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
   const { directory, review, entry } = useStore(desk.store);
-  const { banks = [], suppliers = [], trucks = [], people = [], expenseTypes = [] } = directory.value ?? {};
+  const listed = (name: keyof ReviewDirectory) => mapLoaded(directory, (lists) => lists[name]);
   const isLocked = review?.isLocked ?? false;
   const suggested = review?.suggested;
   const at = (field: Exclude<keyof ReviewEntry, 'action' | AmountFieldProps['field']>) => ({
@@ -144,23 +146,28 @@ function RecordsCard({ desk }: DeskProps) {
   return (
     <View style={styles.card}>
       <View style={styles.fields}>
-        <RecordPick {...at('bank')} label="Company bank" options={banks} suggested={suggested?.banks} />
+        <RecordPick {...at('bank')} label="Company bank" options={listed('banks')} suggested={suggested?.banks} />
         <RecordPick
           {...at('fromSupplier')}
           label="Supplier the money leaves"
-          options={suppliers}
+          options={listed('suppliers')}
           suggested={suggested?.suppliers}
         />
-        <RecordPick {...at('toSupplier')} label="Supplier receiving the money" options={suppliers} />
+        <RecordPick {...at('toSupplier')} label="Supplier receiving the money" options={listed('suppliers')} />
         <RecordPick
           {...at('truck')}
           label="Truck"
-          options={trucks}
+          options={listed('trucks')}
           suggested={suggested?.trucks}
           onChange={desk.chooseTruck}
         />
-        <RecordPick {...at('person')} label="Person / truck owner" options={people} suggested={suggested?.people} />
-        <RecordPick {...at('expenseType')} label="Expense type" options={expenseTypes} />
+        <RecordPick
+          {...at('person')}
+          label="Person / truck owner"
+          options={listed('people')}
+          suggested={suggested?.people}
+        />
+        <RecordPick {...at('expenseType')} label="Expense type" options={listed('expenseTypes')} />
       </View>
       <TruckRoutes desk={desk} />
     </View>

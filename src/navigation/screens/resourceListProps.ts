@@ -63,9 +63,10 @@ export interface ResourceListScreenProps {
   readonly onListMutated?: () => void;
 
   readonly trackingExportCustomerLabel?: string;
-  readonly trackingClosedBadgeCount?: number;
+  /** How many routes there are in each state, also in those that the list hasn't read. */
+  readonly trackingRouteCounts?: Readonly<Record<'all' | 'planned' | 'completed' | 'cancelled', number>>;
   readonly trackingDataScope?: string;
-  /** Loaded in place of the live list while closed routes are chosen. */
+  /** Loaded in place of the open routes while others are chosen as well. */
   readonly trackingClosedListEndpoint?: string;
   readonly trackingCustomerOptions?: readonly ListChoice[];
   readonly onTrackingCustomerSelect?: (id: string, label: string) => void;

@@ -12,18 +12,27 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   const { isWide } = useLayoutBreakpoint();
   return (
     <View style={styles.facts}>
-      {facts.map((fact) => (
-        <Text key={fact} selectable style={[styles.fact, isWide && styles.third]}>
-          {wholeFacts(fact)}
-        </Text>
-      ))}
+      {facts.map((fact) => {
+        const [, label, value = fact] = LABELLED.exec(fact) ?? [];
+        return (
+          <Text key={fact} selectable style={[styles.fact, label && styles.value, isWide && styles.third]}>
+            {label && <Text style={styles.label}>{label}</Text>}
+            {wholeFacts(value)}
+          </Text>
+        );
+      })}
     </View>
   );
 }
+
+/** What the fact is, and what is said of it. */
+const LABELLED = /^(.+?: )(.+)$/s;
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     fact: { width: '100%', fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+    label: { fontWeight: '400', color: palette.muted },
+    value: { fontWeight: '600' },
     third: { width: '31%' },
   });

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
@@ -11,6 +11,7 @@ import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { rowFacts } from '@/resource-list/labels/rowFacts';
 
+import { FactLines } from './FactLines';
 import { readCardHeader } from './readCardHeader';
 
 /** What a row shows while it is open: the details of its kind, or the facts that any record has. */
@@ -30,7 +31,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
 
   return (
     <View style={styles.box}>
-      {ref !== '' && !looksLikeUuid(ref) && <Text style={styles.line}>{`Ref: ${ref}`}</Text>}
+      {ref !== '' && !looksLikeUuid(ref) && <FactLines facts={[`Ref: ${ref}`]} />}
       {Details ? <Details row={row} rowId={rowId} /> : <GenericRowDetails row={row} />}
     </View>
   );
@@ -38,13 +39,8 @@ export function RowDetails({ row, rowId }: RowViewProps) {
 
 /** For a kind whose records say what any record says. */
 export function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
-  const styles = useStyles(buildStyles);
   const facts = useListState((open) => rowFacts(row, readCardHeader(open, row)));
-  return facts.map((fact) => (
-    <Text key={fact} selectable style={styles.line}>
-      {fact}
-    </Text>
-  ));
+  return <FactLines facts={facts} />;
 }
 
 const buildStyles = (palette: PremiumPalette) =>
@@ -55,5 +51,4 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopWidth: 1,
       borderTopColor: palette.line,
     },
-    line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
   });

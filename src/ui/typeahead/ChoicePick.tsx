@@ -1,11 +1,11 @@
 import { type Choice, pickedChoice } from './pickedChoice';
 import { TypeaheadSelect } from './TypeaheadSelect';
-import type { TypeaheadOption } from './types';
+import type { LoadedOptions } from './types';
 
 interface ChoicePickProps {
   readonly label: string;
   readonly value: Choice;
-  readonly options: readonly TypeaheadOption[];
+  readonly options: LoadedOptions;
   readonly error?: string;
   onChange(value: Choice): void;
 }

@@ -14,14 +14,14 @@ interface RecordPickProps {
   readonly label: string;
   /** Empty while none is chosen. */
   readonly id: string;
-  readonly options: readonly Choice[];
+  readonly options: Loaded<readonly Choice[]>;
   onChange(id: string): void;
 }
 
 /** For a form that sends the id of a record: people choose it by its name. */
 export function RecordPick({ label, id, options, onChange }: RecordPickProps) {
   const [typed, setTyped] = useState('');
-  const chosen = id === '' ? undefined : options.find((option) => option.id === id);
+  const chosen = id === '' ? undefined : options.value?.find((option) => option.id === id);
   return (
     <ChoicePick
       label={label}
@@ -40,7 +40,7 @@ export function useRecordChoices(
   token: string,
   path: string,
   nameOf: (record: JsonRecord) => string,
-): readonly Choice[] {
+): Loaded<readonly Choice[]> {
   const [desk] = useState(() => {
     const first: { readonly records: Loaded<readonly Choice[]> } = { records: LOADING };
     const created = createDesk(first);
@@ -48,7 +48,5 @@ export function useRecordChoices(
     return created;
   });
   useDesk(desk);
-  return useStore(desk.store, ({ records }) => records.value) ?? NONE;
+  return useStore(desk.store, ({ records }) => records);
 }
-
-const NONE: readonly Choice[] = [];

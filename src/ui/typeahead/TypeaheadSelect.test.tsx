@@ -1,8 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
+import { failed, LOADING } from '@/core/actions/loaded';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
+import { ChoicePick } from './ChoicePick';
 import { TypeaheadSelect } from './TypeaheadSelect';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
@@ -215,6 +217,15 @@ it('opens the list when enough is typed, and says when the options never came', 
   screen.getByText('Loading records…');
   await wait(12_000);
   screen.getByText('Could not load records. Close the field and open it again.');
+});
+
+it.each([
+  [LOADING, /^Loading list/],
+  [failed(LOADING, 'No network.'), 'The list could not be loaded. No network.'],
+])('tells what became of reading its list: %j', (options, words) => {
+  render(<ChoicePick label="Truck" value={{ id: '', label: '' }} options={options} onChange={jest.fn()} />);
+  fireEvent(field(), 'focus');
+  screen.getByText(words);
 });
 
 it('shows the modal list over the form, with the field in it', async () => {

@@ -11,7 +11,7 @@ import { resolveFieldLabel, resolveInputPlaceholder } from './fieldLabels';
 import { InlineList } from './InlineList';
 import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadModal } from './TypeaheadModal';
-import type { TypeaheadProps } from './types';
+import type { LoadedOptions, TypeaheadProps } from './types';
 import { useBlockInView } from './useBlockInView';
 import { useOutlasting } from './useOutlasting';
 import { useTypeahead } from './useTypeahead';
@@ -20,8 +20,35 @@ const PLACEHOLDER = 'Type to search…';
 /** The free space wanted below the field while its list is closed. */
 const PICKER_RESERVE = 88;
 
+interface TypeaheadSelectProps extends Omit<TypeaheadProps, 'options'> {
+  readonly options: TypeaheadProps['options'] | LoadedOptions;
+}
+
 /** The searchable picker of forms and filters. */
-export function TypeaheadSelect(props: TypeaheadProps) {
+export function TypeaheadSelect({ options: offered, ...field }: TypeaheadSelectProps) {
+  if (!('status' in offered)) return <Picker {...field} options={offered} />;
+  const { status, value = NONE, message } = offered;
+  const isLoading = status === 'loading';
+  const unread = message && `The list could not be loaded. ${message}`;
+  return (
+    <Picker
+      {...field}
+      options={value}
+      unread={unread}
+      showLoadingWhenEmpty={isLoading}
+      emptyOptionsHint={isLoading ? undefined : (unread ?? '')}
+    />
+  );
+}
+
+const NONE: TypeaheadProps['options'] = [];
+
+interface PickerProps extends TypeaheadProps {
+  /** Why the options couldn't be read. */
+  readonly unread?: string;
+}
+
+function Picker({ unread, ...props }: PickerProps) {
   const { placeholder = PLACEHOLDER, hint, options, showLoadingWhenEmpty = true } = props;
   const field = useStyles(buildFieldStyles);
   const block = useRef<View>(null);
@@ -29,7 +56,8 @@ export function TypeaheadSelect(props: TypeaheadProps) {
   const errorId = useId();
   const picker = useTypeahead(props);
   const { open, listOpen, modal, hasQuery } = picker;
-  const isLoadingTold = useOutlasting(open && showLoadingWhenEmpty && options.length === 0 && !hasQuery);
+  const isAwaited = showLoadingWhenEmpty || unread !== undefined;
+  const isLackTold = useOutlasting(open && isAwaited && options.length === 0 && !hasQuery);
   const hidesFooter = useOutlasting(listOpen);
   useBlockInView(block, open && !listOpen ? PICKER_RESERVE : null);
 
@@ -71,7 +99,8 @@ export function TypeaheadSelect(props: TypeaheadProps) {
         )}
       </View>
       {modal && <TypeaheadModal anchor={row} input={input} list={list} preferBelow={props.preferBelow ?? false} />}
-      {isLoadingTold && (
+      {isLackTold && <FieldError message={unread} />}
+      {isLackTold && !unread && (
         <Text style={[field.hint, styles.loading]}>Loading list… — type to search while it loads.</Text>
       )}
       <FieldError id={errorId} message={props.error} />

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 
+import type { Loaded } from '@/core/actions/loaded';
+
 /** An option of every picker in the app. */
 export interface TypeaheadOption {
   readonly id: string | number;
@@ -15,6 +17,9 @@ export interface TypeaheadOption {
   /** Comes after all others: it seldom fits here. */
   readonly comesLater?: boolean;
 }
+
+/** Options from the server. While there are none, the picker tells whether they are on their way or couldn't be read. */
+export type LoadedOptions = Loaded<readonly TypeaheadOption[]>;
 
 export interface TypeaheadProps {
   readonly value: string;

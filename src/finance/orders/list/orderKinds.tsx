@@ -13,6 +13,7 @@ import { withQuery } from '@/resource-list/engine/withQuery';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
 import { inRowCurrency } from '@/resource-list/labels/rowMoney';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
 import {
@@ -31,6 +32,8 @@ import {
   exportSingleStockOrderPdf,
   orderFileSlice,
 } from './singleOrderExports';
+
+const OrderDetails = lazyPart(async () => (await import('./OrderDetails')).OrderDetails);
 
 const orderSource: ListSource = {
   // Without their items, which only an opened order needs.
@@ -79,7 +82,7 @@ export const orderKind: RecordKind = {
     if (mayOrder(list)) openStockOrderCreate(list);
   },
   card: {
-    details: GenericRowDetails,
+    details: OrderDetails,
     buttons: 3,
     header(order, list) {
       // An order is written on a registration name, not on a truck.

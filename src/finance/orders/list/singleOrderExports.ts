@@ -50,7 +50,8 @@ const PAYMENT_FAILED = 'Could not export this payment.';
 
 const withoutId = (order: Row) => (readStockOrderId(order) ? null : 'Missing order id.');
 
-async function wholeOrder(token: string, row: Row): Promise<Row> {
+/** The list has its orders without their items. */
+export async function wholeOrder(token: string, row: Row): Promise<Row> {
   const order = await fetchStockOrder(token, readStockOrderId(row));
   if (!order) throw new Error('Invalid order response');
   return order;

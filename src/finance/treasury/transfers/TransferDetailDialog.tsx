@@ -8,8 +8,8 @@ import { amountValue } from '@/core/money/amounts';
 import { formatTzsTwoDecimals, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { readableMoment } from '@/core/time/businessTime';
 import { readAmount } from '@/records/rowAmounts';
+import { formatIsoDateTime } from '@/records/rowDates';
 import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
 import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
 import {
@@ -44,7 +44,7 @@ export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
     `From: ${fromName}`,
     `To: ${toName}`,
     amount === null ? '—' : formatTzsTwoDecimals(amount),
-    readableMoment(Date.parse(firstPresentText(transfer, STAMP))),
+    formatIsoDateTime(firstPresentText(transfer, STAMP)),
   ];
   return (
     <SheetWindow title="Balance transfer" maxWidth={960} onClose={list.closeDialog}>

@@ -111,7 +111,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
           <ChoicePick
             label="Customer"
             value={form.customer}
-            options={customers.value ?? []}
+            options={customers}
             onChange={(customer) => desk.change({ customer })}
           />
           <FormTextField
@@ -134,7 +134,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
         label={
           isLoading ? 'Driver (required if this truck has no last driver)' : 'Driver (if the last driver is unknown)'
         }
-        options={staff.value ?? []}
+        options={staff}
       />
       {form.error !== '' && (
         <Text role="alert" style={styles.error}>

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { TripStatusChips } from '@/fleet/trips/list/TripStatusChips';
 import { tripKind } from '@/fleet/trips/list/tripKind';
@@ -18,6 +18,25 @@ const ROWS = [
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
+
+it('has no number for routes that a list of open ones lacks until they were counted', async () => {
+  answerRequests(({ url }) => ({ data: { data: url.includes('/live') ? {} : [{ id: 1, status: 'open' }] } }));
+  const list = openTestList({
+    endpoint: '/reports/tracking?filter=open_routes',
+    initialStatusFilter: 'open',
+    trackingClosedListEndpoint: '/reports/tracking?filter=all',
+    kinds: [trackingKind, tripKind],
+  });
+  await jest.advanceTimersByTimeAsync(1000);
+  render(
+    <OpenListContext value={list}>
+      <TripStatusChips />
+    </OpenListContext>,
+  );
+  for (const chip of ['All', 'Open (1)', 'Planned', 'Active (1)', 'Completed', 'Cancelled']) screen.getByText(chip);
+  act(() => list.change({ trackingRouteCounts: { all: 9, planned: 2, completed: 5, cancelled: 1 } }));
+  for (const chip of ['All (9)', 'Planned (2)', 'Completed (5)', 'Cancelled (1)']) screen.getByText(chip);
+});
 
 it('counts what each chip would show, and finds a customer by name', async () => {
   answerRequests(({ url }) => ({ data: { data: url.includes('/live') ? {} : ROWS } }));

@@ -71,7 +71,8 @@ export const trackingCard: CardPlaces = {
     return {
       subtitleAfterPrimary: trackingGlance(row, liveFleet),
       subtitleTone: 'main',
-      secondary: joinFilled([...trackingLines(row, liveFleet, liveFleetStatus), brief], '\n'),
+      // Compact cards cut off what comes last.
+      secondary: joinFilled([brief, ...trackingLines(row, liveFleet, liveFleetStatus)], '\n'),
       meta: more,
       ...panelActions(row, list),
     };

@@ -8,6 +8,7 @@ import { generalPicture } from '@/resource-list/exports/generalExports';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { readTrackingReportFilter } from './trackingLists';
+import { allRoutesPath } from './trackingRows';
 import { type TrackingRouteType, trackingSlice } from './trackingSlice';
 
 const ROUTE_TYPES: Readonly<Record<TrackingRouteType, string>> = {
@@ -37,7 +38,7 @@ export function trackingExportCustomerName(list: OpenList): string {
 }
 
 function scopeOf(list: OpenList): string {
-  const filter = readTrackingReportFilter(list.opening().props.endpoint);
+  const filter = readTrackingReportFilter(allRoutesPath(list) ?? list.opening().props.endpoint);
   return filter ? (SCOPES.get(filter) ?? `Filter: ${filter}`) : '';
 }
 

@@ -13,13 +13,23 @@ beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
 
-it('loads the closed routes from their own list', async () => {
+it.each([
+  ['/tracking', 'closed'],
+  ['/reports/tracking?filter=open_routes', 'all'],
+  ['/reports/tracking?filter=open_routes', 'planned'],
+  ['/reports/tracking?filter=open_routes', 'cancelled'],
+])('%s loads what is %s from the list of all routes', async (endpoint, initialStatusFilter) => {
   answerRequests(() => ({ data: { data: [] } }));
-  const list = openTestList({ endpoint: '/tracking', trackingClosedListEndpoint: ' /routes/closed ', kinds });
+  const list = openTestList({
+    endpoint,
+    trackingClosedListEndpoint: ' /routes/all ',
+    initialStatusFilter: 'open',
+    kinds,
+  });
   await settle();
-  list.change({ initialStatusFilter: 'closed' });
+  list.change({ initialStatusFilter });
   await settle();
-  expect(asked().filter((path) => !path.includes('/live'))).toEqual(['/tracking', '/routes/closed']);
+  expect(asked().filter((path) => !path.includes('/live'))).toEqual([endpoint, '/routes/all']);
 });
 
 it.each([

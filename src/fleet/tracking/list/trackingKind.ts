@@ -6,11 +6,11 @@ import { followLiveFleet } from './liveFleet';
 import { TrackingFilters } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
 import { trackingExports } from './trackingExports';
-import { closedRoutesPath, trackingRows } from './trackingRows';
+import { allRoutesPath, trackingRows } from './trackingRows';
 
 const trackingSource: ListSource = {
   // Where a truck is does not wait five minutes.
-  path: closedRoutesPath,
+  path: allRoutesPath,
 };
 
 /** Trucks on their way. */

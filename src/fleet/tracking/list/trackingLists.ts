@@ -9,6 +9,10 @@ export function isTrackingReportsListEndpoint({ cleanPath }: EndpointFlags): boo
   return cleanPath.endsWith('/reports/tracking');
 }
 
+export function hasOnlyOpenRoutes(endpoint: string): boolean {
+  return readTrackingReportFilter(endpoint) === 'open_routes';
+}
+
 export function readTrackingReportFilter(endpoint: string): string | undefined {
   const start = endpoint.indexOf('?');
   if (start < 0) return undefined;

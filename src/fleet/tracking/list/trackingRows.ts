@@ -22,7 +22,12 @@ import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { searchIn } from '@/resource-list/engine/searchStage';
 
-import { isLiveTrackingListEndpoint, isTrackingReportsListEndpoint, readTrackingReportFilter } from './trackingLists';
+import {
+  hasOnlyOpenRoutes,
+  isLiveTrackingListEndpoint,
+  isTrackingReportsListEndpoint,
+  readTrackingReportFilter,
+} from './trackingLists';
 import { type TrackingListState, type TrackingSearchMode, trackingSlice } from './trackingSlice';
 
 /** From here on, a truck that stands still counts as idle. */
@@ -80,19 +85,19 @@ export const trackingRows: RowStages<TrackingInputs> = {
   },
 };
 
-/** A list of open routes has no closed ones: while these are chosen, they come from the list that has them. */
-export function closedRoutesPath(list: OpenList): string | undefined {
+/** A list of open routes has no others: while others are chosen as well, the rows come from the list of all. */
+export function allRoutesPath(list: OpenList): string | undefined {
   const { props } = list.opening();
   const { statusFilter } = list.read(tripSlice);
   const isWanted =
     (isLiveTrackingListEndpoint(props.endpoint) && statusFilter === 'closed') ||
-    (readTrackingReportFilter(props.endpoint) === 'open_routes' && statusFilter === 'completed');
+    (hasOnlyOpenRoutes(props.endpoint) && !['open', 'active'].includes(statusFilter));
   return (isWanted && props.trackingClosedListEndpoint?.trim()) || undefined;
 }
 
 function scopeOf(list: OpenList): string {
   const { props, flags } = list.opening();
   const isNarrowed = isLiveTrackingListEndpoint(props.endpoint) || isTrackingReportsListEndpoint(flags);
-  if (!isNarrowed || closedRoutesPath(list)) return '';
+  if (!isNarrowed || allRoutesPath(list)) return '';
   return props.trackingDataScope ?? readTrackingReportFilter(props.endpoint) ?? '';
 }

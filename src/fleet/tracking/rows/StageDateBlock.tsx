@@ -78,7 +78,9 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     block: {
       flexGrow: 1,
-      flexBasis: 280,
+      flexShrink: 1,
+      // As wide as a day and a clock beside each other.
+      flexBasis: 316,
       maxWidth: 420,
       gap: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.md,

@@ -37,6 +37,6 @@ export function WhenFields({ label, when, disabled, onChange }: WhenFieldsProps)
 
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexGrow: 1, gap: PREMIUM_SPACE.sm },
-  date: { flexGrow: 1, flexBasis: 150 },
-  time: { flexGrow: 1, flexBasis: 130 },
+  date: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
+  time: { flexGrow: 1, flexShrink: 1, flexBasis: 130 },
 });

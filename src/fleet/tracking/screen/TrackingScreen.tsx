@@ -8,6 +8,7 @@ import { canMutateByRole, isCustomerPortalRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { countTrips, type TripCounts } from '@/fleet/trips/list/tripCounts';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
@@ -16,7 +17,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { ListPreface, PrefaceContext } from './prefaceContext';
 import { CustomerPicker, type TrackingChoices, TrackingFilterCard } from './TrackingFilterCard';
-import { countClosedRoutes, customerOptions, OPEN_ROUTES_QUERY, trackingEndpoint } from './trackingScreenRules';
+import { customerOptions, OPEN_ROUTES_QUERY, trackingEndpoint } from './trackingScreenRules';
 
 type TrackingScreenProps = AppScreenProps['TrackingScreen'];
 
@@ -59,7 +60,7 @@ function OfficeTracking({
   const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
   // The list goes first: the closed routes are many more than the open ones.
-  const closedCount = useClosedCount(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
+  const routeCounts = useRouteCounts(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
   const selectCustomer = useCallback((id: string, label: string) => {
     setChosen((before) => ({ ...before, customer: { id, label }, customerText: label }));
   }, []);
@@ -123,7 +124,7 @@ function OfficeTracking({
           onTrackingCustomerSelect: selectCustomer,
           trackingDateFrom: isFullReport ? from : '',
           trackingDateTo: isFullReport ? to : '',
-          trackingClosedBadgeCount: isFullReport ? undefined : closedCount,
+          trackingRouteCounts: isFullReport ? undefined : routeCounts,
           trackingDataScope: isFullReport ? reportFilter : undefined,
           trackingClosedListEndpoint: trackingEndpoint('all', customer?.id ?? ''),
           onOpenModule,
@@ -195,23 +196,23 @@ function useCustomers(token: string): readonly JsonRecord[] {
   return customers;
 }
 
-/** How many routes are closed; undefined while nobody knows. */
-function useClosedCount(token: string, isWanted: boolean, customerId: string): number | undefined {
-  const [count, setCount] = useState<{ readonly of: string; readonly routes: number }>();
+/** How many routes there are, also closed ones; undefined while nobody knows. */
+function useRouteCounts(token: string, isWanted: boolean, customerId: string): TripCounts | undefined {
+  const [counted, setCounted] = useState<{ readonly of: string; readonly counts: TripCounts }>();
   useEffect(() => {
     if (!isWanted) return;
     const asked = new AbortController();
-    fetchAuthedResource(trackingEndpoint('all', customerId), token, { signal: asked.signal }).then(
+    const path = trackingEndpoint('all', customerId);
+    fetchAuthedResource(path, token, { signal: asked.signal }).then(
       (reply) => {
-        if (!asked.signal.aborted) {
-          setCount({ of: customerId, routes: countClosedRoutes(normalizeApiListResponse(reply)) });
-        }
+        if (asked.signal.aborted) return;
+        setCounted({ of: customerId, counts: countTrips(normalizeApiListResponse(reply), path) });
       },
       () => {},
     );
     return () => asked.abort();
   }, [token, isWanted, customerId]);
-  return isWanted && count?.of === customerId ? count.routes : undefined;
+  return isWanted && counted?.of === customerId ? counted.counts : undefined;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

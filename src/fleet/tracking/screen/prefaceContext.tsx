@@ -6,6 +6,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
+import { allRoutesPath } from '../list/trackingRows';
 import { customersOfRoutes, trackingEndpoint } from './trackingScreenRules';
 
 interface Preface {
@@ -33,7 +34,7 @@ export function ListPreface() {
 /** Null while the list shows something else, or is on its way. */
 function customersOfWholeList(list: OpenList): readonly ListChoice[] | null {
   const { loading, loadError, rows } = list.read(loadSlice);
-  const isWhole = list.opening().props.endpoint === trackingEndpoint('open_routes', '');
+  const isWhole = list.opening().props.endpoint === trackingEndpoint('open_routes', '') && !allRoutesPath(list);
   return isWhole && loading === null && loadError === null ? customersOfRoutes(rows) : null;
 }
 

@@ -5,7 +5,6 @@ import { listQuery } from '@/core/server-calls/listCalls';
 import { compareTexts } from '@/core/text/compareTexts';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { readTrackingCustomerName } from '@/records/tracking/trackingFacts';
-import { trackingStatusBucket } from '@/records/trips/tripStatus';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 export type TrackingScreenMode = 'open' | 'report' | 'live_map' | 'daily_km';
@@ -34,15 +33,6 @@ export function trackingEndpoint(filter: TrackingReportFilter, customerId: strin
 
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id', 'route.customer_id', 'trip.customer_id');
 const CUSTOMER_NAME = fieldList('customer_name', 'name');
-const STATUS = fieldList(
-  'status',
-  'route_status',
-  'route.status',
-  'trip.status',
-  'trip.trip_status',
-  'trip_status',
-  'current_stage',
-);
 
 export function customerFromOpenRouteRow(row: JsonRecord): ListChoice | null {
   const label = readTrackingCustomerName(row);
@@ -75,10 +65,6 @@ export function customerOptions(
   return known
     .map((customer) => ({ ...customer, subtitle: open.has(keyOf(customer)) ? 'Open route' : '' }))
     .sort((a, b) => compareTexts(a.label, b.label));
-}
-
-export function countClosedRoutes(rows: readonly JsonRecord[]): number {
-  return rows.filter((row) => trackingStatusBucket(firstFilledText(row, STATUS)) === 'completed').length;
 }
 
 /** Addresses as they are typed or pasted, beside those that are there: each once, whatever its letter case. */

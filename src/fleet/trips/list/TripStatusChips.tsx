@@ -1,8 +1,10 @@
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import { readTrackingReportFilter } from '@/fleet/tracking/list/trackingLists';
+import { hasOnlyOpenRoutes } from '@/fleet/tracking/list/trackingLists';
+import { allRoutesPath } from '@/fleet/tracking/list/trackingRows';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
 import { countTrips } from './tripCounts';
@@ -12,27 +14,26 @@ export function TripStatusChips() {
   const list = useOpenList();
   const { isCompact } = useLayoutBreakpoint();
   const status = useListState((open) => open.read(tripSlice).statusFilter);
-  const { endpoint, trackingClosedBadgeCount } = useListState((open) => open.opening().props);
+  const { endpoint, trackingRouteCounts } = useListState((open) => open.opening().props);
   const { rows, load } = useSettledState((open) => ({ rows: open.rows('sorted'), load: open.read(loadSlice) }));
   const counts = countTrips(rows, endpoint);
-  // A list of open routes can't tell how many others there are.
-  const hasClosed = readTrackingReportFilter(endpoint) !== 'open_routes';
+  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
+  const hasAll = useListState((open) => !hasOnlyOpenRoutes(endpoint) || allRoutesPath(open) !== undefined);
+  // A list of open routes can't tell how many others there are, or match a search.
+  const ofAll = hasAll ? counts : isSearching ? undefined : trackingRouteCounts;
+  const inWords = (count: number | undefined) => (count === undefined ? undefined : countInWords(load, count));
   return (
     <FilterChips
       label="Status"
       // On a phone, two more lines of chips would push the rows off the screen.
       wraps={!isCompact}
       choices={[
-        { value: 'all', label: 'All', count: countInWords(load, counts.all) },
-        { value: 'open', label: 'Open', count: countInWords(load, counts.open) },
-        { value: 'planned', label: 'Planned', count: countInWords(load, counts.planned) },
-        { value: 'active', label: 'Active', count: countInWords(load, counts.active) },
-        {
-          value: 'completed',
-          label: 'Completed',
-          count: trackingClosedBadgeCount ?? (hasClosed ? countInWords(load, counts.completed) : undefined),
-        },
-        { value: 'cancelled', label: 'Cancelled', count: countInWords(load, counts.cancelled) },
+        { value: 'all', label: 'All', count: inWords(ofAll?.all) },
+        { value: 'open', label: 'Open', count: inWords(counts.open) },
+        { value: 'planned', label: 'Planned', count: inWords(ofAll?.planned) },
+        { value: 'active', label: 'Active', count: inWords(counts.active) },
+        { value: 'completed', label: 'Completed', count: inWords(ofAll?.completed) },
+        { value: 'cancelled', label: 'Cancelled', count: inWords(ofAll?.cancelled) },
       ]}
       chosen={status === 'closed' ? 'completed' : status}
       onChoose={(statusFilter) => list.write(tripSlice, { statusFilter })}

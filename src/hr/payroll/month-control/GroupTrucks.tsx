@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
@@ -55,7 +56,9 @@ export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
               placeholder="Add a truck by plate"
               value={truckSearch}
               chosen={null}
-              options={(catalogue.value ?? []).filter(({ id }) => !trucks.some(({ truckId }) => truckId === id))}
+              options={mapLoaded(catalogue, (all) =>
+                all.filter(({ id }) => !trucks.some(({ truckId }) => truckId === id)),
+              )}
               onChangeText={(text) => desk.store.setState({ truckSearch: text })}
               onSelect={({ id, label }) => desk.addTruck({ truckId: String(id), registration: label, share: null })}
               nativePresentation="inline"

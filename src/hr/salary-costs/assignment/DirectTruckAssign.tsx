@@ -63,12 +63,7 @@ function AssignEditor(props: DirectTruckAssignProps) {
         </Text>
       )}
       <ReadFailure message={trucks.message} onRetry={desk.load} />
-      <ChoicePick
-        label="Truck"
-        value={truck}
-        options={(trucks.value ?? []).map((option) => ({ ...option, id: String(option.id) }))}
-        onChange={(next) => change({ truck: next })}
-      />
+      <ChoicePick label="Truck" value={truck} options={trucks} onChange={(next) => change({ truck: next })} />
       <CompactChoiceRow label="Role" value={role} options={ROLES} onChange={(next) => change({ role: next })} />
       <View style={styles.fields}>
         <View style={styles.field}>

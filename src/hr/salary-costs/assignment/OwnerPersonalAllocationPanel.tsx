@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded, ready } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
@@ -82,18 +83,16 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
       <ChoicePick
         label="Truck owner"
         value={owner}
-        options={(owners.value ?? []).map(({ id, name, trucks }) => ({
-          id,
-          label: name,
-          subtitle: counted(trucks.length, 'truck'),
-        }))}
+        options={mapLoaded(owners, (all) =>
+          all.map(({ id, name, trucks }) => ({ id, label: name, subtitle: counted(trucks.length, 'truck') })),
+        )}
         onChange={(next) => desk.change({ owner: next, truck: NO_CHOICE })}
       />
       {own && (
         <ChoicePick
           label="Truck (optional)"
           value={truck}
-          options={own.trucks}
+          options={ready(own.trucks)}
           onChange={(next) => desk.change({ truck: next })}
         />
       )}

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { mapLoaded } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
@@ -68,7 +69,6 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
     onPending(null);
     onSaved?.();
   };
-  const options = (groups.value ?? []).map(({ id, name, method }) => ({ id, label: name, subtitle: method }));
   return (
     <View role="group" aria-label="Assign to a Truck Cost Group" style={styles.section}>
       <PageHead title="Assign to a Truck Cost Group" help={HELP} />
@@ -77,7 +77,7 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
         label="Allocation group"
         placeholder="Search group name"
         value={search}
-        options={options}
+        options={mapLoaded(groups, (all) => all.map(({ id, name, method }) => ({ id, label: name, subtitle: method })))}
         chosen={group && { id: group.id, label: group.name }}
         showInitialOnFocus
         nativePresentation="inline"

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { parseApiError } from '@/core/http/errorSentences';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import {
+  getPurchaseOrderLineRows,
+  orderCurrency,
+  type PurchaseOrderLineRow,
+} from '@/reports/orders/purchaseOrderFields';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
+import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { wholeOrder } from './singleOrderExports';
+
+/** What was ordered, as the files of the order say it: the list has the orders without their items. */
+export function OrderDetails({ row }: RowViewProps) {
+  const styles = useStyles(buildStyles);
+  const token = useListState((list) => list.opening().session.token) ?? '';
+  const [desk] = useState(() => {
+    const first: { readonly order: Loaded<Row> } = { order: LOADING };
+    const created = createDesk(first);
+    readInto(created, 'order', {
+      of: ['/stock-orders'],
+      ask: () => wholeOrder(token, row),
+      failure: (error) => `What was ordered could not be loaded. ${parseApiError(error)}`,
+    });
+    return created;
+  });
+  useDesk(desk);
+  const { status, value, message } = useStore(desk.store, ({ order }) => order);
+  const lines = value && getPurchaseOrderLineRows(value);
+  return (
+    <View style={styles.details}>
+      <GenericRowDetails row={row} />
+      {status === 'loading' && <ActivityIndicator aria-label="Loading what was ordered" style={styles.loading} />}
+      <ReadFailure message={message} onRetry={desk.load} />
+      {lines?.length === 0 && <Text style={styles.none}>This order has no items.</Text>}
+      {value && lines && lines.length > 0 && (
+        <DataTable
+          label="Ordered items"
+          columns={columnsIn(orderCurrency(value))}
+          rows={lines}
+          keyOf={({ no }) => no}
+        />
+      )}
+    </View>
+  );
+}
+
+function columnsIn(currency: string): readonly TableColumn<PurchaseOrderLineRow>[] {
+  return [
+    { label: 'Description', width: 104, textOf: ({ description }) => description },
+    { label: 'Qty', width: 40, isAmount: true, textOf: ({ qty }) => qty },
+    { label: `Unit price (${currency})`, width: 82, isAmount: true, textOf: ({ unitPrice }) => unitPrice },
+    { label: `Total (${currency})`, width: 84, isAmount: true, textOf: ({ lineTotal }) => lineTotal },
+  ];
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    details: { gap: PREMIUM_SPACE.sm, maxWidth: 720 },
+    loading: { alignSelf: 'flex-start' },
+    none: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+  });
