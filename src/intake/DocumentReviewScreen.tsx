@@ -6,6 +6,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useOnView } from '@/core/navigation/useOnView';
 import { canPostFinancialDocument } from '@/core/roles/roles';
+import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -30,12 +31,12 @@ export function DocumentReviewScreen() {
 
 function Review({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
-  const { currentRole } = useAuth();
+  const { currentRole, user } = useAuth();
   // What was typed for an upload outlives a file that is shared meanwhile.
   const [uploadDesk] = useState(() => createUploadDesk(token));
   const route = use(NavigationRouteContext);
   const isOverMain = route?.name === 'DocumentReview';
-  const { file, finish } = useSharedFile(isOverMain ? fileIn(route?.params) : null);
+  const { file, finish } = useSharedFile(sessionUserKey(user), isOverMain ? fileIn(route?.params) : null);
   const done = (isDiscarded: boolean) => {
     finish();
     if (isOverMain && isDiscarded) showMainScreens();
@@ -70,7 +71,7 @@ function Review({ token }: { readonly token: string }) {
 }
 
 /** The file that the screen was opened with, else one that waits: it is looked for whenever the screen comes on view. */
-function useSharedFile(given: SharedInboxItem | null) {
+function useSharedFile(userKey: string, given: SharedInboxItem | null) {
   const isOnView = useOnView();
   const [file, setFile] = useState(given);
   const [lastGiven, setLastGiven] = useState(given);
@@ -86,14 +87,14 @@ function useSharedFile(given: SharedInboxItem | null) {
     const queued = takeQueuedShare();
     if (queued) setFile(queued);
     else
-      void consumeSharedInbox().then((waiting) => {
+      void consumeSharedInbox(userKey).then((waiting) => {
         // Until its module has opened the form, a file that was handed over is still there.
         if (isWanted && waiting && waiting.uri !== finished?.uri) setFile(waiting);
       });
     return () => {
       isWanted = false;
     };
-  }, [isOnView, isFree, finished]);
+  }, [isOnView, isFree, finished, userKey]);
   const finish = () => {
     setFinished(file);
     setFile(null);

@@ -1,4 +1,5 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 import { shareInbox } from '@/platform/shareInbox';
 import { SHARE_KINDS, type ShareReview } from '@/records/documents/shareCorrections';
@@ -15,11 +16,16 @@ export interface SharedInboxItem {
   readonly shareReview?: ShareReview;
 }
 
-/** The last file shared into the app, or null. It stays in the inbox until somebody has dealt with it. */
-export async function consumeSharedInbox(): Promise<SharedInboxItem | null> {
+const OWNER = 'harbo.shared-file-user';
+
+/**
+ * The last file shared into the app, or null. It stays in the inbox until somebody has dealt with it. It belongs to the
+ * first user who is signed in after the sharing: nobody else gets to see it.
+ */
+export async function consumeSharedInbox(userKey: string): Promise<SharedInboxItem | null> {
   try {
     const item = await shareInbox.peek();
-    if (!isJsonRecord(item) || !fieldText(item.name)) return null;
+    if (!isJsonRecord(item) || !fieldText(item.name) || !(await belongsTo(userKey, item))) return null;
     return {
       name: fieldText(item.name),
       mime: fieldText(item.mime) || undefined,
@@ -30,6 +36,15 @@ export async function consumeSharedInbox(): Promise<SharedInboxItem | null> {
     log.warn('[ZOZOREDE share] inbox read failed', error);
     return null;
   }
+}
+
+async function belongsTo(userKey: string, { uri, name }: JsonRecord): Promise<boolean> {
+  // An update of the app may have moved its folder.
+  const file = fieldText(uri).split('/').at(-1) || fieldText(name);
+  const owner = parseJsonRecord(await keyValueStore.get(OWNER));
+  if (owner?.file === file) return owner.userKey === userKey;
+  await keyValueStore.set(OWNER, JSON.stringify({ file, userKey }));
+  return true;
 }
 
 const HINTS = {

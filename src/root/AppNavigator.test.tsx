@@ -188,6 +188,11 @@ describe('a shared file', () => {
     await enter(signedOut);
     await enter(asha);
     expect(routeName()).toBe('Main');
+    // Juma's slip is nobody else's.
+    act(() => navigationRef.navigate('DocumentReview'));
+    await settle();
+    expect(screen.queryByText(/slip\.pdf/)).toBeNull();
+    act(() => navigationRef.goBack());
 
     setSharedFile({ ...slip, uri: 'content://other' });
     setForegroundState('active');

@@ -18,7 +18,7 @@ const FILE_CHECKS = 7;
 
 export interface SharedFiles {
   /** Follows share links and, with a token, the share inbox; returns the function that ends it. */
-  start(token: string | null): () => void;
+  start(token: string | null, userKey: string): () => void;
 }
 
 /** Brings files that other apps share into this one to the document review, each of them once. */
@@ -27,7 +27,7 @@ export function createSharedFiles(): SharedFiles {
   let lastOpened = '';
 
   return {
-    start(token) {
+    start(token, userKey) {
       let ended = false;
       const endings: (() => void)[] = [];
 
@@ -54,9 +54,10 @@ export function createSharedFiles(): SharedFiles {
       }
 
       async function readInbox(returning: boolean): Promise<void> {
-        const file = await consumeSharedInbox();
-        handoffSharedDocument({ authenticated: true, incoming: file });
+        const file = await consumeSharedInbox(userKey);
+        // By now the next user may be here.
         if (!file || ended) return;
+        handoffSharedDocument({ authenticated: true, incoming: file });
         // Somebody who works on another screen is not torn away from it: the file stays queued.
         const route = navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined;
         if (returning && route && route.name !== REVIEW) return;

@@ -1,11 +1,13 @@
 import { useEffect, useState } from 'react';
 
+import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 
 import { createSharedFiles } from './sharedFiles';
 
 export function useSharedFiles(): void {
-  const { token } = useAuth();
+  const { token, user } = useAuth();
+  const userKey = sessionUserKey(user);
   const [files] = useState(createSharedFiles);
-  useEffect(() => files.start(token), [files, token]);
+  useEffect(() => files.start(token, userKey), [files, token, userKey]);
 }

@@ -2,7 +2,7 @@ import { type BankStatementMetadata, extractBankStatementMetadata } from '@/reco
 import { extractPdfTextLinesFromAsset, recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from '@/records/documents/pickedFile';
 import { cellText } from '@/records/documents/sheetCells';
-import { readWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
+import { readListWorkbook, type WorkbookSheet } from '@/records/documents/workbookRows';
 import { readPeriod } from '@/records/statements/lineDays';
 import { readAccounts } from '@/records/statements/statementAccounts';
 import type { ReadStatement, StatementLine } from '@/records/statements/statementLine';
@@ -158,7 +158,7 @@ export async function readBankStatementFromAsset(
   const lines = isPicture
     ? (await recognizeDocumentTextFromAsset(file)).split('\n')
     : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
-  const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readWorkbook(file);
+  const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readListWorkbook(file);
   const read = statementsInWorkbook(workbook.map(({ name, rows }) => ({ name, rows: wholeLines(rows) })));
   // Banks call their exports by the number of the account.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { extractPdfTextLinesFromAsset } from '@/records/documents/documentText';
 import { cellText } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE } from '@/records/documents/sheetDays';
-import { readWorkbook, type SheetCell } from '@/records/documents/workbookRows';
+import { readListWorkbook, type SheetCell } from '@/records/documents/workbookRows';
 import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
@@ -90,7 +90,7 @@ async function linesOf(file: UploadedFile): Promise<Lines> {
     const all = await extractPdfTextLinesFromAsset(file);
     return { all, first: all.findIndex(isDated) };
   }
-  const rows = (await readWorkbook(file))
+  const rows = (await readListWorkbook(file))
     .flatMap((sheet) => sheet.rows)
     .filter((row) => row.some((cell) => cellText(cell)));
   return { all: rows.map((row) => row.map(cellText).filter(Boolean).join(' ')), first: rows.findIndex(isRow) };

@@ -1,5 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import { readAuthorizationHeader, setAuthorizationHeader } from '@/core/session/accessToken';
+import { hearServerTime } from '@/core/session/serverClock';
 import { touchLastActiveThrottled } from '@/core/session/sessionActivity';
 
 import { getApiBaseCandidates, setActiveApiBase } from './apiBase';
@@ -42,6 +43,7 @@ export function acceptReply(reply: ApiReply): ApiReply {
   if (!request.__qimOutlivesSession) touchLastActiveThrottled();
   if (!request.__qimSkipAuthRefresh) endExpiry();
   setActiveApiBase(request.baseURL);
+  hearServerTime(Date.parse(reply.headers.date ?? ''));
   return reply;
 }
 

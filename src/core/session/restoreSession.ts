@@ -1,4 +1,5 @@
 import { clearSessionDataCaches } from '@/core/caches/sessionWipe';
+import { tryRefreshSessionOnce } from '@/core/http/apiClient';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 
@@ -6,6 +7,7 @@ import { clearCachedUser, getCachedUser, setCachedUser } from './cachedUser';
 import { endSession } from './endSession';
 import { loadProfile } from './profileLoad';
 import { getToken } from './secureTokenStore';
+import { expectServerAfter, isServerClockHeard } from './serverClock';
 import { isSessionInactiveBeyondLimit } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { sessionUserRole, stubUserFromAccessToken, userMatchesAccessToken } from './sessionUserRules';
@@ -28,9 +30,12 @@ export async function restoreSession(store: SessionStore): Promise<void> {
     await Promise.all([clearCachedUser(), clearSessionDataCaches()]);
     if (isOver()) return;
   }
+  if (token) expectServerAfter(token);
   store.setState({ loading: false, token, accessToken: token, user: own ?? stubUserFromAccessToken(token) });
 
   const profile = await loadProfile(store);
+  // Browsers may hide when the server answered; a new token tells it, too.
+  if (profile && !isServerClockHeard()) void tryRefreshSessionOnce();
   if (!profile || !isTruckOwnerRole(sessionUserRole(profile))) return;
   await clearSessionDataCaches();
   // The wipe took the device's copy of the user along.

@@ -237,7 +237,7 @@ describe('a renewed token', () => {
     const token = tokenFor(asha);
     const renewals: string[] = [];
     serve({
-      '/user': { data: { data: asha } },
+      '/user': { headers: { date: new Date().toUTCString() }, data: { data: asha } },
       '/refresh': () => {
         renewals.push(tokenFor(asha));
         return { data: { token: renewals.at(-1) } };

@@ -1,3 +1,5 @@
+import { serverNow } from '@/core/session/serverClock';
+
 /**
  * The company's days and clocks: Africa/Dar_es_Salaam, three hours ahead of UTC all year round.
  * Written out rather than left to the engine's language data, which differs between phones:
@@ -60,7 +62,7 @@ export function twoDigits(value: number): string {
 }
 
 /** The company's calendar day as YYYY-MM-DD. */
-export function businessDay(at: Date | number = Date.now()): string {
+export function businessDay(at: Date | number = serverNow()): string {
   const { year, month, day } = businessMoment(at);
   return `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 }

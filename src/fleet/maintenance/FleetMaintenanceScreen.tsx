@@ -93,7 +93,8 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
         {isWide && <VehicleBanner />}
         <FormScrollView contentContainerStyle={styles.content}>
           {!isWide && <VehicleBanner />}
-          {message !== '' && (
+          {/* The form of a service is long: it says itself what became of a press. */}
+          {message !== '' && section !== 'service' && (
             <Text role="status" style={styles.message}>
               {message}
             </Text>

@@ -6,6 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { forgetPress } from '@/ui/keyboard/refusals';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenance } from './maintenanceDesks';
 import { type HistoryFilters, historyLine, type ServiceHistoryRow } from './serviceHistory';
@@ -76,9 +77,14 @@ function HistoryRow({ row }: { readonly row: ServiceHistoryRow }) {
   const canEdit = row.status === 'draft' || row.status === 'rejected';
   const opens = canEdit || ((rights.canApprove || rights.canPost) && row.status !== 'posted');
   const line = historyLine(row) + (canEdit ? ' · tap to edit' : opens ? ' · tap to review' : '');
+  const open = () => {
+    // A service is read from its top, not from the message at its buttons.
+    forgetPress();
+    void openService(row);
+  };
   if (!opens) return <Text style={[styles.card, styles.text]}>{line}</Text>;
   return (
-    <Pressable role="button" aria-label={line} onPress={() => void openService(row)} style={styles.card}>
+    <Pressable role="button" aria-label={line} onPress={open} style={styles.card}>
       <Text style={styles.text}>{line}</Text>
     </Pressable>
   );

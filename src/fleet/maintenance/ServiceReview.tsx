@@ -6,6 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { useMaintenance } from './maintenanceDesks';
 import { DRAFT } from './serviceDrafts';
@@ -18,6 +19,7 @@ export function ServiceReview() {
   const { fleet, service } = useMaintenance();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const busy = useStore(fleet.store, (state) => state.busy);
+  const message = useStore(fleet.store, (state) => state.message);
   const { form, record, routes, decisions } = useStore(service.store);
   const count = countedLines(form.lines).length;
   const { grand } = serviceTotals(form.lines, form.labour, form.other);
@@ -82,6 +84,7 @@ export function ServiceReview() {
           onPress={() => void service.saveService()}
         />
         {record.id !== '' && <DraftSteps />}
+        <NoticeInSight told={{ text: message, isError: false, isWarning: true }} />
       </View>
     </>
   );

@@ -32,7 +32,7 @@ it('adds up a service, and counts no item without a name', () => {
 it('asks for a supplier only where something is bought', () => {
   const lines = [line('Oil', '1000'), line('Cloth', ''), withSource(line('Filter', '5'), 'order')];
   expect(missingExternalSupplierMessage(lines, '1', '', '')).toBe(
-    'Select a supplier on: Labour / other charges; Oil. Drafts can still be saved. Posting was blocked.',
+    'Select a supplier on: Labour / other charges; Oil. Drafts can still be saved. Nothing was sent for approval.',
   );
   expect(missingExternalSupplierMessage(lines.slice(1), '1', '', 's1')).toBeNull();
 });
@@ -99,6 +99,18 @@ it('keeps a record with its vehicle, and posts it once', async () => {
   await service.saveService();
   expect(service.store.getState()).toMatchObject({ record: { id: 'b', postedIds: [] }, form: { odometer: '' } });
   expect(writes()).toEqual(['POST /services', 'POST /services/a/submit', 'POST /services/a/post', 'POST /services']);
+});
+
+it('asks for a supplier before the approval, and posts what was approved without one', async () => {
+  answerWrites(saved({ id: 'a' }), saved({ expenseIds: ['e1'] }));
+  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  chooseVehicle(TRUCK);
+  service.change({ lines: [line('Oil', '')], labour: '50,000' });
+  await service.saveService();
+  await service.takeStep('submit');
+  expect(fleet.store.getState().message).toMatch(/^Select a supplier on: Labour/);
+  await service.postServiceExpense();
+  expect(writes()).toEqual(['POST /services', 'POST /services/a/post']);
 });
 
 it('stores a draft once though the answer was lost, with what was changed since', async () => {

@@ -109,7 +109,7 @@ export function serviceTotals(all: readonly ServiceLineDraft[], labourText: stri
   };
 }
 
-/** What is bought needs somebody to pay before it is posted; null when nothing lacks one. */
+/** What is bought needs somebody to pay before it is sent for approval; null when nothing lacks one. */
 export function missingExternalSupplierMessage(
   all: readonly ServiceLineDraft[],
   labourText: string,
@@ -126,5 +126,5 @@ export function missingExternalSupplierMessage(
       .map(({ item }) => item.trim()),
   ];
   if (missing.length === 0) return null;
-  return `Select a supplier on: ${missing.join('; ')}. Drafts can still be saved. Posting was blocked.`;
+  return `Select a supplier on: ${missing.join('; ')}. Drafts can still be saved. Nothing was sent for approval.`;
 }

@@ -57,6 +57,10 @@ export function createServicePosting({ fleet, store, keep }: ServiceRoom) {
 
     async takeStep(step: ServiceStep): Promise<void> {
       const { body, done, failed } = STEPS[step];
+      const { lines, labour, other, labourSupplier } = getState().form;
+      // Once it is approved nobody can add one any more.
+      const missing = step === 'submit' && missingExternalSupplierMessage(lines, labour, other, labourSupplier.id);
+      if (missing) return tell(missing);
       const record = storedRecord();
       if (!record) return;
       const send = async () => {
@@ -67,9 +71,6 @@ export function createServicePosting({ fleet, store, keep }: ServiceRoom) {
     },
 
     async postServiceExpense(): Promise<void> {
-      const { form } = getState();
-      const missing = missingExternalSupplierMessage(form.lines, form.labour, form.other, form.labourSupplier.id);
-      if (missing) return tell(missing);
       const record = storedRecord();
       if (!record) return;
       const post = async () => {

@@ -1,3 +1,4 @@
+import { serverNow } from '@/core/session/serverClock';
 import { businessClock, businessDay, readableDay, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { formatLocalYmd } from '@/core/time/deviceDay';
@@ -24,7 +25,7 @@ export function thisFriday(date: string): string {
   return addCalendarDays(date, (5 - weekday(date) + 7) % 7);
 }
 
-export function dateShortcut(kind: DateShortcut, instant: Date | number = Date.now()): string {
+export function dateShortcut(kind: DateShortcut, instant: Date | number = serverNow()): string {
   const today = businessDay(instant);
   if (kind === 'friday') return thisFriday(today);
   return addCalendarDays(today, { today: 0, tomorrow: 1, next_week: 7 }[kind]);
@@ -38,7 +39,7 @@ export function addMinutes(date: string, time: string, minutes: number): DayAndT
   return { date: addCalendarDays(date, days), time: `${twoDigits(Math.floor(rest / 60))}:${twoDigits(rest % 60)}` };
 }
 
-export function timeShortcut(kind: TimeShortcut, instant: Date | number = Date.now()): DayAndTime {
+export function timeShortcut(kind: TimeShortcut, instant: Date | number = serverNow()): DayAndTime {
   const date = businessDay(instant);
   const now = businessClock(instant);
   switch (kind) {

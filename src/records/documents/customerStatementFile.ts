@@ -8,7 +8,7 @@ import { ocrTextFromDocumentAsset } from './documentText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
-import { readWorkbook } from './workbookRows';
+import { readListWorkbook } from './workbookRows';
 
 /** One sheet of a customer's statement, or all of its text. */
 export interface StatementSheet {
@@ -35,7 +35,7 @@ export async function readCustomerStatementSheets(
     const written = text.split(/\r?\n/).filter((line) => line.trim());
     return [sheetOf('', parseCustomerInvoiceStatementText(text, isOwnNumber), written)];
   }
-  return (await readWorkbook(file))
+  return (await readListWorkbook(file))
     .map(({ name, rows }) => {
       const texts = rows.map((row) => row.map(cellText).filter(Boolean).join(' '));
       return sheetOf(name, parseCustomerInvoiceStatementSheet(rows, isOwnNumber), texts);

@@ -259,7 +259,7 @@ function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
 /** Nor does it take a heading for what holds nothing but currencies. */
 function withCurrencies(columns: Columns, below: SheetGrid): Columns {
   if (columns.currency !== undefined) return columns;
-  const width = Math.max(0, ...below.map((row) => row.length));
+  const width = below.reduce((most, row) => Math.max(most, row.length), 0);
   const currency = Array.from({ length: width }, (_, at) => at).find((at) => {
     const cells = below.flatMap((row) => cellText(row[at]) || []);
     return cells.length > 0 && cells.every((cell) => currencyIn(cell) !== null && headingWords(cell) === '');

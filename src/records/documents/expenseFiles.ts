@@ -8,7 +8,7 @@ import { gridOfText } from './printedColumns';
 import { costsOfReceipts } from './receiptCosts';
 import { cellText } from './sheetCells';
 import { linesUnread } from './unreadTrucks';
-import { readWorkbook, type WorkbookSheet } from './workbookRows';
+import { readListWorkbook, type WorkbookSheet } from './workbookRows';
 
 function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): readonly ExpenseFileRow[] {
   const unread = linesUnread(texts, rows);
@@ -39,7 +39,7 @@ function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAss
 
 export async function readExpenseRowsFromFileAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   if (isPdfFile(file)) return readExpenseRowsFromPdfAsset(file);
-  const workbook = await readWorkbook(file);
+  const workbook = await readListWorkbook(file);
   const rows = parseWorkbookExpenseRows(workbook, file.name?.trim() ?? '');
   const hasColumns = workbook.some((sheet) => headersIn(sheet.rows).length > 0);
   const texts = workbook.flatMap((sheet) => sheet.rows.map((row) => row.map(cellText).filter(Boolean).join(' ')));

@@ -1,7 +1,7 @@
 import { utils, write } from '@e965/xlsx';
 import { strFromU8, strToU8, unzipSync, zipSync } from 'fflate';
 
-import { readWorkbook } from './workbookRows';
+import { readListWorkbook, readWorkbook } from './workbookRows';
 
 const DAY = { t: 'n', v: 46085, z: 'yyyy-mm-dd' };
 
@@ -11,7 +11,7 @@ function workbook(bookType: 'xlsx' | 'biff8'): File {
   utils.book_set_sheet_visibility(book, 'Hidden', 1);
   utils.book_append_sheet(book, utils.aoa_to_sheet([['Date', 'Total'], [], [DAY, 5000.5]]), 'March');
   utils.book_append_sheet(book, utils.aoa_to_sheet([['Ngũgĩ']]), 'Names');
-  return new File([write(book, { type: 'array', bookType })], 'book');
+  return new File([write(book, { type: 'array', bookType, compression: true })], 'book');
 }
 
 it.each(['xlsx', 'biff8'] as const)('reads the sheets of a workbook that are shown, as stored (%s)', async (type) => {
@@ -50,16 +50,33 @@ it('keeps the places of a stray cell at the end of its sheet, and fills no rows 
   expect([rows.length, rows[1], rows.at(-1)]).toEqual([1_048_576, [], ['T 123 ABC', '', 7]]);
 });
 
-it('refuses what would unpack to more than there is room for, by what the file says of itself', async () => {
-  const bytes = zipSync({ 'xl/worksheets/sheet1.xml': strToU8('<worksheet/>') }, { level: 0 });
-  const directory = Buffer.from(bytes).indexOf('PK\u0001\u0002');
-  new DataView(bytes.buffer, bytes.byteOffset).setUint32(directory + 24, 2_000_000_000, true);
-  await expect(readWorkbook({ uri: '', file: new File([bytes], 'book') })).rejects.toThrow(/^Faili hii ni kubwa mno/);
+it.each([
+  ['more than there is room for', 2_000_000_000, /^Faili hii ni kubwa mno/],
+  ['more than it says', 1, /^Faili hii haifunguki/],
+])('refuses a workbook that would unpack to %s', async (_, said, words) => {
+  const bytes = new Uint8Array(write(utils.book_new(utils.aoa_to_sheet([['Total']])), { type: 'array' }));
+  const view = new DataView(bytes.buffer);
+  const [part, entry] = [0x04034b50, 0x02014b50];
+  for (let at = 0; at + 28 < bytes.length; at += 1) {
+    if (view.getUint32(at, true) === part) view.setUint32(at + 22, said, true);
+    if (view.getUint32(at, true) === entry) view.setUint32(at + 24, said, true);
+  }
+  await expect(readWorkbook({ uri: '', file: new File([bytes], 'book') })).rejects.toThrow(words);
 });
 
-it('says in words that a damaged workbook, or one with a password, stays shut', async () => {
-  const file = new File([new Uint8Array([0x50, 0x4b, 3, 4, 9, 9])], 'locked.xlsx');
+it.each([
+  ['a damaged workbook, or one with a password', [0x50, 0x4b, 3, 4, 9, 9]],
+  ['a photo', [0xff, 0xd8, 0xff, 0xe0, 0, 0x10, 0x4a, 0x46, 0x49, 0x46]],
+  ['a PDF', [...Buffer.from('%PDF-1.7\nTotal 5,000')]],
+])('says in words that %s stays shut', async (_, bytes) => {
+  const file = new File([new Uint8Array(bytes)], 'locked.xlsx');
   await expect(readWorkbook({ uri: '', file })).rejects.toThrow(/^Faili hii haifunguki/);
+});
+
+it('reads a workbook of any length, and refuses to judge more lines than the app can wait for', async () => {
+  const file = new File(['Date,Total\n'.repeat(130_000)], 'costs.csv');
+  expect((await readWorkbook({ uri: '', file }))[0]?.rows).toHaveLength(130_000);
+  await expect(readListWorkbook({ uri: '', file })).rejects.toThrow(/zaidi ya 30,000/);
 });
 
 it('leaves what stands in a CSV file as it was written', async () => {

@@ -1,5 +1,8 @@
 import type { CellObject } from '@e965/xlsx';
 
+import { runInSlices } from '@/core/actions/runInSlices';
+import { formatWhole } from '@/core/money/moneyText';
+import { pauses } from '@/platform/giveWay';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';
@@ -19,11 +22,14 @@ const CURRENCIES = /\b(?:tzs|tshs?|usd)\b/gi;
 /** Unpacked, a workbook of 100,000 lines has some 60 MB. */
 const MOST_BYTES = 150_000_000;
 const MOST_CELLS = 10_000_000;
+/** Whoever judges what lines are looks at each of them many times, and holds the app for some seconds for so many. */
+const MOST_JUDGED = 30_000;
 
 const TOO_LARGE =
   'Faili hii ni kubwa mno kufunguliwa hapa. Gawanya karatasi zake, au nakili mistari unayohitaji kwenye faili mpya, kisha ipakie tena.';
 const NOT_OPENED =
   'Faili hii haifunguki: imeharibika au ina nenosiri. Ihifadhi upya kama Excel (.xlsx) bila nenosiri, kisha ipakie tena.';
+const TOO_LONG = `Faili hii ina mistari zaidi ya ${formatWhole(MOST_JUDGED)}: ni mingi mno kusomwa kwa pamoja. Igawanye, mfano kwa miezi, kisha ipakie tena.`;
 
 export interface WorkbookSheet {
   readonly name: string;
@@ -40,13 +46,14 @@ export interface WorkbookSheet {
 export async function readWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
   if (!file.file && !file.uri.trim()) return [];
   const data = await readAssetArrayBuffer(file);
-  if (isZip(data) && (await unpackedSize(data)) > MOST_BYTES) throw new Error(TOO_LARGE);
+  if (isZip(data) && (await orRefused(() => unpackedSize(data))) > MOST_BYTES) throw new Error(TOO_LARGE);
+  if (isPaper(data)) throw new Error(NOT_OPENED);
   const { read, SSF } = await import('@e965/xlsx');
   // The extent is that of the cells in it: a file may claim a million rows and hold three.
   const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
     isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
-  const { SheetNames, Sheets, Workbook } = orRefused(open);
+  const { SheetNames, Sheets, Workbook } = await orRefused(open);
 
   const isDay = ({ t, z }: CellObject) => t === 'n' && SSF.is_date(String(z));
   const asCell = (cell: CellObject): SheetCell => {
@@ -59,7 +66,8 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   const isOfEachRow = (cell: CellObject) => isDay(cell) || /[a-z]/i.test(String(cell.v).replace(CURRENCIES, ''));
 
   const shown = SheetNames.filter((_, at) => !Workbook?.Sheets?.[at]?.Hidden);
-  return shown.map((name) => {
+  const sheets: WorkbookSheet[] = [];
+  for (const name of shown) {
     const sheet = Sheets[name];
     const filled = filledRows(sheet?.['!data']);
     for (const { s: first, e: last } of sheet?.['!merges'] ?? []) {
@@ -69,8 +77,17 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
       const below = isShort ? Array.from({ length: last.r - first.r }, (_, at) => first.r + 1 + at) : filled.keys();
       for (const at of below) if (at > first.r && at <= last.r) filled.get(at)?.set(first.c, cell);
     }
-    return { name, rows: gridOf(filled, asCell) };
-  });
+    sheets.push({ name, rows: await runInSlices(gridOf(filled, asCell)) });
+  }
+  return sheets;
+}
+
+/** The same for whoever judges what each line is: a longer list is refused. */
+export async function readListWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
+  const workbook = await readWorkbook(file);
+  const lines = workbook.reduce((sum, { rows }) => sum + rows.filter(({ length }) => length > 0).length, 0);
+  if (lines > MOST_JUDGED) throw new Error(TOO_LONG);
+  return workbook;
 }
 
 type FilledRows = ReadonlyMap<number, Map<number, CellObject>>;
@@ -90,11 +107,12 @@ function filledRows(data: readonly (readonly (CellObject | undefined)[] | undefi
 
 const EMPTY_ROW: readonly SheetCell[] = [];
 
-function gridOf(filled: FilledRows, asCell: (cell: CellObject) => SheetCell): SheetGrid {
+function* gridOf(filled: FilledRows, asCell: (cell: CellObject) => SheetCell): Generator<void, SheetGrid> {
   const widths = new Map([...filled].map(([at, cells]) => [at, lastOf(cells.keys()) + 1]));
   if ([...widths.values()].reduce((sum, width) => sum + width, 0) > MOST_CELLS) throw new Error(TOO_LARGE);
   const rows = new Array<readonly SheetCell[]>(lastOf(filled.keys()) + 1).fill(EMPTY_ROW);
   for (const [at, cells] of filled) {
+    yield;
     const row = new Array<SheetCell>(widths.get(at) ?? 0).fill('');
     for (const [column, cell] of cells) row[column] = asCell(cell);
     rows[at] = row;
@@ -108,28 +126,38 @@ function lastOf(places: Iterable<number>): number {
   return last;
 }
 
-function orRefused<Read>(open: () => Read): Read {
+async function orRefused<Read>(open: () => Read | Promise<Read>): Promise<Read> {
   try {
-    return open();
+    return await open();
   } catch {
     throw new Error(NOT_OPENED);
   }
 }
 
-/** What its parts say of themselves: none of them is unpacked for it. */
+/** What its parts say of themselves. Fails where they hold more: such a file unpacks until the app ends. */
 async function unpackedSize(data: ArrayBuffer): Promise<number> {
-  const { unzipSync } = await import('fflate');
-  let size = 0;
+  const { unzipSync, Unzip, UnzipInflate } = await import('fflate');
+  const bytes = new Uint8Array(data);
+  let [said, held] = [0, 0];
   const add = ({ originalSize }: { readonly originalSize: number }) => {
-    size += originalSize;
+    said += originalSize;
     return false;
   };
-  try {
-    unzipSync(new Uint8Array(data), { filter: add });
-  } catch {
-    // Whether it is damaged is for its reader to say.
+  unzipSync(bytes, { filter: add });
+  const unzip = new Unzip((part) => {
+    part.ondata = (_, piece) => {
+      held += piece?.length ?? 0;
+    };
+    part.start();
+  });
+  unzip.register(UnzipInflate);
+  const pause = pauses();
+  for (let at = 0; at < bytes.length && said <= MOST_BYTES; at += CHUNK) {
+    unzip.push(bytes.subarray(at, at + CHUNK));
+    if (held > said) throw new Error('The file holds more than it says.');
+    await pause();
   }
-  return size;
+  return said;
 }
 
 const CHUNK = 0x8000;
@@ -152,6 +180,12 @@ function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {
 }
 
 const isZip = (data: ArrayBuffer) => beginsWith(data, 0x50, 0x4b);
+
+/** A photo or a PDF under the name of a workbook: no text has a byte of 0. */
+function isPaper(data: ArrayBuffer): boolean {
+  const isPdf = beginsWith(data, 0x25, 0x50, 0x44, 0x46);
+  return isPdf || (isText(data) && new Uint8Array(data).subarray(0, CHUNK).includes(0));
+}
 
 /**
  * Workbooks begin as a ZIP or, the old ones, as a compound file. Text with two bytes for each letter, which banks call

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import { todayDarIsoDate } from '@/records/orders/orderAges';
 import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
@@ -172,7 +173,8 @@ function Unanswered({ token }: Pick<OrderPaymentPlansPanelProps, 'token'>) {
 
 function WorkingOn({ supplier }: { readonly supplier: string }) {
   const styles = useStyles(buildPlanStyles);
-  const { state, today } = usePlansPanel();
+  const { state, desk, today } = usePlansPanel();
+  useFollowedReads(desk.followedFunds);
   const { orders, registration, supplierRollup, funds } = state;
   const debt = sumVerifiedOutstandingDebtTzs(ofRegistration(payableOldestFirst(orders), registration));
   const rollup =

@@ -7,7 +7,6 @@ import { formatDaysWaitingLabel } from '@/records/orders/orderAges';
 import { formatPlanDate } from '@/records/planDate';
 import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
 import {
@@ -18,6 +17,7 @@ import {
   waitingBadgeStyle,
 } from './orderPlan';
 import { usePlansPanel } from './PlansDeskContext';
+import { PlansError } from './PlansError';
 import {
   cancelPlan,
   payAllDueForSupplier,
@@ -38,8 +38,8 @@ interface PlansStepProps {
 /** The supplier's plans, and the payment of their instalments. */
 export function PlansStep({ plans, filters }: PlansStepProps) {
   const styles = useStyles(buildPlanStyles);
-  const { state, desk, canMutate, today } = usePlansPanel();
-  const { isLoadingPlans, arePlansLoaded, plansError } = state;
+  const { state, canMutate, today } = usePlansPanel();
+  const { isLoadingPlans, arePlansLoaded } = state;
   const shown = longestWaitingFirst(plans);
   const due = shown.filter((plan) => planIsDue(plan, today));
   return (
@@ -50,9 +50,7 @@ export function PlansStep({ plans, filters }: PlansStepProps) {
       {filters}
       {canMutate && due.length > 0 && <DuePayments shown={shown} dueCount={due.length} />}
       {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Inapakia…</Text>}
-      {plansError !== '' && (
-        <ReadFailure message={`Imeshindwa kupakia — ${plansError}`} onRetry={() => desk.loadPlans()} />
-      )}
+      <PlansError />
       {arePlansLoaded && shown.length === 0 && <Text style={styles.text}>Hakuna rekodi</Text>}
       {shown.map((plan) => (
         <OrderPlanCard key={plan.id || plan.orderId} plan={plan} />

@@ -12,6 +12,7 @@ import {
   type SupplierPlanSummary,
 } from './orderPlan';
 import { usePlansPanel } from './PlansDeskContext';
+import { PlansError } from './PlansError';
 import { buildPlanStyles } from './planStyles';
 
 interface PlansSummaryProps {
@@ -34,6 +35,7 @@ export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
         </Text>
         {isLoadingPlans && <ActivityIndicator size="small" aria-label="Loading" />}
         {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Loading payment plans…</Text>}
+        <PlansError />
         {sums.planCount > 0 && (
           <>
             <Text style={styles.text}>{`Suppliers with plans: ${suppliers.length}`}</Text>

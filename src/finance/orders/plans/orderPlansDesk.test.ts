@@ -1,3 +1,4 @@
+import { writesOver } from '@/core/http/writesOver';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
@@ -41,6 +42,21 @@ it('drops all pages of a search that has changed meanwhile', async () => {
   const asked = answerOrders();
   await jest.advanceTimersByTimeAsync(1000);
   expect(asked).toEqual([]);
+});
+
+it('reads the funds again when one comes back from a top-up', async () => {
+  answerOrders();
+  const desk = createOrderPlansDesk();
+  const stop = desk.followedFunds.start();
+  desk.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  desk.followedFunds.show(false);
+  writesOver.tell('/supplier-topup');
+  answerRequests(() => ({ data: { data: { available_amount: 900 } } }));
+  desk.followedFunds.show(true);
+  await jest.advanceTimersByTimeAsync(1000);
+  stop();
+  expect(desk.store.getState().funds).toBe(900);
 });
 
 it('adds up what more than 100 orders owe by now', async () => {

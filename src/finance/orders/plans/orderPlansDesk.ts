@@ -6,6 +6,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 import { parseSupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import { SUPPLIER_ORDER_PAGE_SIZE } from '@/records/orders/orderPages';
 import { readOrderUnpaidTzs, replaceSupplierOrdersById } from '@/records/orders/stockOrders';
@@ -33,6 +34,8 @@ export interface OrderPlansDesk {
   /** Nobody looks any more: what is still on its way changes nothing. */
   leave(): void;
   focus(): PlansFocus | null;
+  /** The funds are read again when they have changed elsewhere. */
+  readonly followedFunds: FollowedReads;
   /** The orders follow a moment after the last keystroke. */
   searchRegistration(registration: RegistrationText): void;
   loadPlans(): Promise<void>;
@@ -58,6 +61,10 @@ export function createOrderPlansDesk(): OrderPlansDesk {
   let searchTimer: ReturnType<typeof setTimeout> | undefined;
   const orders = createSupplierOrders(store, () => focus);
   const { loadOrders, loadAllPayableOrders, showAllOrders } = orders;
+  const followedFunds = createFollowedReads(
+    () => ['/supplier-balances'],
+    () => void loadFunds(),
+  );
 
   function leave(): void {
     clearTimeout(searchTimer);
@@ -92,6 +99,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
   async function loadFunds(): Promise<number | null> {
     if (!focus?.supplierId) return null;
     const pass = gates.funds.enter();
+    followedFunds.begin();
     const { token, supplierId } = focus;
     const balanceRaw = await fetchAuthedResource(apiPath`/supplier-balances/${supplierId}`, token, PRIORITY).catch(
       () => null,
@@ -113,6 +121,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
     store,
     leave,
     focus: () => focus,
+    followedFunds,
     open(next) {
       leave();
       if (next.supplierId !== focus?.supplierId) {

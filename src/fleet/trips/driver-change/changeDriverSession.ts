@@ -1,4 +1,5 @@
 import { newRequestKey } from '@/core/http/submissionKey';
+import { serverNow } from '@/core/session/serverClock';
 import { businessClock, businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { createListeners } from '@/platform/listeners';
@@ -74,7 +75,7 @@ export function markChangeDriverSaving(isSaving: boolean): void {
 }
 
 /** Such as "2026-03-05 00:05", by the company's clock. */
-export function darHandoverNow(now: Date | number = Date.now()): string {
+export function darHandoverNow(now: Date | number = serverNow()): string {
   return `${businessDay(now)} ${businessClock(now)}`;
 }
 

@@ -85,7 +85,7 @@ const LONGEST_PLATE = 12;
 function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
   // Remarks stand alone in their rows.
   const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
-  const width = Math.max(0, ...lines.map((row) => row.length));
+  const width = lines.reduce((most, row) => Math.max(most, row.length), 0);
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
     const cells = lines.flatMap((row) => cellText(row[at]) || []);
     return cells.length > 0 && cells.every(isSuch);
