@@ -8,7 +8,7 @@ import { moneyRefusal } from '../money/moneyRights';
 import { supplierTopup } from '../money/topup/supplierTopup';
 import { readAnswer } from '../reading/readAnswer';
 import { withoutHalfNo } from '../statements/besideWork';
-import type { Conversation } from '../turn/conversation';
+import type { WorkWithFiles } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
@@ -112,9 +112,7 @@ function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, w
 }
 
 /** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
-export const expenseImport: Conversation<unknown> = {
-  slot: 'expenseImport',
-  starts: ({ words }) => startsImport(words) && !hasQuestionWord(words),
+export const expenseImport: WorkWithFiles = {
   continues: (_, turn) => {
     const open = importIn(turn.session);
     // A bare number or account is for the draft that has asked.

@@ -2,6 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { beginsWithRequest } from '../language/commandWords';
 import { anywhere, atStart, barely } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
 import { saysPutIn } from '../uploads/saysPutIn';
@@ -12,7 +13,7 @@ const IMPORT = anywhere(
     'diesel expense, diesel expenses, gharama ya diesel, post diesel',
 );
 const UPLOADS = atStart('upload, pakia');
-const HANDS_OVER = barely('upload, upload file, pakia faili');
+const HANDS_OVER = barely('upload, upload file, pakia faili, expense file, diesel expense');
 const ONE_BY_ONE = anywhere('mstari mmoja, one by one, moja moja, row by row, kagua moja moja');
 const BULK = anywhere(
   'post zote, post all, chapisha zote, chapisha all, weka zote, post missing, post zisizokuwa, weka zisizokuwa',
@@ -37,13 +38,15 @@ const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,
 const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+|is\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
 const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
 
-function isExpenseImportCommand(text: string): boolean {
-  return IMPORT.test(text);
+/** Says it in as many words, as the chips do: "diesel expense mwezi huu" asks for costs. */
+export function handsOver(text: string): boolean {
+  return HANDS_OVER.test(text.trim());
 }
 
 /** Asks to hand over a file of expenses, or any file. */
 export function startsImport(text: string): boolean {
-  return isExpenseImportCommand(text) || HANDS_OVER.test(text) || (UPLOADS.test(text) && SUBJECT.test(text));
+  const isOfFile = IMPORT.test(text) || handsOver(text) || (UPLOADS.test(text) && SUBJECT.test(text));
+  return isOfFile && !hasQuestionWord(text);
 }
 
 const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;

@@ -6,7 +6,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
 import { isForOthers, withoutHalfNo } from '../statements/besideWork';
-import type { Conversation } from '../turn/conversation';
+import type { WorkWithFiles } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { tellOfFile } from '../uploads/fileQuestions';
@@ -196,9 +196,7 @@ function isOwn({ words, session }: Turn): boolean {
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 
 /** A bank's statement is held against the books until they agree, or the user ends it. */
-export const bankReconciliation: Conversation<unknown> = {
-  slot: 'bankReconDraft',
-  starts: startsReconciliation,
+export const bankReconciliation: WorkWithFiles = {
   continues: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>

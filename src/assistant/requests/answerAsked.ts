@@ -14,7 +14,7 @@ import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { confirmOrRun } from './answerRequest';
-import { askWhich } from './askBack';
+import { askWhich, tellOfNoAccount } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation } from './confirmationRules';
 import { continued } from './continuedRequest';
@@ -115,7 +115,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
       false,
     );
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
-  const remark = remarkIn(read);
+  const remark = remarkIn(read) ?? (await tellOfNoAccount(read, turn));
   if (remark) return { message: remark, session };
   // Each truck tells its own place.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;

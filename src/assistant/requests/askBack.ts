@@ -1,5 +1,6 @@
 import type { Mention } from '@/records/matching/mentions';
 
+import { bankIn } from '../language/bankWords';
 import { tidy } from '../language/phrases';
 import { companyNames } from '../lists/companyNames';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -77,6 +78,18 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
     answeredBy: 'unknown name',
     suggestions: known.map(({ name }) => words.slice(0, from) + name),
   };
+}
+
+const OF_BALANCE: readonly string[] = ['balance', 'money', 'count', 'amount', 'which'];
+
+/** "Salio la NMB", or "na NMB?" below another balance, where the company has no account there. */
+export async function tellOfNoAccount({ says, left }: ReadRequest, turn: Turn): Promise<string | null> {
+  const bank = bankIn(left.join(' '));
+  const asked = says.size > 0 ? [...says] : (turn.session.conversationMemory.lastAsked?.says ?? []);
+  const subject = asked.filter((said) => said !== 'banks');
+  if (!bank || subject.length === 0 || !subject.every((said) => OF_BALANCE.includes(said))) return null;
+  const hasAccounts = (await companyNames(turn)).some(({ kind }) => kind === 'bank');
+  return hasAccounts ? `Kampuni haina akaunti ya ${bank} kwenye mfumo.` : null;
 }
 
 export function askWhich({ from, to, meant }: Mention, { words }: ReadRequest, { session }: Turn): AssistantTurnResult {

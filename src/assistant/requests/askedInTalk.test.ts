@@ -1,3 +1,4 @@
+import { createSide } from '../../../review-service/side';
 import { startTalk } from '../../../test/talk';
 
 beforeAll(() => {
@@ -248,6 +249,15 @@ test.each([
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
   ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
+  // The app's own chips hand over a file, where the same words with a month ask for costs.
+  ['Statement ya invoice Twiga Tiles', 'Pakia statement ya invoice ya Twiga Tiles '],
+  ['Expense file', 'Pakia faili ya Excel/PDF ya diesel/expenses '],
+  ['Diesel expense', 'Pakia faili ya Excel/PDF ya diesel/expenses '],
+  ['diesel expense mwezi huu', 'Gharama za Diesel — mwezi huu: '],
+  // A bank in which the company has no account
+  ['fungua bank statement NMB', 'Sawa — nimefungua Bank Accounts.\nTafuta: NMB\n'],
+  ['salio la NMB', 'Kampuni haina akaunti ya NMB '],
+  ['Salio la benk NMB?', 'Kampuni haina akaunti ya NMB '],
 ])('"%s" is understood', async (words, reply) => {
   const talk = startTalk('CEO');
   const { message } = await talk.says(words);
@@ -381,6 +391,7 @@ test.each([
   ['who owes us the most', 'and who comes second?', 'Invoice hazijalipwa, kubwa zaidi (ya 2):\n• Mlima Steel'],
   ['salio la qim collections', 'na ile ya dola?', 'Salio la benki — QIM TRANSPORT · USD: USD '],
   ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
+  ['safari 1066 ipo hatua gani', 'mteja ameshalipa?', 'Sijapata jibu la swali hilo'],
   ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
   // One of those that were listed, or those that go there; the other half was to be left out.
   ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
@@ -398,6 +409,10 @@ test.each([
     'na za Baobab',
     'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
   ],
+  // "Which one" and "how many" are half a question, where the one before can tell it.
+  ['T 103 DQC iko wapi', 'trela gani', 'Lori — T 103 DQC: trailer '],
+  ['deni la Twiga Tiles', 'malipo ya mwisho', 'Malipo yaliyopokelewa — Twiga Tiles: '],
+  ['salio la Fuel float', 'Na NMB?', 'Kampuni haina akaunti ya NMB '],
 ])('after "%s", "%s" is understood', async (before, words, reply) => {
   const talk = startTalk('CEO');
   await talk.says(before);
@@ -405,6 +420,52 @@ test.each([
   const { message } = await talk.says(words);
   expect(message.slice(0, reply.length)).toBe(reply);
   expect(talk.side.bookings).toHaveLength(sent);
+});
+
+test('a whole question gets the answer of a new chat, whatever was asked before it', async () => {
+  const side = createSide('live');
+  const talks = [];
+  for (const before of [
+    'salio la Fuel float',
+    'HL-0362 imelipwa?',
+    'T 103 DQC iko wapi',
+    'safari za kwenda Lubumbashi',
+    'gharama za diesel mwezi uliopita',
+    'Invoice za Twiga Tiles hazijalipwa',
+  ]) {
+    const talk = startTalk('CEO', side);
+    await talk.says(before);
+    talks.push({ before, talk, session: talk.session() });
+  }
+  for (const words of [
+    'how many trucks do we have',
+    'wafanyakazi wangapi',
+    'tuna wateja wangapi',
+    'invoice ngapi hazijalipwa',
+    'nani anadaiwa zaidi',
+    'mteja gani ana deni kubwa',
+    'which trucks have no driver',
+    'gari gani ziko free',
+    'magari yaliyochelewa',
+    'hati zinazoisha',
+    'bima zinazoisha mwezi huu',
+    'diesel requests zinazosubiri',
+    'order ambazo hazijalipwa',
+    'malipo ya leo',
+    'salio la benki',
+    'faida ya mwezi huu',
+    'mishahara ya mwezi huu',
+    // As the app's prompts and chips have them
+    'Nisaidie leo',
+    'hati inaisha',
+    'Fungua menu',
+  ]) {
+    const { message } = await startTalk('CEO', side).says(words);
+    for (const { before, talk, session } of talks) {
+      talk.hold(session);
+      expect([before, words, (await talk.says(words)).message]).toEqual([before, words, message]);
+    }
+  }
 });
 
 test('what leaves a word unexplained goes to the server as it was typed', async () => {

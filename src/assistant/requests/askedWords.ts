@@ -1,4 +1,5 @@
 import { isNearWord } from '@/records/matching/mentions';
+import { bankIn } from '../language/bankWords';
 import { beginsWithVerb } from '../language/commandWords';
 import { LONGEST_WORD, readVerb } from '../language/verbs';
 import { FILLERS, type Meaning, SAID_WITH } from './meanings';
@@ -169,8 +170,8 @@ export function isVerb(word: string): boolean {
 /** The word that was meant by one that nobody knows. */
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
-  // "Pakia" is no misspelt "pakua", nor "mwaka" a border.
-  if (isVerb(typed) || typed === 'mwaka' || typed.length > LONGEST_WORD) return undefined;
+  // "Pakia" is no misspelt "pakua", "mwaka" no border, and the bank NMB no "namba".
+  if (isVerb(typed) || typed === 'mwaka' || bankIn(typed) || typed.length > LONGEST_WORD) return undefined;
   // "Sanna": Swahili doubles hardly any letter.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;

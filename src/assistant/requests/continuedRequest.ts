@@ -1,6 +1,5 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
-import { PAPER_TYPES } from '../answers/records/papers';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { IS_ITS, isHalf } from './followUp';
 import { isMeaning, type Meaning } from './meanings';
@@ -9,17 +8,14 @@ import {
   allOfTheirKind,
   besideThatTruck,
   endsOfTransfer,
-  howManyOfThese,
   ofOneInList,
   ofThatOne,
   onTheWayThere,
   peopleOfTrips,
   phonesOfDrivers,
   sinceWhenHere,
-  thatOfSomebody,
   theOthers,
   trucksOfItsOwner,
-  whatIsLeft,
   whereTheyAre,
   whichTheyAre,
   whoseItIs,
@@ -28,7 +24,6 @@ import {
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import {
-  asksAnybody,
   asksSum,
   CHOOSES,
   changesIt,
@@ -46,7 +41,6 @@ import {
   STATES,
   type Step,
   saidTogether,
-  wasOfDebt,
 } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
 
@@ -55,35 +49,24 @@ const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 
 const AGAIN = /\b(?:tena|again)\b/i;
 
-function speaksOfBefore({ says, words, pointsBack }: ReadRequest, { plates }: AskedBefore): boolean {
-  // "Mpigie dereva" means that of the truck.
-  const isHisDriver = says.has('call') && says.has('drivers') && plates.length > 0;
+function speaksOfBefore({ says, words, pointsBack }: ReadRequest): boolean {
   const isLone = says.size > 0 && [...says].every((said) => OF_ITS_TIME.includes(said));
-  return pointsBack || AGAIN.test(words) || isHisDriver || isLone || IS_ITS.test(words.trim());
+  return pointsBack || AGAIN.test(words) || isLone || IS_ITS.test(words.trim());
 }
 
 /** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
 const somethingElse: Step = (talk) => {
-  const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
-  // "Dereva amelipwa posho?" is about one, and nobody has named him.
-  if (talk.wasOfNobody && read.says.has('that') && read.says.has('drivers')) return null;
-  // "LATRA ngapi zimeisha?", and then "za trailer tu"
-  const wasOfPapers = before.says.some((said) => said === 'papers' || PAPER_TYPES.includes(said));
+  const { read, was, asked, subject, pointsBack, isNamed } = talk;
   const refines: readonly string[] = [
-    ...(wasOfDebt(talk) ? ['debt'] : []),
     ...SENDS,
     ...STATES,
     ...KINDS_OF.flat(),
-    ...(wasOfPapers ? ['trailers'] : []),
     ...(isOtherMeasure(talk) ? subject : []),
   ];
-  const isSaidAgain = (said: Meaning) => isBrief(read) && !asksAnybody(talk) && saidBefore.includes(said);
-  if (subject.every((meaning) => refines.includes(meaning) || isSaidAgain(meaning))) return undefined;
+  if (subject.every((meaning) => refines.includes(meaning))) return undefined;
   // "Yamenunuliwa lini?" is about what was listed, of which this asks something else, and "alilipa lini?" about one of them.
   if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
-  // The invoice of a trip is found by the trip's number.
-  const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
-  return pointsBack && !isNamed ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : null;
+  return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
 };
 
 /** "Tairi je?" after the oil is about tyres alone. */
@@ -93,7 +76,7 @@ const staysNamed =
     !(kind === 'item' && COST_TYPES.some((type) => says.has(type)));
 
 function goesOn(talk: FollowUp): boolean {
-  const { read, asked, subject, wasOfNobody, pointsBack } = talk;
+  const { read, asked, subject, pointsBack } = talk;
   // "Zipi zimeisha?" chooses among what was told.
   const isState =
     subject.length > 0 &&
@@ -110,7 +93,6 @@ function goesOn(talk: FollowUp): boolean {
     isState ||
     read.except.length + read.leftOut.length > 0 ||
     saysItAgain ||
-    (wasOfDebt(talk) && !wasOfNobody && read.says.has('debt')) ||
     read.says.has('last') ||
     read.first !== undefined ||
     FOLLOWS.test(read.words.trim()) ||
@@ -178,12 +160,9 @@ const STEPS: readonly Step[] = [
   theOthers,
   besideThatTruck,
   onTheWayThere,
-  thatOfSomebody,
   onItsRoad,
-  whatIsLeft,
   trucksOfItsOwner,
   whereTheyAre,
-  howManyOfThese,
   whichTheyAre,
   allOfTheirKind,
   ofOneInList,
@@ -205,7 +184,7 @@ const STEPS: readonly Step[] = [
  */
 export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
-  const pointsBack = speaksOfBefore(read, before);
+  const pointsBack = speaksOfBefore(read);
   // Of a message that nobody here understood, only those are known whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read)) return null;
   const { names, plates, numbers } = before;

@@ -134,9 +134,6 @@ export const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
 export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
-  // "Na hasara?" after the largest profit is about another one.
-  const isTurned = says.has('loss') && before.says.includes('profit');
-  if (isTurned) return false;
   const isBare = words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words) && subject.length === 1;
   const isOfTrip = subject.some((said) => OF_TRIP.includes(said)) && before.says.some((said) => !RANKS.includes(said));
   const isOfItself =
@@ -146,20 +143,6 @@ export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest
 
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
-/** "Jumla yake" is that of all. */
-const OF_SUM = /\b(?:jumla|total)\b/i;
-const OF_ONE = /\b(?:[ywzl]ake|his|her|its)\b|\b(?:i|li|u|yu)[kp]o wapi\b/i;
-
-/** "Ipi imekaa zaidi?", and then "dereva wake nani?": the first one is meant, and not all of them. */
-export function isOfFirstTold({ words, pointsBack }: ReadRequest, { told, says }: AskedBefore): boolean {
-  return (
-    told !== undefined &&
-    pointsBack &&
-    OF_ONE.test(words) &&
-    !OF_SUM.test(words) &&
-    says.some((said) => RANKS.includes(said))
-  );
-}
 
 /** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
 export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {

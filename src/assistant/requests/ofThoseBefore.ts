@@ -37,15 +37,6 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   return { ...whole, says: new Set([...saidBefore, 'compare']) };
 };
 
-const THAT_OF = /^\W*(?:na\s+)?(?:ile|lile|ule|yule|that)\s+(?:one\s+)?(?:[ywlu]a|of)\s/i;
-
-/** "Ile ya Thomas ni lita ngapi?" is one of those that were just listed. */
-export const thatOfSomebody: Step = ({ read, saidBefore, wasOfNobody, isNamed }) => {
-  if (!THAT_OF.test(read.words) || !isNamed || !wasOfNobody || saidBefore.length === 0) return undefined;
-  const whole = { ...read, says: new Set(saidBefore.filter((said) => said !== 'count')) };
-  return findAnswer(whole, 'loosely') ? whole : undefined;
-};
-
 /** "Zinazoenda tu" below "gari za Lubumbashi" are on their way there. At a border, they only pass. */
 export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
   const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
@@ -54,12 +45,6 @@ export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed
   if (!isOfRoad || !asksRoad || isNamed || before.names.length === 0 || !isThere) return undefined;
   const names = before.names.map((name) => ({ from: 0, to: 0, meant: [{ ...name, kind: 'destination' as const }] }));
   return { ...read, names, says: new Set(['trips']) };
-};
-
-/** "Kimebaki kingapi?" below what lies in the store */
-export const whatIsLeft: Step = ({ read, subject, saidBefore, wasOfNobody, isNamed }) => {
-  const asksRest = read.says.has('that') && read.says.has('balance') && subject.length === 1;
-  return asksRest && wasOfNobody && !isNamed ? { ...read, says: new Set(saidBefore) } : undefined;
 };
 
 const THE_OTHERS =
@@ -95,18 +80,6 @@ export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack,
   const things = saidBefore.filter((said) => OF_THINGS.includes(said));
   if (!pointsBack || isNamed || !asksPlace || things.length === 0) return undefined;
   return { ...read, ...was, says: new Set([...things, 'where']) };
-};
-
-const COUNTED: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'trucks'];
-
-const ADDS = /^(?:na|and|vipi|what about|how about)\b/i;
-
-/** "Wateja wangapi?", and then "na suppliers?" counts them, too. */
-export const howManyOfThese: Step = ({ read, before, subject, saidBefore, isNamed }) => {
-  const wasOfOne = before.names.length + before.plates.length > 0;
-  const wasCount = saidBefore.includes('count') && saidBefore.some((said) => COUNTED.includes(said)) && !wasOfOne;
-  const addsOne = ADDS.test(read.words.trim()) && subject.length === 1 && !isNamed;
-  return wasCount && addsOne ? { ...read, says: new Set(['count', ...subject]) } : undefined;
 };
 
 /** "List them", "nitajie" */
@@ -300,7 +273,7 @@ function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
 /** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
 export const ofThatOne: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
-  if (!isOfParty(before) || isNamed || subject.length === 0 || asksAnybody(talk)) return undefined;
+  if (!isOfParty(before) || isNamed || subject.length === 0) return undefined;
   if (!isBrief(read) || read.periods.length > 0) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
   // "Wamelipa ngapi?" after the invoices of a month

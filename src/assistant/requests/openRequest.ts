@@ -38,6 +38,8 @@ const OTHER_NAMES = [
   ['matumizi ya mwezi', 'monthly-expenses'],
   // Payments stand with their invoice.
   ['invoice payments', 'invoices'],
+  ['bank statement', 'banks'],
+  ['bank statements', 'banks'],
   ['malipo ya invoice', 'invoices'],
   // What suppliers are paid for are their orders.
   ['supplier payments', 'order-payments'],

@@ -74,7 +74,7 @@ const PLATE = new RegExp(
 const THOSE_THAT =
   /\b(?:hii|hizi|hizo|hiyo|ile|zile|wale|yale|lile|yule|those|that|the)\s+\w+\s+(?:amba\w+|(?:zi|i|wa|a|ya|li)li(?:zo|yo|o|ye|lo)\w+|that|which|who)\b/i;
 const OF_SOMEBODY =
-  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
+  /^(?:(?:ha)?(?:a|wa|i|zi|li|ya)(?:na|me|li|mesha|ja)(?!zo|yo|lo)[a-z]{3,}|(?:ni|tu)(?:na|me|li|mesha)(?:m|wa)[a-z]{3,}|(?:i|li|yu|wa|zi|ya)(?:po|ko)|u(?:na|me|li)(?:end|tok|fik|anz|rudi)[a-z]*)$/;
 const ONE_DOES = /^(?:a(?:me|mesha|na|li)|haja)[a-z]{3,}$/;
 const HAS = /^(?:ana|wana|hana|hawana)$/;
 const PEOPLE: readonly (Meaning | null | undefined)[] = ['who', 'customers', 'suppliers', 'owners', 'drivers', 'staff'];

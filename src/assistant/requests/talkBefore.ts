@@ -90,10 +90,6 @@ export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
   bank: 'banks',
 };
 
-const DEBTS: readonly Meaning[] = ['owing', 'owed', 'debt'];
-
-export const wasOfDebt = ({ saidBefore }: FollowUp) => saidBefore.some((said) => DEBTS.includes(said));
-
 const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
 
 /** Somebody, or one truck, was spoken of. */
@@ -144,34 +140,18 @@ export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
 
 /** What it says takes the place of what was said of the same kind. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
-  const { read, before, subject, saidBefore, isNamed } = talk;
+  const { read, subject, saidBefore } = talk;
   const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
-  const ofNames = isNamed && before.names.length > 0 ? NAMES_KIND : [];
-  const ofSending = asksSum(talk) && !changesIt(talk) ? SENDS : [];
   // "Na betri?" after the tyres, "na turn boys?" after the drivers
   const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
   const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
-  // "Tunawadai ngapi?" after "zimelipwa?"
-  const ofPaid = subject.some((said) => DEBTS.includes(said)) ? ['paid'] : [];
   // "Nani kalipa?" after "account gani imepokea zaidi?"
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
   // "Ya yard?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
-  // "Kwa tofauti ya ngapi?" after "nani anadaiwa zaidi?"
-  const ofRank = read.says.has('compare') ? ['most', 'least'] : [];
-  const dropped: readonly string[] = [
-    ...ofMeasure,
-    ...ofRank,
-    ...ofBill,
-    ...ofWhom,
-    ...replaced,
-    ...ofNames,
-    ...ofSending,
-    ...ofGoods,
-    ...ofPaid,
-  ];
+  const dropped: readonly string[] = [...ofMeasure, ...ofBill, ...ofWhom, ...replaced, ...ofGoods];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
   const asks: readonly Meaning[] = [
     ...(read.says.has('compare') ? (['compare'] as const) : []),

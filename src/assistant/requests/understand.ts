@@ -7,21 +7,11 @@ import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import { continued } from './continuedRequest';
-import {
-  aboutTold,
-  addsToQuestion,
-  asksToReach,
-  isHalf,
-  isOfFirstTold,
-  isOfToldNumber,
-  LABELS,
-  NO_SUBJECT,
-} from './followUp';
-import type { Meaning } from './meanings';
+import { aboutTold, addsToQuestion, asksToReach, isHalf, isOfToldNumber, LABELS, NO_SUBJECT } from './followUp';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { FOLLOWS } from './talkBefore';
-import { isOfOneUnnamed, isOfUnnamedThing } from './unnamedSubject';
+import { isOfOneUnnamed, isOfUnnamedThing, namesSubject } from './unnamedSubject';
 
 export interface Understood {
   readonly found: Weighed;
@@ -41,39 +31,19 @@ export function understand(
   care: Care = 'closely',
 ): Understood | null {
   const read = asksToReach(typed, before);
-  const alone = before && standsAlone(read, before) ? findAnswer(withThisMonth(read), 'closely') : null;
-  if (alone && alone.weight >= CALLED) return { found: alone, read, isCompleted: false };
-  const wholes = withBefore(read, before);
+  const isWhole = before !== undefined && standsAlone(read, before);
+  const wholes = isWhole && !ASKS_HALF.test(read.words) ? [] : withBefore(read, before);
   for (const whole of wholes) {
     // What goes on for sure needs no closer row than what it was about.
-    const isSure = read.pointsBack || whole.plates.length > read.plates.length;
-    const completed = findAnswer(whole, isSure || countNamed(whole) > countNamed(read) ? 'loosely' : care);
+    const isSure = !isWhole && (read.pointsBack || countNamed(whole) > countNamed(read));
+    const completed = findAnswer(whole, isSure ? 'loosely' : care);
     if (completed) return { found: completed, read: whole, isCompleted: true };
   }
-  // "Bado ngapi?" below the salaries: each line tells how it stands, and nothing else is meant.
-  const isOfStanding =
-    before?.says.length && countNamed(read) === 0 && [...read.says].every((said) => STANDS.includes(said));
-  if (isOfStanding && [...read.says].some((said) => !NO_SUBJECT.includes(said))) {
-    for (const whole of wholes) {
-      const says = new Set([...whole.says].filter((said) => NO_SUBJECT.includes(said) || !STANDS.includes(said)));
-      const found = findAnswer({ ...whole, says }, 'loosely');
-      if (found) return { found, read: { ...whole, says }, isCompleted: true };
-    }
-    if (wholes.length > 0) return null;
-  }
+  if (isWhole) return understand(read, undefined, care);
   // "Ngapi zimefika?" below one company's trucks is never about everybody's.
   const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
-  // "Wanadaiwa?" is about whoever was named before, and never about everybody.
-  const isOfSomebody = read.pointsBack && [...read.says].every((said) => DOES.includes(said));
-  if (before && countNamed(before) > 0 && isOfSomebody && countNamed(read) === 0) return null;
-  // "Mteja ni nani na namba yake?" below one invoice asks for no list of customers.
-  const isOfThing = before !== undefined && before.plates.length + before.numbers.length === 1;
-  const asksWhose = isOfThing && read.says.has('who') && LABELS.some((label) => read.says.has(label));
-  // "Mteja ameshalipa?" below one trip is about that customer.
-  const isOfItsOwn = isOfThing && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words) && countNamed(read) === 0;
-  if (isOfItsOwn) return null;
-  if (isOfOthers || (asksWhose && wholes.some((whole) => countNamed(whole) > 0) && countNamed(read) === 0)) return null;
+  if (isOfOthers || (before && isOfItsOwn(read, before))) return null;
   // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
   const isOfIt = OF_IT.test(read.words.trim());
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;
@@ -86,20 +56,23 @@ export function understand(
   return found && { found, read: own, isCompleted: false };
 }
 
-/** A noun of its own says what is asked for. */
+/** As clearly as a noun calls an answer. */
 const CALLED = 2;
+
+/** "Trela gani?", "invoice ngapi?", "gari gani imelipa zaidi?": half a question, where the one before can tell it. */
+const ASKS_HALF = /^\W*(?:\S+ (?:gani|ngapi|nani|ipi)|which \S+)(?: .*\b(?:zaidi|nyingi|most))?\W*$/i;
 
 /** "Ile ya Thomas", "zipi haziko safarini", "wote wa mafuta", "ngapi kati ya hizo": some of those that were told. */
 const OF_THOSE = /^\W*(?:[iuy]pi|yupi|zipi|yapi|lipi|ngapi|ile|lile|zile|yale|wale|wote|zote|yote)\b/i;
 
 /** "Lori ngapi tuna?": a question with a subject of its own, whatever was asked before it. */
-function standsAlone({ words, says, ...read }: ReadRequest, before: AskedBefore): boolean {
-  const typed = words.trim();
-  // "Mteja ni nani?" below one invoice is about that one.
-  const isOfOne = before.plates.length + before.numbers.length === 1;
-  const asksWhose = isOfOne && says.has('who') && LABELS.some((label) => says.has(label));
-  const isPart = FOLLOWS.test(typed) || OF_IT.test(typed) || OF_THOSE.test(typed) || asksWhose;
-  return !(isPart || read.pointsBack || read.left.length > 0 || !typed.includes(' '));
+function standsAlone(read: ReadRequest, before: AskedBefore): boolean {
+  const typed = read.words.trim();
+  const isPart = read.says.has('last') || FOLLOWS.test(typed) || OF_THOSE.test(typed) || isOfItsOwn(read, before);
+  // "Faida ya mwezi huu", "breakdown zipi bado ziko open": a noun beside its days, or how it stands
+  const said = [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)).length + read.periods.length;
+  const isNamed = namesSubject(read) || (said > 1 && (findAnswer(read)?.weight ?? 0) >= CALLED);
+  return isNamed && !(isPart || read.pointsBack || read.left.length > 0 || !typed.includes(' '));
 }
 
 /** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */
@@ -111,13 +84,14 @@ function withThisMonth(read: ReadRequest): ReadRequest {
   return isEarlier ? { ...read, periods: [month, now], comparesTimes: true } : read;
 }
 
-const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner)\b/i;
+const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner|dereva|driver)\b/i;
 const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
-/** How much of something is paid, and how much is left. */
-const STANDS: readonly Meaning[] = ['paid', 'unpaid', 'half', 'balance', ...NO_SUBJECT];
 
-/** What somebody does, without a word for what it is about. */
-const DOES: readonly Meaning[] = ['owed', 'owing', 'received', 'paidOut', 'income', ...NO_SUBJECT];
+/** "Mteja ni nani?", "mteja ameshalipa?" below one trip: about that customer, and nobody else. */
+function isOfItsOwn(read: ReadRequest, { plates, numbers }: AskedBefore): boolean {
+  const isOfOne = plates.length + numbers.length === 1 && countNamed(read) === 0;
+  return isOfOne && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words);
+}
 
 const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
 
@@ -147,7 +121,7 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
     LABELS.some((label) => before?.says.includes(label)) &&
     !LABELS.some((label) => read.says.has(label));
   // "Imelipwa?" below the last invoice, "gharama zake?" below a trip: that one is meant.
-  const isOfOne = before !== undefined && (isOfToldNumber(read, before) || isOfFirstTold(read, before));
+  const isOfOne = before !== undefined && isOfToldNumber(read, before);
   const candidates = isOfPerson || isOfOne ? [...told, continued(read, before)] : [continued(read, before), ...told];
   return candidates.filter((whole) => whole !== null);
 }

@@ -48,6 +48,9 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   return !nouns.some((noun) => agreeing.includes(noun));
 }
 
+/** A noun says what is asked about. */
+export const namesSubject = ({ says }: { readonly says: ReadonlySet<string> }) => NOUNS.some((noun) => says.has(noun));
+
 const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 
 /** "Yamenunuliwa lini?": some things, of which no word says what they are. */

@@ -13,7 +13,7 @@ import { readAnswer } from '../reading/readAnswer';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { ordersAll } from '../reconciliation/reconciliationCommands';
-import type { Conversation } from '../turn/conversation';
+import type { WorkWithFiles } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -35,7 +35,7 @@ import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands
 import { currencySaid, withCurrencyTold } from './statementCurrency';
 import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
 import { tellOf } from './statementQuestions';
-import { asksForStatement, startsStatement } from './statementRequest';
+import { asksForStatement } from './statementRequest';
 import { askForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
   AFTER_ALL,
@@ -347,9 +347,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
 }
 
 /** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
-export const customerStatement: Conversation<unknown> = {
-  slot: 'customerInvoiceStatementDraft',
-  starts: startsStatement,
+export const customerStatement: WorkWithFiles = {
   continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;

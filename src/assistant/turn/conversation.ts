@@ -21,3 +21,6 @@ export interface Conversation<Draft> {
   /** For work: what follows the reply with which a draft that stood before it has ended. The turn has no words. */
   goesOn?(ended: EndedDraft, turn: Turn): Promise<AssistantTurnResult>;
 }
+
+/** Work on files, as code of its own: `workWithFiles.ts` knows its slot, and what begins it. */
+export type WorkWithFiles = Omit<Conversation<unknown>, 'slot' | 'starts'>;

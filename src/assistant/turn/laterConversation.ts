@@ -1,11 +1,11 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import type { Conversation } from './conversation';
+import type { Conversation, WorkWithFiles } from './conversation';
 
 /** Work whose code comes when it begins, or when a message finds it open. What begins it is known without it. */
 export function laterConversation(
   { slot, starts }: Pick<Conversation<unknown>, 'slot' | 'starts'>,
-  fetchCode: () => Promise<Conversation<unknown>>,
+  fetchCode: () => Promise<WorkWithFiles>,
 ): Conversation<unknown> {
   const { current, load } = lazyCode(fetchCode);
   return {

@@ -2,12 +2,11 @@ import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { exportPersonalVoucher, exportTransferVoucher, handOutLastAnswer } from '../exports/lastAnswer';
-import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
-import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
+import { isOffered } from '../help/offered';
+import { handsOver } from '../imports/importWords';
 import { askForSupplierStatement } from '../imports/statementWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { completeFromTalk } from '../language/completion';
-import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
 import { anywhere } from '../language/phrases';
 import { asksToWrite, hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { truckToLocate } from '../language/truckLocationRequest';
@@ -105,7 +104,7 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   const booked = tellWhetherBooked(asked);
   if (booked || speaksOfBooked(asked)) return booked;
   if (openDrafts(asked.session).length > 0 && !isRequest) return null;
-  if (await ordersMoney(asked)) return null;
+  if (handsOver(asked.words) || (await ordersMoney(asked))) return null;
   const turn = dropOpenDraft(asked, []);
   const result = await answerAsked(turn);
   return result && { ...result, message: result.message + closedDraftNote(turn) };
@@ -196,18 +195,10 @@ export const slips = slipConversation(
   (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
 );
 
-const OFFERED: ReadonlySet<string> = new Set(
-  [
-    ...FOLLOW_UP_CHIPS,
-    ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
-    ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
-  ].filter((text) => !/^na\s/i.test(text)),
-);
-
-/** A prompt or chip of the app is whole, whatever was spoken of before it. */
+/** What the app itself offers goes on with nothing. */
 function forgetTalkBefore(turn: Turn): Turn {
   const { words, session } = turn;
-  if (!OFFERED.has(words.trim())) return turn;
+  if (!isOffered(words)) return turn;
   const { lastAsked: _, ...conversationMemory } = session.conversationMemory;
   return { ...turn, session: { ...session, conversationMemory } };
 }

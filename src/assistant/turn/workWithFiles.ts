@@ -1,6 +1,5 @@
 import { isCustomerExpenseStart } from '../imports/customer-expense/startWords';
 import { startsImport } from '../imports/importWords';
-import { hasQuestionWord } from '../language/questionTests';
 import { startsReconciliation } from '../reconciliation/reconciliationStart';
 import { startsStatement } from '../statements/statementRequest';
 import { laterConversation } from './laterConversation';
@@ -13,15 +12,12 @@ export const bankReconciliation = laterConversation(
 );
 
 export const expenseImport = laterConversation(
-  { slot: 'expenseImport', starts: ({ words }) => startsImport(words) && !hasQuestionWord(words) },
+  { slot: 'expenseImport', starts: ({ words }) => startsImport(words) },
   async () => (await import('../imports/expenseImport')).expenseImport,
 );
 
 export const customerExpense = laterConversation(
-  {
-    slot: 'customerInvoiceExpenseDraft',
-    starts: ({ words }) => isCustomerExpenseStart(words) && !hasQuestionWord(words),
-  },
+  { slot: 'customerInvoiceExpenseDraft', starts: ({ words }) => isCustomerExpenseStart(words) },
   async () => (await import('../imports/customer-expense/customerExpense')).customerExpense,
 );
 

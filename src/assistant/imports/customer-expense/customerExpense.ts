@@ -14,7 +14,7 @@ import { hasQuestionWord } from '../../language/questionTests';
 import { moneyRefusal } from '../../money/moneyRights';
 import { readAnswer } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
-import type { Conversation } from '../../turn/conversation';
+import type { WorkWithFiles } from '../../turn/conversation';
 import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
@@ -189,9 +189,7 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
 }
 
 /** Fuel that a customer paid is taken off their invoice. */
-export const customerExpense: Conversation<unknown> = {
-  slot: 'customerInvoiceExpenseDraft',
-  starts: ({ words }) => isCustomerExpenseStart(words) && !hasQuestionWord(words),
+export const customerExpense: WorkWithFiles = {
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
     return draft !== null && isMeant(draft, turn);
@@ -200,7 +198,7 @@ export const customerExpense: Conversation<unknown> = {
     const { words, session, options } = turn;
     const held = draftIn(session);
     const draft = held && { ...held, isAllOffered: undefined };
-    const isStart = isCustomerExpenseStart(words) && !hasQuestionWord(words);
+    const isStart = isCustomerExpenseStart(words);
     const said = answerIn(words, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
     // What was previewed since then is what a yes or no is for.

@@ -1,4 +1,5 @@
 import { anywhere } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
 
 export const START = anywhere(
   'pakia expense kwa mteja, customer expense, expense kutoka invoice, expense kwa mteja, scan fuel, pakia fomu ya mafuta, ' +
@@ -6,5 +7,5 @@ export const START = anywhere(
 );
 
 export function isCustomerExpenseStart(text: string): boolean {
-  return START.test(text);
+  return START.test(text) && !hasQuestionWord(text);
 }

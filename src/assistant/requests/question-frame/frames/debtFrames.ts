@@ -44,9 +44,7 @@ function ofInvoices(asked: AskedFor): AssistantAction | null {
 
 /** "Statement ya Kopa Ridge kuanzia 1 Sept" is told; without days it is opened. */
 function ofStatement(asked: AskedFor): AssistantAction | null {
-  if (asked.names.length === 0) return null;
-  if (asked.period) return tellOrSend('invoices')({ ...asked, says: ['invoices'] });
-  return { kind: 'navigate_module', moduleId: 'customers', searchQuery: nameOf(asked), hint: 'customer_statement' };
+  return asked.period && asked.names.length > 0 ? tellOrSend('invoices')({ ...asked, says: ['invoices'] }) : null;
 }
 
 /** What came into a bank is more than what customers paid. */

@@ -85,7 +85,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
   {
     nouns: 'report, details, statement, file',
     calledBy: [...ANYBODY, 'driver'],
-    heeds: 'owners customers trucks statement balance details mail whatsapp file',
+    heeds: 'owners customers statement balance details mail whatsapp file',
     asks: ['which', 'who'],
     names: [...ANYBODY, 'driver'],
     about: 'name',
