@@ -74,6 +74,20 @@ it('looks into the books after a lost answer', async () => {
   expect(await create()).toMatchObject({ phase: 'api', message: expect.stringMatching(/^Invoice 7 tayari ipo/) });
 });
 
+it('tells which invoice the books have, where its number was changed after a lost answer', async () => {
+  let isDown = false;
+  answerRequests(({ method }) => {
+    isDown ||= method === 'POST';
+    return isDown ? lost : { data: { data: [] } };
+  });
+  expect(await create({ invoice_number: 'HL-1' })).toMatchObject({ phase: 'unconfirmed' });
+  openBooks(written().map((sent) => ({ ...(isJsonRecord(sent) && sent), route_id: 'r1' })));
+  expect(await create({ invoice_number: 'HL-2' })).toMatchObject({
+    ok: false,
+    message: expect.stringContaining('invoice HL-1 is in the books'),
+  });
+});
+
 it('bills a batch line by line, each number checked against those just written', async () => {
   openBooks([], {}, { status: 422, data: { message: 'Closed month' } });
   const line = (routeId: string, invoice_number: string, more = {}) => ({

@@ -186,7 +186,10 @@ async function settleEarlier(
   if (!first) return null;
   await closeSubmission(key);
   const { sent, invoice } = first;
-  const isAsTyped = isSameData(storedForm(invoiceCreateRequest(draft, fieldText(sent.invoice_number))), sent);
+  const number = fieldText(sent.invoice_number);
+  // It may have got zeros in front.
+  const isSameNumber = number.replace(/^0+/, '') === draft.invoice_number.trim().replace(/^0+/, '');
+  const isAsTyped = isSameNumber && isSameData(storedForm(invoiceCreateRequest(draft, number)), sent);
   return isAsTyped ? createdInvoice(routeId, sent, invoice) : blocked(earlierText(invoice));
 }
 
