@@ -23,7 +23,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk, rights } = useMaintenance();
-  const { filters, faults, shares, error } = useStore(desk.store);
+  const { filters, faults, shares } = useStore(desk.store);
   useDesk(desk);
   const statuses = [
     { value: 'open', label: t('Zilizo wazi', 'Open') },
@@ -44,11 +44,6 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
         <View style={styles.fields}>
           <Filters />
         </View>
-      )}
-      {error !== '' && (
-        <Text role="alert" style={styles.error}>
-          {error}
-        </Text>
       )}
       <OwnReadFailure
         message={faults.message ?? shares.message}
@@ -184,7 +179,7 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
-  const { assigneeId, people, notes, reasons, busy } = useStore(desk.store);
+  const { assignees, people, notes, reasons, busy } = useStore(desk.store);
   const { id } = fault;
   const button = (label: string, action: FaultAction) => (
     <ActionButton label={label} tone="plain" disabled={busy.has(id)} onPress={() => void desk.act(fault, action)} />
@@ -193,9 +188,9 @@ function OfficeActions({ fault }: { readonly fault: FleetFault }) {
     <>
       <RecordPick
         label="Assign to"
-        id={assigneeId}
+        id={assignees[id] ?? ''}
         options={people}
-        onChange={(id) => desk.store.setState({ assigneeId: id })}
+        onChange={(chosen) => desk.store.setState({ assignees: { ...assignees, [id]: chosen } })}
       />
       <View style={styles.row}>
         {button('Assign', 'assign')}

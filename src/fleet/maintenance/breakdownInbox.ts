@@ -120,12 +120,10 @@ export interface BreakdownState {
   readonly filters: FaultFilters;
   readonly faults: Loaded<readonly FleetFault[]>;
   readonly shares: Loaded<readonly TripLocationShare[]>;
-  readonly error: string;
   /** Who may be given a report. */
   readonly people: Loaded<readonly Choice[]>;
-  /** Serves every report. */
-  readonly assigneeId: string;
-  /** What is typed on the cards, by the report's id. */
+  /** What is chosen and typed on the cards, by the report's id. */
+  readonly assignees: Readonly<Record<string, string>>;
   readonly notes: Readonly<Record<string, string>>;
   readonly reasons: Readonly<Record<string, string>>;
 }
@@ -143,13 +141,12 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
     filters: { status: 'open', truckId: '', severity: '', assigneeId: '' },
     faults: LOADING,
     shares: LOADING,
-    error: '',
     people: LOADING,
-    assigneeId: '',
+    assignees: {},
     notes: {},
     reasons: {},
   };
-  const desk = createDesk(first, (error) => desk.store.setState({ error }));
+  const desk = createDesk(first);
   const { getState, setState } = desk.store;
 
   const askFor = (path: string, readAgain: () => void) =>
@@ -173,9 +170,9 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
   if (canManage) readInto(desk, 'people', choicesOf(token, '/users', userRecordDisplayName));
 
   function bodyOf({ id }: FleetFault, action: FaultAction): JsonRecord {
-    const { assigneeId, notes, reasons } = getState();
+    const { assignees, notes, reasons } = getState();
     const bodies: Readonly<Record<FaultAction, JsonRecord>> = {
-      assign: { assignee_user_id: assigneeId },
+      assign: { assignee_user_id: assignees[id] ?? '' },
       ack: {},
       update: { note: notes[id] ?? '' },
       'complete-work': { repair_details: notes[id] ?? '' },
@@ -194,14 +191,10 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
     },
 
     async act(fault, action) {
-      await desk.press(
-        fault.id,
-        async () => {
-          const path = apiPath`/fleet/faults/${fault.id}/${action}`;
-          await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
-        },
-        'The action was not saved.',
-      );
+      await desk.press(fault.id, async () => {
+        const path = apiPath`/fleet/faults/${fault.id}/${action}`;
+        await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
+      }, ['Not saved', 'The action was not saved.']);
     },
 
     async sharePdf({ id }, t) {

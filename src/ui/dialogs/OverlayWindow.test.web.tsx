@@ -123,6 +123,22 @@ it('where a window has opened or closed, no second tap counts, and everywhere el
   expect(isShielded(305, 85)).toBe(false);
 });
 
+it('whoever taps on and on answers no question', async () => {
+  render(<DialogHost />);
+  const onAnswer = jest.fn();
+  presses.tell({ x: 100, y: 80 });
+  await act(async () => void confirmAction('Delete invoice', 'HL-0382').then(onAnswer));
+  for (const ms of [300, 300, 500]) {
+    await act(() => jest.advanceTimersByTimeAsync(ms));
+    expect(onAnswer).not.toHaveBeenCalled();
+    await act(async () => {
+      presses.tell({ x: 104, y: 82 });
+      screen.getByRole('button', { name: 'OK' }).click();
+    });
+  }
+  expect(onAnswer).toHaveBeenCalledWith(true);
+});
+
 /** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */
 async function pressEnter(type: 'keydown' | 'keyup', repeat = false): Promise<void> {
   await act(async () => {

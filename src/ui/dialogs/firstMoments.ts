@@ -2,6 +2,8 @@ import { createContext, useEffect, useEffectEvent, useState } from 'react';
 
 import { onlyMeantKeys } from '@/platform/meantKeys';
 
+import { furtherTaps } from './secondTaps';
+
 /** The second tap of a double tap, and a key that is pressed twice, were meant for what stood there before. */
 const FIRST_MOMENTS_MS = 500;
 
@@ -11,9 +13,18 @@ export const FirstMomentsContext = createContext(false);
 export function useFirstMoments(): boolean {
   const [isNew, setNew] = useState(true);
   useEffect(() => {
-    const timer = setTimeout(() => setNew(false), FIRST_MOMENTS_MS);
-    return () => clearTimeout(timer);
-  }, []);
+    if (!isNew) return;
+    const begin = () => setTimeout(() => setNew(false), FIRST_MOMENTS_MS);
+    let timer = begin();
+    const stop = furtherTaps.add(() => {
+      clearTimeout(timer);
+      timer = begin();
+    });
+    return () => {
+      clearTimeout(timer);
+      stop();
+    };
+  }, [isNew]);
   return isNew;
 }
 

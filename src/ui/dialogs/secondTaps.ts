@@ -1,5 +1,6 @@
 import { createStore } from 'zustand/vanilla';
 
+import { createListeners } from '@/platform/listeners';
 import { type PressPlace, presses } from '@/platform/presses';
 
 const SHIELD_MS = 500;
@@ -17,11 +18,18 @@ let last: PressPlace | null = null;
 let pressed: { readonly button: string; readonly place: PressPlace | null } = { button: '', place: null };
 let timer: ReturnType<typeof setTimeout>;
 
+/** Hears of presses where the one before was: who taps on and on hasn't read what has come meanwhile. */
+export const furtherTaps = createListeners<[]>();
+
 presses.add((place) => {
+  const isFurther = place !== null && last !== null && isNear(place, last);
   last = place;
+  if (isFurther) furtherTaps.tell();
   const shield = shielded.getState().place;
+  if (!place || !shield) return;
+  if (isNear(place, shield)) ignoreSecondTap(shield);
   // Whoever has pressed elsewhere means what he presses there next.
-  if (place && shield && !isNear(place, shield)) shielded.setState({ place: null });
+  else shielded.setState({ place: null });
 });
 
 function isNear(a: PressPlace, b: PressPlace): boolean {
