@@ -95,3 +95,10 @@ export const NOTHING_LOADED: DashboardData = {
   liveVehicles: [],
   transferActivityCount: null,
 };
+
+/** Of long lists, only the newest rows are read: sums of them are never those of all. */
+export const ROWS_READ = 80;
+
+export function isCutOff(rows: ServerRows | null): boolean {
+  return rows !== null && rows.length >= ROWS_READ;
+}

@@ -8,9 +8,9 @@ import { BALANCE_TRANSFER_ROUTE_MISSING, fetchBalanceTransferList } from '@/core
 import { shouldSwallowDashboardFetchError } from '@/core/session/sessionTexts';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
+import { ROWS_READ } from './dashboardData';
 import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 
-const ROWS_READ = 80;
 const UNBILLED_TIMEOUT_MS = 25_000;
 const LIVE_TIMEOUT_MS = 20_000;
 

@@ -6,6 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { isCutOff, ROWS_READ } from '../load/dashboardData';
 import type { DashboardRead } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { HistoryCard } from './HistoryCard';
@@ -32,6 +33,9 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
       onToggle={() => history.setState({ showsMyExpenses: !isShown })}
     >
       <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumOf(rows)) : '—'}`}</Text>
+      {isCutOff(data.expenses) && (
+        <Text style={styles.hint}>{`Of the latest ${ROWS_READ} expenses of the company.`}</Text>
+      )}
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (
         <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : unreadText(isReading)}</Text>

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
 
 import { runInSlices } from '@/core/actions/runInSlices';
+import { joinFilled } from '@/core/json/recordFields';
 
-import type { DashboardData, ServerRows } from '../load/dashboardData';
+import { type DashboardData, isCutOff, ROWS_READ, type ServerRows } from '../load/dashboardData';
 import type { DashboardRead } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useDashboardLists } from '../load/useDashboardLists';
@@ -37,9 +38,10 @@ export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
   const records = shownRecords(posted ?? NO_RECORDS, kinds, { from, to });
   const everybody = groupByPoster(posterList, records);
   const users = sortPosterRows(filterPosterRows(everybody, { userId: state.user.id, search, onlyPosted }), sort);
-  const gap = gapOf(data, kinds);
-  const isReading = posted === null || (isFetching && (gap !== '' || data.tripRouteRows === null));
-  return { isReading, posters: posterList, records, users, gap: isReading ? '' : gap };
+  const unread = unreadIn(data, kinds);
+  const isReading = posted === null || (isFetching && (unread !== '' || data.tripRouteRows === null));
+  const gap = isReading ? '' : joinFilled([unread, cutOffIn(data, kinds)], ' ');
+  return { isReading, posters: posterList, records, users, gap };
 }
 
 const NO_RECORDS: readonly WhoPostedRecord[] = [];
@@ -58,8 +60,15 @@ function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | nul
 }
 
 /** Lists that were never read are missing in the report, which is not the same as empty. */
-function gapOf(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
+function unreadIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
   const missing = POSTED_KINDS.filter((kind) => kinds.has(kind) && data[POSTED_LISTS[kind]] === null);
   const names = [...(data.users ? [] : ['Users']), ...missing];
   return names.length > 0 ? `Not loaded, and so not counted: ${names.join(', ')}.` : '';
+}
+
+const LONG_LISTS = ['Expense', 'Invoice'] as const;
+
+function cutOffIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
+  const names = LONG_LISTS.filter((kind) => kinds.has(kind) && isCutOff(data[POSTED_LISTS[kind]]));
+  return names.length > 0 ? `Only the latest ${ROWS_READ} are counted of each: ${names.join(', ')}.` : '';
 }
