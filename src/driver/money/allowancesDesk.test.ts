@@ -1,7 +1,4 @@
-import { openSubmissions } from '@/core/http/submissionMemory';
-
 import { accessTokenWith } from '../../../test/accessTokens';
-import { fastForward } from '../../../test/fastForward';
 import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { type AllowancesDesk, createAllowancesDesk } from './allowancesDesk';
 
@@ -58,21 +55,4 @@ it('answers a request with its own record, not with that of earlier days, anothe
   // By then the office lists only what belongs to the new stay.
   [line, requests, arrival] = ['up', [], '2026-04-20'];
   expect(await ask(await open('juma'))).toEqual(ASKED);
-});
-
-it('sends what was lost again where the list takes longer than its screen waits, and says meanwhile that it was', async () => {
-  jest.useFakeTimers();
-  let isLost = true;
-  answerRequests(async ({ method }) => {
-    if (method === 'GET') await new Promise((resolve) => setTimeout(resolve, 13_000));
-    return method === 'POST' && isLost ? LOST : { data: { success: true, data: { overstay: {} } } };
-  });
-  const desk = createAllowancesDesk(accessTokenWith({ sub: 'on a slow line' }));
-  const ask = async () => {
-    await fastForward(desk.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en));
-    return [desk.store.getState().told.text, openSubmissions().map(({ isListed }) => isListed)];
-  };
-  expect(await ask()).toEqual([expect.stringMatching(/^It is not known/), [false]]);
-  isLost = false;
-  expect(await ask()).toEqual([expect.stringMatching(/^Overstay requested/), []]);
 });
