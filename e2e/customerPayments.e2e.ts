@@ -92,6 +92,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Hide', card(shillings));
   });
 
+  await step('a dollar invoice gets the shillings that were typed', async () => {
+    await press('Pay', card(dollars));
+    await page.getByLabel('Amount (TSH)').fill('1000000');
+    await chooseAccount();
+    await press('Submit payment');
+    await answer(page, 'Payment recorded.');
+    deepEqual(paidOn(dollars), [1_000_000]);
+  });
+
   await step('one payment over many invoices names the one that was refused', async () => {
     service.faults.add({
       path: `/transactions/${another.id}`,
@@ -106,7 +115,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await chooseAccount();
     await press('Pay selected');
     await answer(page, `Paid 1 invoice(s). Failed to post: ${another.invoice_number}`);
-    deepEqual([paidOn(dollars), paidOn(another)], [[dollars.total_amount], []]);
+    deepEqual([paidOn(dollars), paidOn(another)], [[1_000_000, dollars.total_amount - 1_000_000], []]);
     await card(dollars).waitFor({ state: 'detached' });
   });
 };

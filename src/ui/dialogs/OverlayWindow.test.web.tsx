@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { showAlert } from '@/platform/dialogs';
 import { presses } from '@/platform/presses';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 
 import { confirmAction } from './confirmAction';
 import { DialogHost } from './DialogHost';
@@ -166,4 +167,17 @@ it.each([
   expect(answers).toEqual([]);
   await pressEnter('keydown');
   expect(answers).toEqual([isYes]);
+});
+
+it('Enter takes the result of a calculator that lies over another window', async () => {
+  const taken: string[] = [];
+  render(
+    <OverlayWindow>
+      <AmountFieldWithCalculator label="Amount" value="3,900,000" onChangeText={(text) => taken.push(text)} />
+    </OverlayWindow>,
+  );
+  await press('Open calculator');
+  for (const name of ['Calculator ÷', 'Calculator 2']) await act(async () => screen.getByLabelText(name).click());
+  await pressEnter('keydown');
+  expect(taken).toEqual(['1,950,000']);
 });

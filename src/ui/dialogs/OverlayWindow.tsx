@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
@@ -15,7 +15,9 @@ import { closeLatestLayer, useBackToClose } from './useBackToClose';
 /** Darkens the page behind what lies over it. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
 
-interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequestClose'> {
+interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onShow' | 'onRequestClose'> {
+  /** The place to give something the focus. */
+  onShow?(): void;
   /** For the back button, of the system and of the browser, and for Escape. */
   onRequestClose?(): void;
   /** Stays above the windows that open after it. */
@@ -28,6 +30,7 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
  * the place where the window was opened waits for the second tap of a double tap.
  */
 export function OverlayWindow({
+  onShow,
   onRequestClose,
   animationType,
   isDialog = false,
@@ -43,6 +46,12 @@ export function OverlayWindow({
     tellWindowOpened();
     ignoreSecondTap();
   }, [isDialog]);
+  // A browser's window keeps the focus until it is drawn as the lower one, which happens together with this.
+  const [isShown, setShown] = useState(false);
+  const tellShown = useEffectEvent(() => onShow?.());
+  useEffect(() => {
+    if (isShown) tellShown();
+  }, [isShown]);
   return (
     <ScrollingHeadContext value={null}>
       <Modal
@@ -50,6 +59,7 @@ export function OverlayWindow({
         statusBarTranslucent
         navigationBarTranslucent
         animationType={modalAnimation(animationType)}
+        onShow={() => setShown(true)}
         onRequestClose={closeLatestLayer}
         {...props}
       >

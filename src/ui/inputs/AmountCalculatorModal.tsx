@@ -56,10 +56,11 @@ function Calculator({
 }: CalculatorProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const [expression, setExpression] = useState(() => initialExpression.replaceAll(',', ''));
+  const [shown, setShown] = useState(() => ({ expression: initialExpression.replaceAll(',', ''), isAmount: true }));
+  const { expression } = shown;
   const confirmButton = useRef<View>(null);
 
-  const press = (key: string) => setExpression((text) => pressCalculatorKey(text, key, amountFormat, maxDecimals));
+  const press = (key: string) => setShown((before) => pressCalculatorKey(before, key, amountFormat, maxDecimals));
 
   const takeHardwareKey = useEffectEvent((typed: string) => {
     const key = HARDWARE_KEYS[typed] ?? typed;

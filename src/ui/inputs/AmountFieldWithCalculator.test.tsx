@@ -34,7 +34,8 @@ it('reckons on with the amount of the field and hands the result back as typed',
   expect(input().props.value).toBe('1,500');
 
   fireEvent.press(screen.getByLabelText('Open calculator'));
-  press('C', '7');
+  press('7');
+  expect(screen.getAllByText('7')).toHaveLength(3);
   fireEvent.press(screen.getByLabelText('Close calculator'));
   fireEvent.press(screen.getByLabelText('Open calculator'));
   expect(screen.getAllByText(/^1,?500$/)).toHaveLength(2);

@@ -43,6 +43,12 @@ it.each([
   ['1000×2=', 'decimal', '2000'],
   ['5++=', 'whole', '5++'],
   ['12C34⌫', 'whole', '3'],
+  ['12=75', 'whole', '75'],
+  ['12=.⌫5', 'whole', '15'],
+  ['12=÷2', 'whole', '12÷2'],
 ] as const)('turns the keys %s (%s) into %s', (keys, format, expression) => {
-  expect([...keys].reduce((text, key) => pressCalculatorKey(text, key, format, 2), '')).toBe(expression);
+  const empty = { expression: '', isAmount: false };
+  expect([...keys].reduce((shown, key) => pressCalculatorKey(shown, key, format, 2), empty)).toMatchObject({
+    expression,
+  });
 });

@@ -74,20 +74,37 @@ export function formatPreview(expression: string, format: AmountFormat, maxDecim
   return typedResult(expression, format, maxDecimals) ?? '—';
 }
 
-/** The expression after a press on a key of the calculator. */
-export function pressCalculatorKey(expression: string, key: string, format: AmountFormat, maxDecimals: number): string {
+export interface CalculatorDisplay {
+  readonly expression: string;
+  /** It came from the field, or with "=": the next digit begins another one. */
+  readonly isAmount: boolean;
+}
+
+/** What the calculator shows after a press on one of its keys. */
+export function pressCalculatorKey(
+  shown: CalculatorDisplay,
+  key: string,
+  format: AmountFormat,
+  maxDecimals: number,
+): CalculatorDisplay {
+  if (key === '=') {
+    const value = evaluateAmountExpression(shown.expression);
+    return value === null ? shown : { expression: resultText(value, format, maxDecimals), isAmount: true };
+  }
+  if (key === '.' && format === 'whole') return shown;
+  const beginsAnew = shown.isAmount && /[\d.(]/.test(key);
+  return { expression: withKey(beginsAnew ? '' : shown.expression, key), isAmount: false };
+}
+
+function withKey(expression: string, key: string): string {
   switch (key) {
     case 'C':
       return '';
     case '⌫':
       return expression.slice(0, -1);
-    case '=': {
-      const value = evaluateAmountExpression(expression);
-      return value === null ? expression : resultText(value, format, maxDecimals);
-    }
     case '.': {
       const lastNumber = expression.split(/[-+×÷(]/).at(-1) ?? '';
-      return format === 'whole' || lastNumber.includes('.') ? expression : `${expression}.`;
+      return lastNumber.includes('.') ? expression : `${expression}.`;
     }
     default:
       return expression + key;

@@ -33,7 +33,7 @@ import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from 
 import { openings } from './savePayment';
 
 const HELP =
-  "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work; changing USD recalculates TZS using that invoice's rate.";
+  "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work; an invoice's TZS and USD follow each other at its own rate.";
 const SPLIT_HELP =
   'Enter the bank payment total once — shared across invoices by unpaid share. Changing USD auto-fills TZS (combined unpaid TZS ÷ USD); changing TZS auto-fills USD. Per-invoice lines update as you type.';
 const VAT_HELP =
@@ -176,7 +176,7 @@ function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
         placeholder="0"
         calculatorTitle={label}
         value={line?.[currency] ?? ''}
-        onChangeText={(text) => typeBatchLine(list, row, { [currency]: formatWholeAmountTyping(text) })}
+        onChangeText={(text) => typeBatchLine(list, row, currency, formatWholeAmountTyping(text))}
       />
     );
   };

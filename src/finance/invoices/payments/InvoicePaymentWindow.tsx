@@ -2,8 +2,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
-import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
-import { personalFxTzsFromUsd } from '@/core/money/exchange';
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
@@ -11,7 +10,6 @@ import { documentPicker } from '@/platform/documentPicker';
 import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/invoicePayments';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
-import { FormAmount } from '@/resource-list/forms/FormAmount';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
 import { FieldsBeside } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -22,7 +20,7 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
-import { amountsToPay, type PaymentCurrency, rateLine, wrongAmounts } from './paymentAmounts';
+import { amountsToPay, type PaymentCurrency, rateLine, typeDualText, wrongAmounts } from './paymentAmounts';
 import { closeInvoicePayment, invoicePaymentForms, invoicePaymentSettled, submitInvoicePayment } from './savePayment';
 
 const FILE_TYPES = [
@@ -86,13 +84,15 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
   );
 }
 
+const EITHER_HELP = 'Enter the payment in USD or TZS: the other amount follows at the rate of the invoice.';
+
 const AMOUNT_TEXTS: Readonly<Record<PaymentCurrency, { readonly label: string; readonly help: string }>> = {
   tzs: {
     label: 'Amount (TZS / TSh) *',
     help: 'Enter the payment in Tanzanian shillings (required for this TZS invoice).',
   },
-  usd: { label: 'Amount (USD) *', help: 'Enter USD payment. TZS is calculated using invoice TZS ÷ invoice USD.' },
-  both: { label: 'Amount (TZS / TSh)', help: 'Enter TZS and/or USD; TZS follows invoice ratio when USD changes.' },
+  usd: { label: 'Amount (USD) *', help: EITHER_HELP },
+  both: { label: 'Amount (TZS / TSh)', help: EITHER_HELP },
 };
 
 function PaymentAmounts({ formId }: PaymentFormProps) {
@@ -102,38 +102,26 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
   const { currencyMode, rate } = basis;
   const { label, help } = AMOUNT_TEXTS[currencyMode];
   const amounts = amountsToPay(draft, basis);
-  const shillings = (
-    <FormAmount
-      forms={invoicePaymentForms}
-      rowId={formId}
-      field="amount_paid"
-      label={currencyMode === 'usd' ? 'Amount (TSH)' : label}
-      placeholder="0"
-      calculatorTitle="Payment amount (TZS)"
-    />
-  );
-  const dollars = (
+  const amountField = (currency: 'tzs' | 'usd', fieldLabel: string) => (
     <AmountFieldWithCalculator
-      label={currencyMode === 'usd' ? label : 'Amount (USD)'}
+      label={fieldLabel}
       placeholder="0"
-      calculatorTitle="Payment amount (USD)"
-      value={draft.amount_paid_usd}
-      error={errors.amount_paid_usd}
-      onChangeText={(typed) => {
-        const amount_paid_usd = formatWholeAmountTyping(typed);
-        const inShillings = rate !== null && {
-          amount_paid: personalFxTzsFromUsd(parseWholeAmountInput(amount_paid_usd), rate),
-        };
-        form.type({ amount_paid_usd, ...inShillings });
+      calculatorTitle={`Payment amount (${currency.toUpperCase()})`}
+      value={currency === 'tzs' ? draft.amount_paid : draft.amount_paid_usd}
+      error={currency === 'tzs' ? errors.amount_paid : errors.amount_paid_usd}
+      onChangeText={(text) => {
+        const before = { tzs: draft.amount_paid, usd: draft.amount_paid_usd };
+        const { tzs, usd } = typeDualText(before, currency, formatWholeAmountTyping(text), rate);
+        form.type({ amount_paid: tzs, amount_paid_usd: usd });
       }}
     />
   );
   return (
     <View style={styles.group}>
       <FieldsBeside>
-        {currencyMode === 'usd' && dollars}
-        {shillings}
-        {currencyMode === 'both' && dollars}
+        {currencyMode === 'usd' && amountField('usd', label)}
+        {amountField('tzs', currencyMode === 'usd' ? 'Amount (TSH)' : label)}
+        {currencyMode === 'both' && amountField('usd', 'Amount (USD)')}
       </FieldsBeside>
       <FormHelp text={help} />
       {currencyMode !== 'tzs' && <FormHelp text={rateLine(basis)} />}

@@ -24,22 +24,26 @@ const DOLLARS = [100, 200].map((usd) =>
 );
 
 it('divides dollars, each invoice at its own rate, and refuses more than is owed', () => {
-  expect(divideBatch(DOLLARS, { tzs: '', usd: '150' })).toEqual({
+  expect(divideBatch(DOLLARS, { tzs: '397,500', usd: '150' }, 'usd')).toEqual({
     lines: { 100: { tzs: '132,500', usd: '50' }, 200: { tzs: '265,000', usd: '100' } },
   });
+  // Typed shillings are no whole dollars.
+  expect(divideBatch(DOLLARS, { tzs: '100,000', usd: '38' }, 'tzs')).toEqual({
+    lines: { 100: { tzs: '33,333', usd: '13' }, 200: { tzs: '66,667', usd: '25' } },
+  });
   // What the dollars leave of the shillings goes to the invoices in shillings.
-  expect(divideBatch([SHILLINGS, ...DOLLARS], { tzs: '895,000', usd: '300' })).toEqual({
+  expect(divideBatch([SHILLINGS, ...DOLLARS], { tzs: '895,000', usd: '300' }, 'usd')).toEqual({
     lines: {
       1: { tzs: '100,000', usd: '0' },
       100: { tzs: '265,000', usd: '100' },
       200: { tzs: '530,000', usd: '200' },
     },
   });
-  expect(divideBatch(DOLLARS, { tzs: '', usd: '301' }).refusal).toEqual([
+  expect(divideBatch(DOLLARS, { tzs: '', usd: '301' }, 'usd').refusal).toEqual([
     'Total too high',
     'Cannot exceed combined unpaid (TZS 795,000 · USD 300).',
   ]);
-  expect(divideBatch([SHILLINGS], { tzs: '', usd: '' }).refusal?.[0]).toBe('Enter a total');
+  expect(divideBatch([SHILLINGS], { tzs: '', usd: '' }, 'usd').refusal?.[0]).toBe('Enter a total');
 });
 
 it('sends an emptied field as 0, and what only repeats the shillings along with them', () => {

@@ -10,7 +10,7 @@ import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/payments/
 
 import { readInvoiceId } from '../list/invoiceId';
 import { type BatchCap, splitBatchTotals } from './batchSplit';
-import { hiddenDollars, payableAmounts } from './paymentAmounts';
+import { type DualText, hiddenDollars, payableAmounts } from './paymentAmounts';
 
 /** An invoice in a payment of many. */
 export interface InvoiceBatchPayRow extends BatchCap {
@@ -21,12 +21,7 @@ export interface InvoiceBatchPayRow extends BatchCap {
   readonly repeatedUsd: number;
 }
 
-export interface BatchLine {
-  readonly tzs: string;
-  readonly usd: string;
-}
-
-export type BatchLines = Readonly<Record<string, BatchLine>>;
+export type BatchLines = Readonly<Record<string, DualText>>;
 
 const NOTHING: DualAmount = { tzs: 0, usd: 0 };
 
@@ -46,7 +41,7 @@ export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
   };
 }
 
-export function lineOf({ tzs, usd }: DualAmount): BatchLine {
+export function lineOf({ tzs, usd }: DualAmount): DualText {
   return { tzs: formatWhole(tzs), usd: formatWhole(usd) };
 }
 
@@ -71,17 +66,12 @@ export function sumOfAmounts(amounts: readonly DualAmount[]): DualAmount {
   return { tzs: sum(amounts.map(({ tzs }) => tzs)), usd: sum(amounts.map(({ usd }) => usd)) };
 }
 
-export function typedLine(row: InvoiceBatchPayRow, line: BatchLine, change: Partial<BatchLine>): BatchLine {
-  const usd = parseWholeAmountInput(change.usd);
-  const follows = change.usd !== undefined && row.rate !== null && usd > 0;
-  return { ...line, ...change, ...(follows && { tzs: formatWhole(usd * (row.rate ?? 0)) }) };
-}
-
 type Divided =
   | { readonly lines: BatchLines; readonly refusal?: undefined }
   | { readonly refusal: readonly [title: string, message: string] };
 
-export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: BatchLine): Divided {
+/** Of the two totals, the one that was typed is divided to the last shilling or dollar. */
+export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: DualText, typedIn: keyof DualAmount): Divided {
   const total = { tzs: parseWholeAmountInput(typed.tzs), usd: parseWholeAmountInput(typed.usd) };
   if (!(total.tzs > 0) && !(total.usd > 0)) {
     return { refusal: ['Enter a total', 'Type total TZS and/or total USD, then tap Divide to invoices.'] };
@@ -90,7 +80,7 @@ export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: BatchLin
   if (!(total.tzs <= caps.tzs && total.usd <= caps.usd)) {
     return { refusal: ['Total too high', `Cannot exceed combined unpaid (${capText(caps)}).`] };
   }
-  const shares = splitBatchTotals(rows, total);
+  const shares = splitBatchTotals(rows, typedIn === 'tzs' ? { ...total, usd: 0 } : total);
   return { lines: Object.fromEntries(rows.map(({ id }) => [id, lineOf(shares.get(id) ?? NOTHING)])) };
 }
 

@@ -30,7 +30,7 @@ it('tells that an earlier payment was booked when it got in before what is sent 
   form().type({ account: { id: 'bank', label: 'Bank' } });
 
   const pay = async (tzs: string) => {
-    typeBatchLine(list, row, { tzs });
+    typeBatchLine(list, row, 'tzs', tzs);
     void submitInvoiceBatch(list);
     const read: string[] = [];
     await jest.advanceTimersByTimeAsync(200_000);

@@ -1,5 +1,4 @@
 import { sessionCheck } from '@/core/http/sessionEpoch';
-import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
@@ -10,7 +9,6 @@ import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import {
-  type BatchLine,
   type BatchLines,
   divideBatch,
   fullLines,
@@ -18,9 +16,9 @@ import {
   lineOf,
   lineToSend,
   sumOfAmounts,
-  typedLine,
   wrongBatchLine,
 } from './batchLines';
+import { type DualText, typeDualText } from './paymentAmounts';
 import {
   bringsVat,
   firstPaymentSource,
@@ -35,28 +33,28 @@ export interface BatchPaymentDraft extends PaymentSourceDraft {
   readonly rows: readonly InvoiceBatchPayRow[];
   readonly lines: BatchLines;
   readonly amountMode: 'full' | 'split';
-  readonly total: BatchLine;
+  readonly total: DualText;
+  /** Which total was typed; the other one follows. */
+  readonly totalIn: keyof DualAmount;
   /** Why the last typed total isn't in the lines; null when it is. */
   readonly undivided: readonly [title: string, message: string] | null;
 }
 
 const FAILED = 'Batch payment failed';
-const NO_TOTAL: BatchLine = { tzs: '', usd: '' };
+const NO_TOTAL = { total: { tzs: '', usd: '' }, totalIn: 'usd', undivided: null } as const;
 
 export const batchPaymentForms = recordForms<BatchPaymentDraft>('invoiceBatchPayment', {
   ...firstPaymentSource(),
   rows: [],
   lines: {},
   amountMode: 'full',
-  total: NO_TOTAL,
-  undivided: null,
+  ...NO_TOTAL,
 });
 
 const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD);
 
 export function fillBatchForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
-  const first = { amountMode: 'full', total: NO_TOTAL, undivided: null } as const;
-  formOf(list).open({ ...firstPaymentSource(), ...first, rows, lines: fullLines(rows) });
+  formOf(list).open({ ...firstPaymentSource(), ...NO_TOTAL, amountMode: 'full', rows, lines: fullLines(rows) });
 }
 
 export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
@@ -75,7 +73,7 @@ export function startInvoiceBatchSplit(list: OpenList): void {
 }
 
 export function fillSumUnpaid(list: OpenList): void {
-  typeTotals(list, lineOf(sumOfAmounts(formOf(list).state.draft.rows)));
+  typeTotals(list, lineOf(sumOfAmounts(formOf(list).state.draft.rows)), 'usd');
 }
 
 export function batchRate(rows: readonly InvoiceBatchPayRow[]): number | null {
@@ -86,31 +84,26 @@ export function batchRate(rows: readonly InvoiceBatchPayRow[]): number | null {
 /** One total follows the other at the rate of all invoices together; the lines follow both. */
 export function typeBatchTotal(list: OpenList, currency: keyof DualAmount, text: string): void {
   const { rows, total } = formOf(list).state.draft;
-  const rate = batchRate(rows);
-  const typed = parseWholeAmountInput(text);
-  const follows = rate !== null && typed > 0;
-  const other =
-    currency === 'usd'
-      ? { tzs: follows ? formatWhole(typed * rate) : total.tzs }
-      : { usd: follows ? formatWhole(typed / rate) : total.usd };
-  typeTotals(list, { ...total, ...other, [currency]: text });
+  typeTotals(list, typeDualText(total, currency, text, batchRate(rows)), currency);
 }
 
-function typeTotals(list: OpenList, total: BatchLine): void {
+function typeTotals(list: OpenList, total: DualText, totalIn: keyof DualAmount): void {
   const { rows } = formOf(list).state.draft;
-  const divided = divideBatch(rows, total);
-  formOf(list).type({ total, undivided: divided.refusal ?? null, ...(!divided.refusal && { lines: divided.lines }) });
+  const { refusal: undivided = null, ...divided } = divideBatch(rows, total, totalIn);
+  formOf(list).type({ total, totalIn, undivided, ...divided });
 }
 
 export function divideInvoiceBatchTotals(list: OpenList): void {
-  typeTotals(list, formOf(list).state.draft.total);
+  const { total, totalIn } = formOf(list).state.draft;
+  typeTotals(list, total, totalIn);
   const { undivided } = formOf(list).state.draft;
   if (undivided) void showAlert(...undivided);
 }
 
-export function typeBatchLine(list: OpenList, row: InvoiceBatchPayRow, change: Partial<BatchLine>): void {
+export function typeBatchLine(list: OpenList, row: InvoiceBatchPayRow, currency: keyof DualAmount, text: string): void {
   const { lines } = formOf(list).state.draft;
-  formOf(list).type({ lines: { ...lines, [row.id]: typedLine(row, lines[row.id] ?? lineOf(row), change) } });
+  const line = typeDualText(lines[row.id] ?? lineOf(row), currency, text, row.rate);
+  formOf(list).type({ lines: { ...lines, [row.id]: line } });
 }
 
 type EarlierText = ReturnType<typeof earlierPaymentText>;

@@ -28,7 +28,8 @@ export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number
 
 /**
  * Divides the total over the invoices: dollars where there are any, and the shillings follow each invoice's rate. What
- * these leave of the shillings goes to the invoices that are in shillings.
+ * these leave of the shillings goes to the invoices that are in shillings. Of a total in shillings alone, the dollars
+ * follow.
  */
 export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): BatchAmounts {
   const dollars = splitIntegerTotalAcrossCaps(
@@ -41,9 +42,10 @@ export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): 
     caps.map(({ tzs, usd }) => (total.usd > 0 && usd > 0 ? 0 : tzs)),
   );
   return new Map(
-    caps.map(({ id }, place) => {
+    caps.map(({ id, rate }, place) => {
       const tzs = (worth[place] ?? 0) + (shillings[place] ?? 0);
-      return [id, { tzs, usd: dollars[place] ?? 0 }];
+      const following = total.usd > 0 || rate === null ? 0 : Math.round(tzs / rate);
+      return [id, { tzs, usd: (dollars[place] ?? 0) + following }];
     }),
   );
 }

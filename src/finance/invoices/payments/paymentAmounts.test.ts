@@ -1,4 +1,12 @@
-import { amountsToPay, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis, rateLine } from './paymentAmounts';
+import {
+  amountsToPay,
+  needsWholeInvoice,
+  openedTexts,
+  payableAmounts,
+  paymentBasis,
+  rateLine,
+  typeDualText,
+} from './paymentAmounts';
 
 const DOLLARS = { invoice_type: 'usd', unpaid_amount: 2_650_000, unpaid_amount_usd: 1000 };
 
@@ -12,14 +20,19 @@ it.each([
   expect(needsWholeInvoice(invoice)).toBe(needsWhole);
 });
 
-it('lets the shillings follow the dollars at the rate of the invoice', () => {
+it('opens with the balance and the rate of the invoice', () => {
   const basis = paymentBasis(DOLLARS, payableAmounts(DOLLARS));
   expect(openedTexts(basis)).toEqual({ amount_paid: '2,650,000', amount_paid_usd: '1,000' });
   expect(rateLine(basis)).toBe('Rate from invoice: 1 USD = 2,650 TZS (invoice TZS 2,650,000 ÷ USD 1,000).');
-  expect(amountsToPay({ amount_paid: '1,000,000', amount_paid_usd: '400' }, basis)).toEqual({
-    tzs: 1_060_000,
-    usd: 400,
-  });
+});
+
+it.each([
+  ['usd', '400', 2650, { tzs: '1,060,000', usd: '400' }],
+  ['tzs', '1,000,000', 2650, { tzs: '1,000,000', usd: '377' }],
+  ['tzs', '', 2650, { tzs: '', usd: '' }],
+  ['tzs', '1,000,000', null, { tzs: '1,000,000', usd: '1,000' }],
+] as const)('keeps what is typed in %s, "%s", and has the other amount follow at %s', (currency, text, rate, texts) => {
+  expect(typeDualText({ tzs: '2,650,000', usd: '1,000' }, currency, text, rate)).toEqual(texts);
 });
 
 it('takes the hidden dollars down by the same share', () => {
@@ -34,5 +47,4 @@ it('corrects only what was touched', () => {
   const basis = paymentBasis(DOLLARS, { tzs: 1_000_000, usd: 400 }, true);
   const typed = openedTexts(basis);
   expect(amountsToPay(typed, basis)).toEqual({ tzs: 1_000_000, usd: 400 });
-  expect(amountsToPay({ ...typed, amount_paid_usd: '500' }, basis)).toEqual({ tzs: 1_325_000, usd: 500 });
 });

@@ -75,17 +75,26 @@ export function openedTexts({ opened: { tzs, usd }, rate, isCorrection }: Paymen
   return { amount_paid: formatWhole(inShillings), amount_paid_usd: formatWhole(usd) };
 }
 
+/** An amount in both currencies, as it stands in two fields. */
+export type DualText = Readonly<Record<keyof DualAmount, string>>;
+
+/** Both fields say the same money: when one is typed, the other follows at the rate, if there is one. */
+export function typeDualText(texts: DualText, currency: keyof DualAmount, text: string, rate: number | null): DualText {
+  const typed = { ...texts, [currency]: text };
+  if (rate === null) return typed;
+  const amount = parseWholeAmountInput(text);
+  const inOther = (value: number) => (amount > 0 ? formatWhole(value) : '');
+  return currency === 'usd' ? { ...typed, tzs: inOther(amount * rate) } : { ...typed, usd: inOther(amount / rate) };
+}
+
 /** What is sent for the typed amounts; NaN where one can't be read. */
-export function amountsToPay(
-  typed: TypedAmounts,
-  { currencyMode, rate, opened, isCorrection }: PaymentBasis,
-): DualAmount {
+export function amountsToPay(typed: TypedAmounts, { currencyMode, opened, isCorrection }: PaymentBasis): DualAmount {
   const tzs = parseWholeAmountInput(typed.amount_paid);
-  if (currencyMode === 'tzs') return { tzs, usd: hiddenDollars(tzs, opened, isCorrection) };
-  const usd = parseWholeAmountInput(typed.amount_paid_usd);
-  // A correction of other things leaves the shillings of its day as they were booked.
-  const followsRate = usd > 0 && rate !== null && !(isCorrection && usd === opened.usd);
-  return { tzs: followsRate ? Math.round(usd * rate) : tzs, usd };
+  const isInShillings = currencyMode === 'tzs';
+  return {
+    tzs,
+    usd: isInShillings ? hiddenDollars(tzs, opened, isCorrection) : parseWholeAmountInput(typed.amount_paid_usd),
+  };
 }
 
 /** Where only shillings are typed, the dollar column goes down by the same share. */

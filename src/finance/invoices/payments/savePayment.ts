@@ -1,5 +1,4 @@
 import { createLatestGate } from '@/core/actions/latestGate';
-import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
@@ -84,7 +83,6 @@ export async function submitInvoicePayment(
     void showAlert(message ? 'Missing' : 'Invalid', message ?? wrong ?? undefined);
     return;
   }
-  if (basis.currencyMode !== 'tzs') form.type({ amount_paid: formatWhole(amounts.tzs) });
 
   const fields = {
     ...sourceFields(draft),
