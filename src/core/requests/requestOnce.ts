@@ -33,10 +33,14 @@ export async function findOrStore<Row>(
   try {
     return await storeOnce(token, { ...submission, user }, lookup);
   } catch (error) {
-    const open = await readSubmissions();
-    const isOpen = open.some((one) => one.path === path && one.form === form && isKnownTo(one, user));
-    throw isOpen ? new UnansweredRequest() : error;
+    throw (await isUnanswered(token, path, form)) ? new UnansweredRequest() : error;
   }
+}
+
+/** Whether this form was sent, and nobody knows its end: the next press looks for it first. */
+export async function isUnanswered(token: string, path: string, form: string): Promise<boolean> {
+  const open = await readSubmissions();
+  return open.some((one) => one.path === path && one.form === form && isKnownTo(one, ownerOf(token)));
 }
 
 /**

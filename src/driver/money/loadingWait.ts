@@ -5,6 +5,8 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
 import type { RequestSummarySource } from '@/records/requests/requestSummary';
 
+import { isRefused } from './mileageSnapshot';
+
 export interface WaitLocation {
   readonly id: string;
   readonly name: string;
@@ -117,6 +119,13 @@ export function requestsForDays(
   to: string,
 ): readonly WaitRequest[] {
   return requests.filter((request) => leadingDay(request.from) === from && leadingDay(request.to) === to);
+}
+
+/** Whether one of these days was asked for, for whatever place: a truck waits in one place on a day. */
+export function isAskedFor({ requests }: DriverLoadingWaitSnapshot, from: string, to: string): boolean {
+  return requests.some(
+    (request) => !isRefused(request) && leadingDay(request.from) <= to && leadingDay(request.to) >= from,
+  );
 }
 
 /** For its summary: the provider has confirmed nothing here. */

@@ -8,12 +8,26 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
-import { arrivedWords, earlierWords, hearRequests, requestOnce, unansweredWords } from '@/core/requests/requestOnce';
+import {
+  arrivedWords,
+  earlierWords,
+  hearRequests,
+  isUnanswered,
+  requestOnce,
+  unansweredWords,
+} from '@/core/requests/requestOnce';
+import { createStoredDraft } from '@/core/requests/storedDraft';
 import { askChoice } from '@/platform/dialogs';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
 import type { Told } from '@/ui/pages/Notice';
 
-import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';
+import {
+  type DriverLoadingWaitSnapshot,
+  isAskedFor,
+  readLoadingWait,
+  requestsForDays,
+  type WaitRequest,
+} from './loadingWait';
 
 const MINE = '/mileage/loading-wait/mine';
 const REQUEST = '/mileage/loading-wait/request';
@@ -41,6 +55,16 @@ export interface LoadingWaitDesk extends Desk<LoadingWaitState> {
 
 const EMPTY: WaitForm = { locationId: '', assignmentId: '', from: '', to: '', note: '' };
 
+function readForm({ locationId, assignmentId, from, to, note }: JsonRecord): WaitForm {
+  return {
+    locationId: fieldText(locationId),
+    assignmentId: fieldText(assignmentId),
+    from: fieldText(from),
+    to: fieldText(to),
+    note: typeof note === 'string' ? note : '',
+  };
+}
+
 /** Where a request that was sent shows. */
 function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
   return {
@@ -62,6 +86,9 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const state = desk.store.getState;
+  /** What is typed lies on the phone until the office has it. */
+  const stored = createStoredDraft('harbo.loadingWait', token);
+  const restored = bringBack();
   /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
@@ -74,6 +101,9 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
           [REQUEST],
           requestsIn(() => snapshot),
         );
+        await restored;
+        const { from, to } = state().form;
+        if (hasArrived && requestsForDays(snapshot, from, to).length > 0) await leave(EMPTY);
         if (hasArrived && arrived) desk.store.setState({ told: { text: arrived, isError: false } });
         return snapshot;
       },
@@ -82,11 +112,30 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
       },
     ),
   });
-  const fill = (part: Partial<WaitForm>) => desk.store.setState(({ form }) => ({ form: { ...form, ...part } }));
+
+  async function bringBack(): Promise<void> {
+    const kept = await stored.read();
+    // What was typed meanwhile stays.
+    if (kept && state().form === EMPTY) desk.store.setState({ form: readForm(kept) });
+  }
+
+  async function save(): Promise<void> {
+    await restored;
+    await stored.save({ ...state().form });
+  }
+
+  /** The office has what was typed: this much stays on the screen. */
+  async function leave(form: WaitForm): Promise<void> {
+    desk.store.setState({ form });
+    await stored.remove();
+  }
 
   return {
     ...desk,
-    fill,
+    fill(part) {
+      desk.store.setState(({ form }) => ({ form: { ...form, ...part } }));
+      void save();
+    },
     async request(to, t) {
       const { form } = state();
       arrived = '';
@@ -105,13 +154,16 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
       await desk.press(
         REQUEST,
         async () => {
-          const known = state().snapshot.value ?? (await readAgain());
-          const isAskedFor = requestsForDays(known, form.from, form.to).length > 0;
-          if (isAskedFor && !(await confirmSecond(t))) return undefined;
           // Other days are another request.
           const days = joinFilled([form.locationId, form.from, form.to], ' ');
+          const { status, value } = state().snapshot;
+          // After a failed reading, the list may lack what has arrived. What goes out again is looked up by itself.
+          const isEnough = status === 'ready' || (await isUnanswered(token, REQUEST, days));
+          const known = (isEnough ? value : undefined) ?? (await readAgain());
+          if (isAskedFor(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;
           const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
-          if (state().form.note === form.note) fill({ note: '' });
+          // Reading the list may have emptied the form already. What was typed meanwhile stays.
+          if ([form, EMPTY].includes(state().form)) await leave({ ...form, note: '' });
           return isAsWritten
             ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Requested. It is not approved or paid.')
             : earlierWords(t);
@@ -133,7 +185,10 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
 function confirmSecond(t: DriverText): Promise<boolean> {
   return askChoice(
     t('Umeshaomba siku hizi', 'Already requested'),
-    t('Ombi la siku hizi lipo tayari. Uombe tena?', 'There is a request for these days. Request them again?'),
+    t(
+      'Siku hizi, au baadhi yake, zina ombi tayari. Uombe tena?',
+      'There is a request for these days, or for some of them. Request them again?',
+    ),
     [
       { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
       { label: t('Omba tena', 'Request again'), value: true },

@@ -164,7 +164,7 @@ export function mileageStageKey({ mileageRequests }: DriverMileageSnapshot, stag
   return ['mileage-stage', stageId, ...refused.map(({ id }) => id).sort()].join(':');
 }
 
-function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
+export function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
   return ['rejected', 'declined', 'refused'].includes(status.toLowerCase());
 }
 
