@@ -45,7 +45,7 @@ export function createSaving() {
 function isAnotherOne(): Promise<boolean> {
   return askChoice('Save another one?', 'This was just saved. Save it again only if you mean a second one.', [
     { label: 'Cancel', value: false, tone: 'cancel' },
-    { label: 'Save another', value: true },
+    { label: 'Save another', value: true, tone: 'pays' },
   ]);
 }
 

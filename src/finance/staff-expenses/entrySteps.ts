@@ -82,7 +82,8 @@ export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promis
         refusedFields.tell();
         return;
       }
-      const isMeant = getState().saveStatus !== 'saved' || (await confirmAction('Save a second line?', SAME_AGAIN));
+      const isMeant =
+        getState().saveStatus !== 'saved' || (await confirmAction('Save a second line?', SAME_AGAIN, { pays: true }));
       if (!isMeant) return;
       const isSaved = await press('entry', 'save', saveEntry, (error) => {
         const sentence = parseApiError(error, 'Save failed.');
