@@ -13,11 +13,12 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   return (
     <View style={styles.facts}>
       {facts.map((fact) => {
-        const [, label, value = fact] = LABELLED.exec(fact) ?? [];
+        const [, label, value = fact, explained] = LABELLED.exec(fact) ?? [];
         return (
           <Text key={fact} selectable style={[styles.fact, label && styles.value, isWide && styles.third]}>
             {label && <Text style={styles.label}>{label}</Text>}
             {wholeFacts(value)}
+            {explained && <Text style={styles.label}>{wholeFacts(explained)}</Text>}
           </Text>
         );
       })}
@@ -25,8 +26,8 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   );
 }
 
-/** What the fact is, and what is said of it. */
-const LABELLED = /^(.+?: )(.+)$/s;
+/** What the fact is, what is said of it, and what explains an amount: "USD 4,200. TZS equivalent …". */
+const LABELLED = /^(.+?: )(.+?)((?<=\d)\. .+)?$/s;
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
