@@ -455,6 +455,7 @@ test('a whole question gets the answer of a new chat, whatever was asked before 
     'salio la benki',
     'faida ya mwezi huu',
     'mishahara ya mwezi huu',
+    'HL-0359 imelipwa?',
     // As the app's prompts and chips have them
     'Nisaidie leo',
     'hati inaisha',

@@ -65,13 +65,14 @@ const ASKS_HALF = /^\W*(?:\S+ (?:gani|ngapi|nani|ipi)|which \S+)(?: .*\b(?:zaidi
 /** "Ile ya Thomas", "zipi haziko safarini", "wote wa mafuta", "ngapi kati ya hizo": some of those that were told. */
 const OF_THOSE = /^\W*(?:[iuy]pi|yupi|zipi|yapi|lipi|ngapi|ile|lile|zile|yale|wale|wote|zote|yote)\b/i;
 
-/** "Lori ngapi tuna?": a question with a subject of its own, whatever was asked before it. */
+/** "Lori ngapi tuna?", "HL-0359 imelipwa?": a question with a subject of its own, whatever was asked before it. */
 function standsAlone(read: ReadRequest, before: AskedBefore): boolean {
   const typed = read.words.trim();
   const isPart = read.says.has('last') || FOLLOWS.test(typed) || OF_THOSE.test(typed) || isOfItsOwn(read, before);
   // "Faida ya mwezi huu", "breakdown zipi bado ziko open": a noun beside its days, or how it stands
   const said = [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)).length + read.periods.length;
-  const isNamed = namesSubject(read) || (said > 1 && (findAnswer(read)?.weight ?? 0) >= CALLED);
+  const isNamed =
+    namesSubject(read) || read.numbers.length > 0 || (said > 1 && (findAnswer(read)?.weight ?? 0) >= CALLED);
   return isNamed && !(isPart || read.pointsBack || read.left.length > 0 || !typed.includes(' '));
 }
 
