@@ -11,6 +11,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],
   ['toa dola 500 / nmb', 'cash-withdraw NMB USD 500'],
   ['toa 50000 harbo carriers closed', ''],
+  // Nobody else gives what was to come from somebody who is named.
+  ['ongeza salio puma 400000 kutoka mlima steel', ''],
   // What a trip costs is booked with that trip.
   ['posho ya dereva T 103 DNG 350,000 petty cash dar', ''],
   ['nimempa dereva wa T 103 DNG 150,000 ya njia, nmb', ''],
@@ -484,6 +486,9 @@ const TALKS: readonly (readonly [string, string])[] = [
     'comesa ya T 103 DQC na T 810 DVD jumla 110,000, igawanywe',
     'monthly-expenses 55,000 T 103 DQC "comesa"; monthly-expenses 55,000 T 810 DVD "comesa"',
   ],
+  // Such a cost is booked as owed: whoever says that it is paid finds it in the note.
+  ['monthly expense T 103 DQC latra 120k, imelipwa', 'monthly-expenses 120,000 T 103 DQC "latra" "imelipwa"'],
+  ['monthly expense T 103 DQC latra 120k, haijalipwa', 'monthly-expenses 120,000 T 103 DQC "latra" "haijalipwa"'],
   ['carrier permit 160k / T 103 DQC', 'monthly-expenses 160,000 T 103 DQC "carrier permit"'],
   // Replies in short.
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],

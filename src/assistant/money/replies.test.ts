@@ -261,6 +261,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ],
   // Nothing goes to the neighbour of a closed account.
   ['topup Gurudumu 2m kutoka harbo carriers ziwa', 'HARBO CARRIERS (closed) imefungwa'],
+  ['ongeza salio Gurudumu 1m kutoka HARBO CARRIERS', 'HARBO CARRIERS (closed) imefungwa'],
   // Two figures that make a third
   ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
   // Funds of the supplier pay it: whoever names an account reads so

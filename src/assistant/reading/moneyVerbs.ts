@@ -27,6 +27,9 @@ export function movesMoney(words: string): boolean {
   return each(words).some((word) => !ASKS_ME.test(word) && MOVES.test(word));
 }
 
+/** "Imelipwa", "nimelipa": beside another order, it only tells that something is paid. */
+export const tellsPaid = (word: string) => /^(?:(?:ni|tu|i|zi|ya|li)(?:me|li)lip\p{L}+|paid)$/iu.test(word);
+
 const BY_SOMEBODY = /^(?:a|ka|ni|tu|u|wa|li|ya|zi)(?=\p{L}{3})/iu;
 
 /** "Apewe", "kachukua", but no bare "kopa": somebody does it, or shall. */

@@ -34,6 +34,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   besides: ['expense', 'debt'],
   isNoted: true,
   isCalled: true,
+  isUnpaid: true,
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
     // "Ofisi imesema, latra 3.3m"

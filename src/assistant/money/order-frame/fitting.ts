@@ -1,6 +1,7 @@
 import { isSameData } from '@/core/json/isSameData';
 
 import { isTown } from '../../answers/logistics/places';
+import { tellsPaid } from '../../reading/moneyVerbs';
 import { AGAINST, FOR, plus, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
@@ -101,6 +102,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   if (pieces.length > MOST_PIECES) return [];
   if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
+  const textOf = ({ from, to }: Piece) => words.slice(from, to);
+  /** "Monthly expense …, imelipwa" is booked as owed all the same: it only tells so. */
+  const isPaid = (piece: Piece) => isCalled && piece.is === 'verb' && tellsPaid(textOf(piece));
+  const states = frame.isUnpaid ? pieces.filter((piece) => isPaid(piece) || deedOf(piece) === 'debt') : [];
   const facts = pieces.filter(isFact);
   const takes = ({ is }: Fact) => is === 'amount' || is === 'day' || own.some((fact) => fact === is);
   const isFirst = (fact: Fact) =>
@@ -144,6 +149,17 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     );
   }
 
+  /** "Kutoka Mlima Steel": whoever is named as the source is never replaced by a default. */
+  function replacesSource(seats: Seating['seats']): boolean {
+    const filled = [...seats.values()].map(({ slot }) => slot);
+    const isSource = ({ side, piece }: PartyPlace) =>
+      side === 'from' && Object.values(piece.named).some(({ doubt }) => doubt < 1);
+    return (
+      Object.entries(slots).some(([name, { hasDefault }]) => hasDefault && !filled.includes(name)) &&
+      places.some((place) => !seats.has(place) && isSource(place))
+    );
+  }
+
   function fitWith({ seats, weight: ofNames }: Seating): Fit | null {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isEmpty = (name: string) => !filled.includes(name);
@@ -152,7 +168,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const seated = [...seats.keys()].map(({ piece }): Piece => piece);
     const isTaken = (piece: Piece) => seated.includes(piece) || (isFact(piece) && isKnown(piece));
     const purposes: Purposes = purposesIn(words, pieces, isTaken, frame.hasReason);
-    const besides = pieces.filter((piece) => !purposes.taken.has(piece));
+    const besides = pieces.filter((piece) => !purposes.taken.has(piece) && !states.includes(piece));
     const lacking = Object.keys(slots).filter((name) => !slots[name]?.isOptional && isEmpty(name));
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
     const hasPurpose = purposes.said.length > 0 || purposes.hasReason;
@@ -161,11 +177,11 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
-      isOfTruck || (isOnlyGiven && hasGiver(seats)) ? AGAINST.wrongSide : 0,
+      isOfTruck || (isOnlyGiven && hasGiver(seats)) || replacesSource(seats) ? AGAINST.wrongSide : 0,
       unknownNamesIn(pieces) * AGAINST.unknownName,
       besides.filter((piece) => isFact(piece) && !isKnown(piece) && piece.is !== 'method').length * AGAINST.leftFact,
       left.length * AGAINST.leftWords,
-      purposes.told.length * AGAINST.tale,
+      (purposes.told.length + states.length) * AGAINST.tale,
       !isCalled && filled.some((name) => slots[name]?.isRare) ? AGAINST.rareSlot : 0,
       lacking.length > 0 ? purposes.mayBeNames * AGAINST.mayBeName : 0,
     );
@@ -183,7 +199,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
       },
       lacks: lacking.length + (isPriced ? 0 : 1),
       isPriced,
-      told: [...left, ...purposes.told, ...purposes.asides, ...methods.map(({ from, to }) => words.slice(from, to))],
+      told: [...left, ...purposes.told, ...purposes.asides, ...[...states, ...methods].map(textOf)],
       frame,
     };
   }

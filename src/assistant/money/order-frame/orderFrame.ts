@@ -52,6 +52,8 @@ export interface Slot {
   readonly isRare?: true;
   /** It goes without saying, or isn't always there. */
   readonly isOptional?: true;
+  /** Where nobody is named, the company's own supplier gives it. */
+  readonly hasDefault?: true;
   /** Without one of these, only a noun of its own makes an order of the kind. */
   readonly isKey?: true;
 }
@@ -76,6 +78,8 @@ export interface OrderFrame<Draft> {
   readonly needsDeed?: true;
   /** It is of something that waits in the books: where that is there, no other kind is meant. */
   readonly isOwed?: true;
+  /** What it books is owed at first: "imelipwa" and "haijalipwa" are told beside it. */
+  readonly isUnpaid?: true;
   /** It goes into funds or out of them, whatever the words for it. */
   readonly isFunded?: boolean;
   /** Plain words say what it is for. */

@@ -144,17 +144,27 @@ const isWrittenAsName = (words: string, from: number) =>
   /(?:^|\s)\p{Ll}[\p{Ll}\d]*\s+$/u.test(words.slice(0, from)) && /^\p{Lu}\p{Ll}/u.test(words.slice(from));
 const WRITTEN_AS_NAME = 0.5;
 
+/** "Kutoka HARBO CARRIERS", "from the account of HARBO CARRIERS" */
+const IS_SOURCE =
+  /(?<!\p{L})(?:(?:ku)?toka|from|out of|via|kupitia|through)\s+(?:(?:kwa|kwenye|the|benki?|bank|akaunti|account|ya|of)\s+)*$/iu;
+const gives = ({ sort }: NamedRecord) => sort === 'account' || sort === 'supplier';
+
 /**
  * Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. A closed
- * account is meant only where nobody else is, and refused by whoever looks it up.
+ * account is meant only where nobody else is, or nobody else could be the source, and refused by whoever looks it up.
  */
-function namedBy(said: readonly string[], known: readonly NamedRecord[]): Partial<Record<Sort, Named>> {
+function namedBy(
+  said: readonly string[],
+  known: readonly NamedRecord[],
+  isSource: boolean,
+): Partial<Record<Sort, Named>> {
   const all = known.flatMap((record) => {
     const doubt = doubtOf(record, said, known);
     return doubt === null ? [] : { record, doubt };
   });
   const open = all.filter(({ record }) => record.sort !== 'account' || isOpen(record.row));
-  const found = open.length > 0 ? open : all;
+  const isMeant = ({ record }: { readonly record: NamedRecord }) => !isSource || gives(record);
+  const found = open.some(isMeant) ? open : all;
   const isWhole = ({ names }: NamedRecord) => names.some((name) => name.join(' ') === said.join(' '));
   const hasWhole = found.some(({ record }) => isWhole(record));
   const named: Partial<Record<Sort, Named>> = {};
@@ -220,10 +230,7 @@ export function namePlacesOf(
       if (candidates.length === 0) break;
       // "Charges" is no owner called Charles, though "gurudmu" is that shop.
       const isLone = more === 0 && first.isMistyped;
-      const named = namedBy(
-        said,
-        isLone ? known.filter(({ sort }) => sort === 'supplier' || sort === 'account') : known,
-      );
+      const named = namedBy(said, isLone ? known.filter(gives) : known, IS_SOURCE.test(words.slice(0, first.from)));
       const { supplier } = named;
       if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };

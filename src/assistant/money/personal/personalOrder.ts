@@ -36,7 +36,7 @@ const earns = ({ purposes }: Filled, { words }: Turn) =>
 
 /** "Rashid Macha kachukua 180k ya dawa, petty cash Dar" */
 export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
-  slots: SLOTS,
+  slots: { ...SLOTS, source: { ...SLOTS.source, hasDefault: true } },
   verbs: ['pay', 'give', 'spend'],
   topics: ['personal'],
   besides: ['take', 'reduce', 'put', 'expense', 'balance'],

@@ -7,7 +7,7 @@ import type { BalanceTransferDraft } from './transferDraft';
 /** "Punguza salio la Isaka 6m upeleke Makambako" */
 export const transferOrder: OrderFrame<BalanceTransferDraft> = {
   slots: {
-    from: { takes: ['supplier'], side: 'from', isKey: true },
+    from: { takes: ['supplier'], side: 'from', isKey: true, hasDefault: true },
     to: { takes: ['supplier'], side: 'to', isKey: true },
   },
   verbs: ['move', 'reduce'],
