@@ -97,8 +97,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
 /** Fills in a transfer, as far as its review. */
 async function fill(page: Page, search: RegExp, source: string, amount: string, reference: string): Promise<void> {
-  await page.getByRole('combobox', { name: search }).fill(source);
-  await page.getByRole('option').first().tap();
+  const picker = page.getByRole('combobox', { name: search });
+  await picker.fill(source);
+  await page.getByRole('option').first().waitFor();
+  // The page still brings the field into sight: a tap may miss the option.
+  await picker.press('ArrowDown');
+  await picker.press('Enter');
   await page.getByRole('textbox', { name: 'Amount', exact: true }).fill(amount);
   await page.getByRole('textbox', { name: 'Reference required' }).fill(reference);
   await page.getByRole('button', { name: 'Review transfer' }).tap();
