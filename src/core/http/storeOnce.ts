@@ -33,8 +33,8 @@ function findStored<Row>(
 }
 
 /**
- * For each reading of a list, for whoever tells the user what has become of it. Gives what stands in the list: its form
- * still has to hear of it.
+ * For each reading of a list, for whoever tells the user what has become of it, such as the driver's home. Gives what
+ * stands in the list: its form still has to hear of it.
  */
 export async function lookForStored<Row>(
   paths: readonly string[],
@@ -96,6 +96,9 @@ export async function hearForm<Row>(
 /**
  * Stores a new record that pays nothing, where the server may heed no key: after a lost answer, the records themselves
  * tell whether it is there. They are asked before anything is sent again. Fails as the write does.
+ *
+ * `form` names what is asked for, never only where: a later stay, day or trip is another one. Each reading of the list
+ * goes through `hearStored` where the same may be asked for twice, elsewhere through `lookForStored`.
  */
 export async function storeOnce<Row>(
   token: string,

@@ -71,7 +71,7 @@ export interface Submission {
   readonly neverAgain?: boolean;
   /** Nor here, but its record tells what became of it: see `takeStep`. */
   readonly untilRead?: boolean;
-  /** It moves money, and the server may heed no key: for two minutes nobody takes it for lost. */
+  /** It moves money, and the server may heed no key: for two minutes nobody takes it for lost. `isAwaited` tells. */
   readonly mayComeLate?: boolean;
   /** The user's id for what he asks for himself: nobody else is answered with it. */
   readonly user?: string;
@@ -148,7 +148,8 @@ export const followSubmissions = followers.add;
 
 /**
  * Sends what must be booked once. It is noted before it goes out and until a clear answer, in every tab, after a
- * restart and for whoever signs in next. Never fails: every end is an outcome.
+ * restart and for whoever signs in next. Never fails: every end is an outcome. Handle each of them, or let
+ * `requireBooked` fail where the books don't hold what was sent.
  */
 export async function submitOnce(token: string, submission: Submission): Promise<Outcome> {
   const { path, content, timeoutMs = TIMEOUT_MS, judge } = submission;
