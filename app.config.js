@@ -123,7 +123,6 @@ const config = {
     'expo-font',
     'expo-asset',
     'expo-secure-store',
-    'expo-localization',
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
     'expo-notifications',

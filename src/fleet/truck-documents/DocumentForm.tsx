@@ -16,7 +16,7 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types
 
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
-import type { TruckDocumentForm } from './documentForm';
+import type { TruckDocumentForm } from './documentFields';
 import { complaintAt, type FormMode, type OpenForm } from './documentFormRoom';
 import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';

@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
-import { formForMissing } from './documentForm';
+import { formForMissing } from './documentFields';
 import type { ComplianceTruck, MissingDocumentsRow } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { CHANGE } from './documentsState';

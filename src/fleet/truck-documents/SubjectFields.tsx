@@ -13,7 +13,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
-import { lockedTruckLabel, withSubject, withTrailer } from './documentForm';
+import { lockedTruckLabel, withSubject, withTrailer } from './documentFields';
 import { complaintAt, type OpenForm } from './documentFormRoom';
 import { buildDocumentStyles } from './documentStyles';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';

@@ -7,8 +7,8 @@ import type { ChosenDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
+import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentFields';
 import { takeFile } from './documentFileReading';
-import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentForm';
 import { createDocumentFormRoom, type DocumentFormState, type FormMode, type MasterKind } from './documentFormRoom';
 import type { FilledByFile } from './documentReading';
 import { sendDocument } from './documentSending';

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
-import type { FormComplaint, TruckDocumentForm } from './documentForm';
+import type { FormComplaint, TruckDocumentForm } from './documentFields';
 import type { FilledByFile } from './documentReading';
 import type { DocumentsDesk } from './documentsDesk';
 import type { DocumentTruckEntry } from './fleetTrucks';

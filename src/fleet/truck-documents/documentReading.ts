@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { printedDay } from '@/records/documents/printedDay';
 
-import type { TruckDocumentForm } from './documentForm';
+import type { TruckDocumentForm } from './documentFields';
 
 /** Fields that a file can fill, by what the server calls them. */
 const READ_FIELDS = [

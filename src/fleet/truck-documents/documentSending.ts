@@ -5,7 +5,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
-import { appendFields, documentChanges, documentFields, isDocumentOf } from './documentForm';
+import { appendFields, documentChanges, documentFields, isDocumentOf } from './documentFields';
 import type { DocumentFormRoom, FormMode, OpenForm, SentDocument } from './documentFormRoom';
 import type { DocumentsDesk } from './documentsDesk';
 

@@ -2,7 +2,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import { createdMasterFromApi } from './documentForm';
+import { createdMasterFromApi } from './documentFields';
 import type { DocumentFormRoom, MasterKind } from './documentFormRoom';
 import type { NamedMaster } from './documentRules';
 

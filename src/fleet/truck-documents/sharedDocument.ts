@@ -4,7 +4,7 @@ import { foreignCurrencyOf, isTrailerPaper } from '@/records/documents/documentI
 import type { PendingDocument } from '@/records/documents/pendingDocuments';
 import { printedDay } from '@/records/documents/printedDay';
 
-import { emptyForm, type TruckDocumentForm } from './documentForm';
+import { emptyForm, type TruckDocumentForm } from './documentFields';
 
 /**
  * The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen; so are

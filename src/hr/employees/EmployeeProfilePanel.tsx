@@ -10,7 +10,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { noticedRecordTab } from '@/hr/shell/hrTabs';
+import { noticedRecordTab } from '@/hr/shell/tabRights';
 import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { NOTHING_TOLD } from '@/ui/pages/Notice';
 

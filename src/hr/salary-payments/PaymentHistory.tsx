@@ -15,7 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { createHistoryDesk, reversalQuestion, type SalaryPaymentRecord } from './paymentHistory';
+import { createHistoryDesk, reversalQuestion, type SalaryPaymentRecord } from './historyDesk';
 import type { PaymentRow } from './paymentState';
 import type { PaymentView } from './paymentView';
 import { forgetRecording } from './recordSalaries';

@@ -2,12 +2,12 @@ import type { Desk } from '@/core/desks/desk';
 import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { FundingSource } from '@/records/funding/fundingSources';
 
+import { createBatchReview } from './batchReview';
 import { NO_LINKS } from './booksLinks';
 import { pickSalaryAccountSource, withChosen } from './fundingLists';
 import { createPaymentEntries } from './paymentEntries';
 import { followTarget, isSameInstallment, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { createPaymentRecording } from './paymentRecording';
-import { createPaymentReview } from './paymentReview';
 import { createPaymentRoom, NOT_RECORDED, type PaymentDeskState, type PaymentHost } from './paymentRoom';
 
 export interface PaymentDesk extends Desk<PaymentDeskState> {
@@ -36,7 +36,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   const { getState, setState } = desk.store;
   const entries = createPaymentEntries(room);
   const { linkSubject, setForm, findLinks } = entries;
-  const review = createPaymentReview(room);
+  const review = createBatchReview(room);
   const { clearPreview } = review;
 
   let isAccountPicked = false;

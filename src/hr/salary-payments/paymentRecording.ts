@@ -3,8 +3,8 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 
 import { afterBatch } from './amountEntry';
+import { type BatchReview, batchRefusal } from './batchReview';
 import type { PaymentEntries } from './paymentEntries';
-import { batchRefusal, type PaymentReview } from './paymentReview';
 import { NOTHING_SAID, type PaymentHost, type PaymentRoom, peopleOfBatch } from './paymentRoom';
 import { batchTitle, type PaymentState } from './paymentState';
 import { leftAfter, recordedWords, settledWords } from './recordedWords';
@@ -21,11 +21,7 @@ import {
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
 /** Records salaries, and tells how a batch has ended. */
-export function createPaymentRecording(
-  room: PaymentRoom,
-  { setForm }: PaymentEntries,
-  { clearPreview }: PaymentReview,
-) {
+export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
   const { token, desk, tell, now } = room;
   const { getState, setState } = desk.store;
   let isOpen = false;

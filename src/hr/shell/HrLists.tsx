@@ -7,7 +7,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { useHrShell, useHrState } from './hrShellContext';
-import type { HrTab } from './hrTabs';
+import type { HrTab } from './tabRights';
 
 const WITH_TRUCKS: readonly HrTab[] = ['allocation', 'shared', 'mileage', 'approvals'];
 const WITH_EMPLOYEES: readonly HrTab[] = ['home', 'documents', 'payroll', 'loans', 'allocation', 'shared'];

@@ -16,7 +16,7 @@ import { HrTabChips } from './HrTabChips';
 import { HrTabs } from './HrTabs';
 import { createHrShell, type HrEntry, type HrShell } from './hrShell';
 import { HrShellContext, useHrState } from './hrShellContext';
-import { hrRights } from './hrTabs';
+import { hrRights } from './tabRights';
 
 /** HR and payroll for those who work in it, and everybody's own pay, leave and papers. */
 export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScreenProps) {

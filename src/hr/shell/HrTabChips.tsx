@@ -6,7 +6,7 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 
 import { useHrShell, useHrState } from './hrShellContext';
-import { FURTHER_CHIPS, type HrChip, MAIN_CHIPS, ownChips } from './hrTabs';
+import { FURTHER_CHIPS, type HrChip, MAIN_CHIPS, ownChips } from './tabRights';
 
 /** The ways between the tabs. HR has the month that it works on above them. */
 export function HrTabChips() {

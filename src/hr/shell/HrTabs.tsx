@@ -7,11 +7,11 @@ import { SharedCostTab, TruckCostTab } from './CostTabs';
 import { EmployeeTab } from './EmployeeTab';
 import * as panels from './hrPanels';
 import { useHrLists, useHrShell, useHrState } from './hrShellContext';
-import { type HrTab, mayOpenTab } from './hrTabs';
 import { MileageTab } from './MileageTab';
 import { MyHrTab } from './MyHrTab';
 import { MileageApprovalsTab } from './mileage-approvals/MileageApprovalsTab';
 import { PayrollTab } from './PayrollTab';
+import { type HrTab, mayOpenTab } from './tabRights';
 
 export function HrTabs() {
   const { rights } = useHrShell();

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-import type { HrTab } from './hrTabs';
+import type { HrTab } from './tabRights';
 
 export interface HrCounter {
   readonly label: string;

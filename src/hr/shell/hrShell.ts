@@ -12,7 +12,7 @@ import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { asksForPayroll, firstTab, type HrRights, type HrTab, mayOpenTab, noticedTab } from './hrTabs';
+import { asksForPayroll, firstTab, type HrRights, type HrTab, mayOpenTab, noticedTab } from './tabRights';
 import { truckPickOption } from './truckPickOption';
 
 /** "ok" for what succeeded; without a tone it is a failure. */

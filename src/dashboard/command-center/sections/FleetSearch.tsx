@@ -9,7 +9,7 @@ import { AlertCard } from '../AlertCard';
 import { CardGrid } from '../CardGrid';
 import { joined, placeTitle } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
-import { FLEET_FILTERS, fleetAction, fleetTarget, searchFleet } from './fleetSearch';
+import { FLEET_FILTERS, fleetAction, fleetTarget, searchFleet } from './fleetFilters';
 import type { SectionsState } from './sectionsState';
 
 interface FleetSearchProps extends Pick<SectionsState, 'search' | 'setSearch' | 'filter' | 'setFilter'> {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import type { FleetFilter } from './fleetSearch';
+import type { FleetFilter } from './fleetFilters';
 
 /** What outlives the closing of "History and secondary analysis". */
 export interface SectionsState {

@@ -1,5 +1,5 @@
 import { readCommandCenter } from '@/records/command-center/payload';
-import { fleetAction, fleetTarget } from './fleetSearch';
+import { fleetAction, fleetTarget } from './fleetFilters';
 import { tripCard, tripsInOrder } from './tripProgress';
 
 const NOW = Date.parse('2026-10-05T09:00:00Z');

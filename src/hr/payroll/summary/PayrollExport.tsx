@@ -6,8 +6,8 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import { EXPORT_SCOPES, EXPORT_VIEWS, exportViewTitle } from './exportChoice';
 import type { PayrollDesk } from './payrollDesk';
-import { EXPORT_SCOPES, EXPORT_VIEWS, exportViewTitle } from './payrollExport';
 import type { PayrollPlan } from './payrollPlan';
 import { currentPlan, exportOf } from './payrollState';
 

@@ -6,7 +6,7 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 import { createPayrollApproval } from './payrollApproval';
-import { createPayrollPreparation } from './payrollPreparation';
+import { createPayrollCalculation } from './payrollCalculation';
 import { createPayrollRoom } from './payrollRoom';
 import { choose, type PayrollSelection, payWanted } from './payrollSelection';
 import { currentPlan, type PayrollState } from './payrollState';
@@ -47,7 +47,7 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
 
   return {
     ...desk,
-    ...createPayrollPreparation(room),
+    ...createPayrollCalculation(room),
     ...createPayrollApproval(room),
     ...payslips,
     change: (next) => setState((state) => next(state)),

@@ -1,7 +1,7 @@
 import { type PayrollPlanRow, readPlanRow } from '@/records/payroll/planRow';
 
+import { exportChoice } from './exportChoice';
 import { installmentTotals } from './installmentTotals';
-import { exportChoice } from './payrollExport';
 import { selectEligible } from './payrollSelection';
 import { type PayrollFilters, visibleRows } from './visibleRows';
 

@@ -8,7 +8,7 @@ import {
   payrollDraftLineApproval,
 } from '@/records/payroll/payrollStatus';
 
-import { type ExportScope, type ExportView, exportChoice } from './payrollExport';
+import { type ExportScope, type ExportView, exportChoice } from './exportChoice';
 import { monthInWords } from './payrollMonths';
 import type { PayrollPlan, Payslip } from './payrollPlan';
 import type { PayrollSelection } from './payrollSelection';

@@ -4,7 +4,7 @@ import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { truckAmounts } from '../groups/groupPreview';
+import { truckAmounts } from '../groups/groupAllocation';
 
 export const SALARY_ALLOCATION_METHODS = [
   { id: 'one_truck', label: 'One truck' },

@@ -6,8 +6,8 @@ import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { equalSplitSummary } from '../selection/truckShares';
+import type { SalaryCostGroupPreview } from './groupAllocation';
 import type { GroupEntries } from './groupEntries';
-import type { SalaryCostGroupPreview } from './groupPreview';
 
 interface GroupPreviewProps {
   readonly preview: SalaryCostGroupPreview;

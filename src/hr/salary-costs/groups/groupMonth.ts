@@ -4,8 +4,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 
 import type { SalaryCostGroupSummary } from './costGroups';
+import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupAllocation';
 import { previewComplaint } from './groupEntries';
-import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupPreview';
 import { costKey, GROUP_CHANGE, type GroupsRoom } from './groupsState';
 
 export const GROUP_PREVIEW = 'preview';

@@ -4,8 +4,8 @@ import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
+import type { SalaryCostGroupPreview } from './groupAllocation';
 import { emptyEntries, type GroupEntries } from './groupEntries';
-import type { SalaryCostGroupPreview } from './groupPreview';
 import type { UnsavedPerson } from './saveGroup';
 
 export type GroupsMode = 'list' | 'view' | 'edit' | 'create';

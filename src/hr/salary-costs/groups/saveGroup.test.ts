@@ -4,6 +4,7 @@ import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { readCostGroup, type SalaryCostGroup } from './costGroups';
+import { previewGroup } from './groupAllocation';
 import {
   earlierMonths,
   type GroupEntries,
@@ -11,7 +12,6 @@ import {
   previewComplaint,
   saveComplaint,
 } from './groupEntries';
-import { previewGroup } from './groupPreview';
 import { createGroupsDesk } from './groupsDesk';
 import { saveOpenedGroup } from './saveGroup';
 

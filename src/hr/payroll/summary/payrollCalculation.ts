@@ -6,7 +6,7 @@ import { readPreparation } from './answerWords';
 import type { PayrollRoom } from './payrollRoom';
 
 /** Has the server work out the month's lines, and corrects what it works with. */
-export function createPayrollPreparation({ token, desk, readPlan, worked }: PayrollRoom) {
+export function createPayrollCalculation({ token, desk, readPlan, worked }: PayrollRoom) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
       await desk.press(

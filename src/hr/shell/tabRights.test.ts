@@ -1,4 +1,4 @@
-import { firstTab, hrRights, ownChips } from './hrTabs';
+import { firstTab, hrRights, ownChips } from './tabRights';
 
 const notice = (screen: string, recordId = '') => ({ screen, recordId, eventType: '', employeeId: null });
 

@@ -7,10 +7,10 @@ import { someOf } from './recordedWords';
 import { reviewSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
-export type PaymentReview = ReturnType<typeof createPaymentReview>;
+export type BatchReview = ReturnType<typeof createBatchReview>;
 
 /** Lets the server look at a batch before it is recorded. */
-export function createPaymentReview(room: PaymentRoom) {
+export function createBatchReview(room: PaymentRoom) {
   const { token, desk, tell, now } = room;
   const { setState } = desk.store;
   const reviews = createLatestGate();
