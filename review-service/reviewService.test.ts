@@ -180,6 +180,72 @@ it('takes a part of an expense, and keeps the customer of an order', async () =>
   expect(saved.body.data).toMatchObject({ customer_charge: 12, customer_name: customers[0]?.customer_name });
 });
 
+it('books what is new in a workshop service, once', async () => {
+  const { trucks, suppliers } = service.review.records;
+  const token = await signIn();
+  const oil = { item: 'Oil', quantity: 2, unit_price: 12_000, source: 'purchase', supplier_id: suppliers[0]?.id };
+  const body = {
+    truck_id: trucks[0]?.id,
+    service_type: 'engine_oil',
+    service_on: '2026-03-02',
+    labour_amount: 5000,
+    other_amount: 0,
+    charge_to: 'indirect',
+    lines: [oil, { ...oil, item: 'Filter', source: 'stock' }],
+  };
+  const preview = await ask('POST', '/fleet/services/preview-costing', { token, body });
+  expect(preview.body.data).toMatchObject({ newCost: 29_000, linkedOnly: 24_000 });
+  const { id } = (await ask('POST', '/fleet/services', { token, body })).body.data;
+  const take = async (step: string) => (await ask('POST', `/fleet/services/${id}/${step}`, { token })).body.data;
+  await take('submit');
+  await take('approve');
+  const { expenseIds } = await take('post');
+  expect(await take('post')).toEqual({ duplicate: true, expenseIds: [] });
+  const costs = (await ask('GET', `/expenses/trucks/${trucks[0]?.id}`, { token })).body.data;
+  expect(costs.filter((cost: { expense_date: string }) => cost.expense_date === body.service_on)).toEqual([
+    expect.objectContaining({ id: expenseIds[0], unpaid_amount: 29_000, supplier_id: oil.supplier_id }),
+  ]);
+});
+
+it('lowers a loan once all of a month is paid, and raises it when a part of that is reversed', async () => {
+  const { accounts, hr, bankAccounts } = service.review.records;
+  const { id, email } = accountWithRole(accounts, 'Employee');
+  const [own, office] = [await signIn(email), await signIn(accountWithRole(accounts, 'Accountant').email)];
+  const employee = hr.employees.find(({ user_id }) => user_id === id)?.id ?? '';
+  const period = hr.periods.findLast(({ step }) => step === 'approved');
+  const due = period?.lines.find(({ employeeId }) => employeeId === employee)?.installments.at(-1);
+  const pay = (amount = 0) =>
+    ask('POST', '/hr/payroll/payments', {
+      token: office,
+      key: `${amount}`,
+      body: {
+        confirm: true,
+        period_start: `${period?.month}-01`,
+        period_end: period?.secondInstallmentOn,
+        installment: 'Month end',
+        paid_on: '2026-03-02',
+        method: 'bank',
+        funding_kind: 'bank',
+        funding_id: bankAccounts.find(({ account_name }) => account_name === 'SALARY ACCOUNT')?.id,
+        selection: 'one',
+        employee_ids: [employee],
+        amounts: [{ employee_id: employee, amount }],
+      },
+    });
+  const loan = async () => (await ask('GET', '/hr/me/workspace', { token: own })).body.data.loans[0].statement;
+
+  const { remaining, plannedFuture } = await loan();
+  await pay(1000);
+  expect(await loan()).toMatchObject({ remaining });
+  for (const _try of ['first', 'again']) {
+    await pay((due?.amount ?? 0) - 1000);
+    expect(await loan()).toMatchObject({ remaining: remaining - plannedFuture });
+  }
+  const reversal = `/hr/payroll/installment-payments/${due?.payments[0]?.id}/reverse`;
+  expect((await ask('POST', reversal, { token: office, body: { reason: 'Paid twice' } })).status).toBe(200);
+  expect(await loan()).toMatchObject({ remaining });
+});
+
 it('shows a truck owner the own trucks and their papers alone', async () => {
   const { accounts, trucks } = service.review.records;
   const { id, email } = accountWithRole(accounts, 'Truck Owner');

@@ -24,7 +24,7 @@ import {
 import { type Currency, spendFunds } from '../funds';
 import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
-import { type Installment, type PayrollLine, paidOf, type SalaryPayment } from '../records/hrPayroll';
+import { type Installment, type PayrollLine, paidOf, recoverLoans, type SalaryPayment } from '../records/hrPayroll';
 import type { HrEmployee } from '../records/hrStaff';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
@@ -127,7 +127,7 @@ export const hrSalaryPaymentEndpoints = endpoints()
   })
   .post('/hr/payroll/installment-payments/:id/reverse', async (call) => {
     const { records } = call.var.side;
-    const payment = paymentAt(call);
+    const { month, line, payment } = paymentAt(call);
     const { reason } = await readFields(call, { reason: text });
     if (reason.length < 3) throw wrongField('reason', 'Say why this payment is reversed.');
     if (payment.isReversed) return refuse(call, 409, 'This payment is reversed already.');
@@ -135,6 +135,7 @@ export const hrSalaryPaymentEndpoints = endpoints()
     const source = debit && sourcesOf(records).find(({ id }) => id === debit.sourceId);
     if (debit && source) bookDebit(records, source, { ...debit, amount: -debit.amount, date: payment.paidOn });
     payment.isReversed = true;
+    recoverLoans(records.hr.loans, month, line);
     return reply(call, {});
   })
   .delete('/hr/payroll/installment-payments/:id', (call) => {
@@ -230,7 +231,7 @@ async function recordPayments(call: Call) {
     const currency = 'account_name' in source ? source.currency : 'TZS';
     const debited = currency === 'USD' ? (batch.source_amount ?? 0) : batchTotal;
     if (!linkedId) bookDebit(records, source, { amount: debited, currency, date: batch.paid_on });
-    for (const { installment, recording, actualMethod } of ready) {
+    for (const { line, installment, recording, actualMethod } of ready) {
       installment.payments.push({
         id: randomUUID(),
         paidOn: batch.paid_on,
@@ -243,6 +244,7 @@ async function recordPayments(call: Call) {
           ? { linkedId }
           : { debit: { sourceId: source.id, amount: roundedToCents((debited * recording) / batchTotal), currency } }),
       });
+      recoverLoans(records.hr.loans, batch.period_start.slice(0, 7), line);
     }
   }
   return reply(call, {
@@ -366,6 +368,7 @@ export function bookDebit(
 }
 
 interface Found {
+  readonly month: string;
   readonly line: PayrollLine;
   readonly employee: HrEmployee | undefined;
   readonly payment: SalaryPayment;
@@ -373,10 +376,10 @@ interface Found {
 
 function allPayments({ hr }: Records): readonly Found[] {
   const byId = new Map(hr.employees.map((employee) => [employee.id, employee]));
-  return hr.periods.flatMap(({ lines }) =>
+  return hr.periods.flatMap(({ month, lines }) =>
     lines.flatMap((line) =>
       line.installments.flatMap(({ payments }) =>
-        payments.map((payment) => ({ line, employee: byId.get(line.employeeId), payment })),
+        payments.map((payment) => ({ month, line, employee: byId.get(line.employeeId), payment })),
       ),
     ),
   );
@@ -387,8 +390,8 @@ function allocatedTo(records: Records, id: string): number {
   return linked.reduce((sum, { payment }) => sum + payment.amount, 0);
 }
 
-function paymentAt(call: Call): SalaryPayment {
+function paymentAt(call: Call): Found {
   const found = allPayments(call.var.side.records).find(({ payment }) => payment.id === call.req.param('id'));
   if (!found) throw new Refusal(404, 'This payment no longer exists.');
-  return found.payment;
+  return found;
 }

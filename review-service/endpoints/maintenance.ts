@@ -16,8 +16,10 @@ import {
   text,
   wrongField,
 } from '../fields';
+import type { Expense } from '../records/expenses';
 import type { ServiceRecord } from '../records/maintenance';
 import { trailersFor, trucksFor } from '../rights';
+import { bookRequestedCost } from './requestedCosts';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -128,15 +130,17 @@ export const maintenanceEndpoints = endpoints()
   .post('/fleet/services/preview-costing', async (call) => {
     const body = await readService(call);
     const decisions = linesOf(body).map((line) => ({
-      label: line.source === 'purchase' ? 'New cost' : 'Linked',
+      label: isBought(line) ? 'New cost' : 'Linked',
       item: line.item,
       amount: Number(line.quantity) * Number(line.unit_price),
       sourceReference: textField(line, 'source_ref') || '—',
     }));
-    return reply(call, { blocked: false, blockReasons: [], newCost: costOf(body), linkedOnly: 0, decisions });
+    const newCost = newCostOf(body);
+    const linkedOnly = costOf(body) - newCost;
+    return reply(call, { blocked: false, blockReasons: [], newCost, linkedOnly, decisions });
   })
   .post('/fleet/services', async (call) => {
-    const draft = { id: randomUUID(), rejectReason: null, expenseId: null, status: 'draft' } as const;
+    const draft = { id: randomUUID(), rejectReason: null, status: 'draft' } as const;
     const saved = { ...draft, body: await readService(call) };
     call.var.side.records.maintenance.services.unshift(saved);
     return reply(call, { id: saved.id });
@@ -165,10 +169,10 @@ export const maintenanceEndpoints = endpoints()
       Object.assign(service, { status: 'rejected', rejectReason: reason });
     }
     if (step !== 'post') return reply(call, null);
-    const duplicate = service.status === 'posted';
+    if (service.status === 'posted') return reply(call, { duplicate: true, expenseIds: [] });
     service.status = 'posted';
-    service.expenseId ??= randomUUID();
-    return reply(call, { duplicate, expenseIds: duplicate ? [] : [service.expenseId] });
+    const expenseIds = newCostOf(service.body) > 0 ? [bookService(call, service.body).id] : [];
+    return reply(call, { duplicate: false, expenseIds });
   });
 
 function serviceAt(call: Call): ServiceRecord {
@@ -206,6 +210,41 @@ function linesOf({ lines }: Fields): readonly Fields[] {
 function costOf(body: Fields): number {
   const items = linesOf(body).reduce((sum, { quantity, unit_price }) => sum + Number(quantity) * Number(unit_price), 0);
   return items + Number(body.labour_amount) + Number(body.other_amount);
+}
+
+/** What was ordered or lies in stock is in the books already. */
+function isBought({ source }: Fields): boolean {
+  return source === 'purchase';
+}
+
+function newCostOf(body: Fields): number {
+  return costOf({ ...body, lines: linesOf(body).filter(isBought) });
+}
+
+/** One expense for all that is new; a supplier who sold everything is named. */
+function bookService(call: Call, body: Fields): Expense {
+  const { trucks, routes, suppliers } = call.var.side.records;
+  const cost = newCostOf(body);
+  const bought = linesOf(body).filter(isBought);
+  const sellers = new Set([...bought, body].map((part) => textField(part, 'supplier_id')).filter(Boolean));
+  const supplier = sellers.size === 1 ? suppliers.find(({ id }) => sellers.has(id)) : undefined;
+  const truck = trucks.find(({ id }) => id === body.truck_id);
+  const route = routes.find(({ id }) => id === body.route_id);
+  return bookRequestedCost(call, {
+    expense_name: textField(body, body.service_type === 'other' ? 'other_name' : 'service_name') || 'Service',
+    expense_type_name: 'Repair',
+    expense_date: textField(body, 'service_on'),
+    item_number: 1,
+    item_price: cost,
+    total_amount: cost,
+    description: bought.map(({ item }) => item).join(', '),
+    supplier_id: supplier?.id ?? null,
+    supplier_name: supplier?.supplier_name ?? null,
+    route_id: route?.id ?? null,
+    trip_id: route?.trip_id ?? null,
+    truck_id: truck?.id ?? null,
+    truck_registration_number: truck?.registration_number ?? null,
+  });
 }
 
 /** A stored service in the words in which it is read. */

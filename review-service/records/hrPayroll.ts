@@ -138,6 +138,7 @@ export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans:
           reference: `HIST-${month}-${INSTALLMENT_CODES[each.label]}`,
         });
       }
+      recoverLoans(loans, month, line);
     }
     return { id: seed.id('payroll period', index), month, secondInstallmentOn, step, lines, corrections: [] };
   });
@@ -153,6 +154,24 @@ function monthFrom(day: string, distance: number): string {
 
 export function paidOf({ payments }: Installment): number {
   return payments.reduce((sum, { amount, isReversed }) => (isReversed ? sum : sum + amount), 0);
+}
+
+/**
+ * A month's deduction lowers the loans, the oldest one first, once all of the salary is paid. When one of its payments
+ * is reversed, the deduction doesn't count until that is paid again.
+ */
+export function recoverLoans(loans: readonly HrLoan[], month: string, line: PayrollLine): void {
+  const own = loans.filter(({ employeeId }) => employeeId === line.employeeId);
+  for (const loan of own) loan.recoveries = loan.recoveries.filter(({ payrollMonth }) => payrollMonth !== month);
+  if (line.installments.some((each) => paidOf(each) < each.amount)) return;
+  const payments = line.installments.flatMap((each) => each.payments.filter(({ isReversed }) => !isReversed));
+  const [on = ''] = payments.map(({ paidOn }) => paidOn).sort((a, b) => b.localeCompare(a));
+  let left = line.deductions.find(({ label }) => label === 'Loan')?.amount ?? 0;
+  for (const loan of own) {
+    const amount = Math.min(left, owedOf(loan));
+    if (amount > 0) loan.recoveries.push({ on, amount, payrollMonth: month });
+    left -= amount;
+  }
 }
 
 export function statusOf({ step, lines }: PayrollPeriod): PayrollStatus {

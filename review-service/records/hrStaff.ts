@@ -77,6 +77,13 @@ export interface CostGroupMember {
   readonly fixed?: readonly { readonly truckId: string; readonly amount: number }[];
 }
 
+export interface LoanRecovery {
+  readonly on: string;
+  readonly amount: number;
+  /** Whose salary it came from; unknown of months before those in the books. */
+  readonly payrollMonth?: string;
+}
+
 export interface HrLoan {
   readonly id: string;
   readonly employeeId: string;
@@ -88,7 +95,7 @@ export interface HrLoan {
   /** For one that is repaid by trips, not by the payroll. */
   perTripAmount?: number;
   readonly truckId: string | null;
-  recoveries: { readonly on: string; readonly amount: number }[];
+  recoveries: LoanRecovery[];
 }
 
 interface Job {
@@ -242,7 +249,8 @@ export function seedHrLoans(seed: Seed, employees: readonly HrEmployee[]): HrLoa
   return [...own, ...others].map((employee, index) => {
     const approved = dice.whole(2, 15) * 100_000;
     const monthlyDeduction = Math.round(approved / 10_000) * 1000;
-    const datedOn = seed.daysAgo(dice.whole(70, 200));
+    // Its first recoveries come before the payroll months that the books have.
+    const datedOn = seed.daysAgo(dice.whole(155, 285));
     const isPaidOut = index < own.length || dice.happens(0.9);
     const months = isPaidOut ? dice.whole(1, 2) : 0;
     return {

@@ -22,7 +22,6 @@ export interface ServiceRecord {
   rejectReason: string | null;
   /** What was sent, in the words of the request. */
   body: Readonly<Record<string, unknown>>;
-  expenseId: string | null;
 }
 
 export interface BreakdownMessage {
