@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
 import { createSide } from './side';
 import { type ReviewService, startReviewService } from './startReviewService';
@@ -272,4 +274,36 @@ it('tells an owner and the office the same available amount, and takes no reques
     const { status } = await ask('POST', '/truck-owner/payout-requests', { token, key: `${place}`, body });
     expect(status).toBe(place === 0 ? 422 : 200);
   }
+});
+
+it("adds no tester's expense to a sum or a report", async () => {
+  const { accounts, expenses } = service.review.records;
+  const token = await signIn(accountWithRole(accounts, 'Super Admin').email);
+  const fuel = expenses.find(({ expense_name, status }) => expense_name === 'Diesel' && status === 'unpaid');
+  if (!fuel) throw new Error('There is no unpaid fuel.');
+  const paths = [
+    '/dashboard/ceo-summary',
+    '/stats',
+    '/assistant/personal-brief',
+    '/trips',
+    '/trips/finance-summary',
+    `/trips/${fuel.trip_id}/workspace`,
+    '/reports/pl-by-registration',
+    '/reports/operating-expenses',
+    '/reports/financial-exceptions',
+    '/reports/diesel-duplicates',
+    '/reports/creditors',
+    `/delivery-evidence/${fuel.route_id}/expenses`,
+    '/hr/shared-costs/expenses?q=diesel',
+  ];
+  const read = () => Promise.all(paths.map(async (path) => [path, (await ask('GET', path, { token })).body.data]));
+  const before = await read();
+  expenses.unshift({ ...fuel, id: 'test', expense_date: businessDay(), is_qa: true });
+  expect(await read()).toEqual(before);
+});
+
+it('has what trucks cost each month among the operating expenses, as indirect costs', async () => {
+  const [{ id, amount } = { id: '', amount: 0 }] = service.review.records.monthlyExpenses;
+  const { body } = await ask('GET', '/reports/operating-expenses?scope=indirect', { token: await signIn() });
+  expect(body.data.rows).toContainEqual(expect.objectContaining({ id, amount, scope: 'indirect' }));
 });

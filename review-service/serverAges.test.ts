@@ -17,6 +17,7 @@ import { answerRequests } from '../test/platform/httpTransport';
 import { createFaults } from './faults';
 import { sumOf } from './listPages';
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { countedExpenses } from './records/expenses';
 import { createReviewApp } from './reviewApp';
 import type { ServerAge } from './serverAges';
 import { createSide } from './side';
@@ -48,7 +49,7 @@ const passOn: Parameters<typeof answerRequests>[0] = ({ method, url, headers, bo
 it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as the %s server', async (age) => {
   side.age = age;
   answerRequests(passOn);
-  const { bankAccounts, bankLines, invoices, expenses, routes, orderPayments } = side.records;
+  const { bankAccounts, bankLines, invoices, routes, orderPayments } = side.records;
 
   const { id: accountId = '', current_balance: balance } = bankAccounts[0] ?? {};
   const lines = await fastForward(fetchBankAccountStatementRows(token, accountId, { from: '2000-01-01' }));
@@ -63,7 +64,9 @@ it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as 
   const total = (field: string) => sumOf(rows, (row) => Number(row[field]));
   expect(total('invoice_tzs_in_period')).toBe(sumOf(invoices, ({ total_amount }) => total_amount));
   if (age !== 'oldest') {
-    expect(total('expense_tzs_in_period')).toBe(sumOf(expenses, ({ total_amount }) => total_amount));
+    expect(total('expense_tzs_in_period')).toBe(
+      sumOf(countedExpenses(side.records), ({ total_amount }) => total_amount),
+    );
   }
 
   const anomalies = await fastForward(

@@ -2,6 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, readBody, refuse, refuseFields, reply } from '../call';
 import { orElse, readFields, text } from '../fields';
+import { countedExpenses } from '../records/expenses';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
 /** Whoever asks, mails stay within the company. */
@@ -15,9 +16,11 @@ export const assistantEndpoints = endpoints()
     return reply(call, { answer: '', source: 'records' });
   })
   .get('/assistant/personal-brief', (call) => {
-    const { expenses, activityLogs } = call.var.side.records;
+    const { records } = call.var.side;
     const { date = businessDay(), focus } = call.req.query();
-    const unpaid = expenses.filter(({ status }) => status === 'unpaid').slice(0, 5);
+    const unpaid = countedExpenses(records)
+      .filter(({ status }) => status === 'unpaid')
+      .slice(0, 5);
     const due = unpaid.map(({ supplier_name, expense_name, unpaid_amount }) => ({
       label: [supplier_name, expense_name].filter(Boolean).join(' · '),
       detail: `TZS ${unpaid_amount.toLocaleString('en-US')}`,
@@ -29,7 +32,7 @@ export const assistantEndpoints = endpoints()
       pay_now: focus === 'activity' ? [] : due,
       question_payments: [],
       can_view_activity: call.var.account.role_name === 'CEO',
-      activity_event_count: activityLogs.filter(({ created_at }) => created_at.startsWith(date)).length,
+      activity_event_count: records.activityLogs.filter(({ created_at }) => created_at.startsWith(date)).length,
       flags: [],
     });
   })

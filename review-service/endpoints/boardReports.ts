@@ -2,9 +2,11 @@ import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { datedWithin, sumOf } from '../listPages';
+import { sumOf } from '../listPages';
 import { madeFile, tableOf } from '../madeFiles';
+import { countedExpenses } from '../records/expenses';
 import { liveVehicles } from '../reports/liveVehicles';
+import { operatingExpenses } from '../reports/operatingExpenses';
 import { registrationParties, registrationPosition } from '../reports/registrationPositions';
 import { routeReport } from '../reports/routeReports';
 import { trucksWithFinance } from './fleet';
@@ -52,7 +54,7 @@ export const boardReportEndpoints = endpoints()
   })
   .get('/reports/financial-exceptions', (call) =>
     replyOrFile(call, () => ({
-      exceptions: call.var.side.records.expenses
+      exceptions: countedExpenses(call.var.side.records)
         .filter(({ unpaid_amount }) => unpaid_amount > 0)
         .slice(0, 300)
         .map(({ id, expense_name, unpaid_amount, truck_registration_number }) => ({
@@ -91,7 +93,8 @@ export const boardReportEndpoints = endpoints()
   )
   .get('/reports/diesel-duplicates', (call) =>
     replyOrFile(call, () => {
-      const fills = call.var.side.records.expenses.filter(({ expense_name }) => /diesel|fuel/i.test(expense_name));
+      const expenses = countedExpenses(call.var.side.records);
+      const fills = expenses.filter(({ expense_name }) => /diesel|fuel/i.test(expense_name));
       const unmatchedFills = fills.slice(0, 30).map((fill) => ({
         id: fill.id,
         plate: fill.truck_registration_number,
@@ -106,32 +109,7 @@ export const boardReportEndpoints = endpoints()
     }),
   )
   .get('/reports/operating-expenses', (call) =>
-    replyOrFile(call, () => {
-      const { from, to, truck_ids: truckIds, date_basis: basis } = call.req.query();
-      const dated = datedWithin(call.var.side.records.expenses, ({ expense_date }) => expense_date, from, to);
-      const wanted = truckIds?.split(',');
-      const expenses = dated.filter(({ truck_id }) => !wanted || (truck_id && wanted.includes(truck_id)));
-      const direct = expenses.filter(({ route_id }) => route_id).length;
-      return {
-        summary: {
-          count: expenses.length,
-          directCount: direct,
-          indirectCount: expenses.length - direct,
-          amount: { tzs: sumOf(expenses, ({ total_amount }) => total_amount), usd: 0, unknown: 0 },
-          dateBasisLabel: basis === 'paid' ? 'Payment date' : 'Incurred date',
-        },
-        rows: expenses.map((expense) => ({
-          id: expense.id,
-          incurredOn: expense.expense_date,
-          scope: expense.route_id ? 'direct' : 'indirect',
-          truckNumber: expense.truck_registration_number,
-          expenseType: expense.expense_type_name,
-          currency: 'TZS',
-          amount: expense.total_amount,
-          paymentStatus: expense.status,
-        })),
-      };
-    }),
+    replyOrFile(call, () => operatingExpenses(call.var.side.records, call.req.query())),
   )
   .get('/metadata/registration-names', (call) => reply(call, call.var.side.records.pickLists.registrationNames))
   .get('/registration-names/:id/position', (call) => {

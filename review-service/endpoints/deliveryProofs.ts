@@ -13,6 +13,7 @@ import {
   text,
   wrongField,
 } from '../fields';
+import { countedExpenses } from '../records/expenses';
 
 export const deliveryProofEndpoints = endpoints()
   .get('/delivery-evidence/file/:id', (call) => {
@@ -31,12 +32,12 @@ export const deliveryProofEndpoints = endpoints()
     return reply(call, { items, upload: { allowed: !isOver, message: isOver ? 'This route is closed.' : '' } });
   })
   .get('/delivery-evidence/:routeId/expenses', (call) => {
-    const { expenses, expenseTypes } = call.var.side.records;
-    const items = expenses
+    const { records } = call.var.side;
+    const items = countedExpenses(records)
       .filter(({ route_id }) => route_id === call.req.param('routeId'))
       .map(({ id, expense_type_id, expense_date, total_amount }) => ({
         id,
-        type: expenseTypes.find((type) => type.id === expense_type_id)?.type_name ?? 'Expense',
+        type: records.expenseTypes.find((type) => type.id === expense_type_id)?.type_name ?? 'Expense',
         date: expense_date,
         amount: total_amount,
       }));

@@ -1,7 +1,7 @@
 import { type Call, endpoints, reply } from '../call';
 import { recordAt } from '../fields';
 import { groupedBy, pageOf, searched, sumOf } from '../listPages';
-import type { Expense } from '../records/expenses';
+import { countedExpenses, type Expense } from '../records/expenses';
 import { postExpense } from './expensePosting';
 
 export const expenseEndpoints = endpoints()
@@ -47,7 +47,7 @@ export const expenseEndpoints = endpoints()
         expensePayments.filter(({ expense_id }) => asked.includes(expense_id)),
       );
     }
-    const paid = call.var.side.records.expenses.filter(({ paid_amount, is_qa }) => paid_amount > 0 && !is_qa);
+    const paid = countedExpenses(call.var.side.records).filter(({ paid_amount }) => paid_amount > 0);
     return reply(
       call,
       paid.map(({ paid_amount, expense_date, ...expense }) => ({
@@ -66,7 +66,7 @@ export const expenseEndpoints = endpoints()
   .post('/expenses/:id', (call) => postExpense(call, recordAt(call, call.var.side.records.routes, 'route')));
 
 function supplierExpenses(call: Call): readonly Expense[] {
-  return call.var.side.records.expenses.filter(({ supplier_id, is_qa }) => supplier_id && !is_qa);
+  return countedExpenses(call.var.side.records).filter(({ supplier_id }) => supplier_id);
 }
 
 function sums(expenses: readonly Expense[]) {
@@ -79,7 +79,8 @@ function sums(expenses: readonly Expense[]) {
 
 function matchingExpenses(call: Call): readonly Expense[] {
   const { search, include_qa: includeQa, pay_status: payStatus } = call.req.query();
-  return searched(call.var.side.records.expenses, search).filter(
-    (row) => (includeQa === '1' || !row.is_qa) && (!payStatus || (payStatus === 'paid') === (row.status === 'paid')),
+  const { records } = call.var.side;
+  return searched(includeQa === '1' ? records.expenses : countedExpenses(records), search).filter(
+    ({ status }) => !payStatus || (payStatus === 'paid') === (status === 'paid'),
   );
 }

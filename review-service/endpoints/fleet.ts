@@ -1,6 +1,7 @@
 import { endpoints, reply } from '../call';
 import { recordAt } from '../fields';
 import { groupedBy, ofAskedDays, sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf, withTotals } from '../reports/trips';
@@ -63,13 +64,11 @@ function openRoutes({ routes }: Records): readonly Route[] {
 }
 
 /** All that each truck has earned and cost, in TZS. */
-export function trucksWithFinance({ trucks, routes, invoices, expenses, monthlyExpenses }: Records) {
+export function trucksWithFinance(records: Records) {
+  const { trucks, routes, invoices, monthlyExpenses } = records;
   const truckOfRoute = new Map(routes.map(({ id, truck_id }) => [id, truck_id]));
   const earned = groupedBy(invoices, ({ route_id }) => truckOfRoute.get(route_id));
-  const spent = groupedBy(
-    expenses.filter(({ is_qa }) => !is_qa),
-    ({ truck_id }) => truck_id,
-  );
+  const spent = groupedBy(countedExpenses(records), ({ truck_id }) => truck_id);
   const monthly = groupedBy(monthlyExpenses, ({ truck_id }) => truck_id);
   return trucks.map((truck) => {
     const income = sumOf(earned.get(truck.id) ?? [], ({ total_amount }) => total_amount);

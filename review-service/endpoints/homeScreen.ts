@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Call, endpoints, reply } from '../call';
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
+import { countedExpenses } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
@@ -65,9 +66,10 @@ function balanceOf(accounts: readonly BankAccount[], currency: string, isCash: b
 }
 
 /** What was billed and spent in a span of days, in shillings. */
-function resultOf({ invoices, expenses, monthlyExpenses }: Records, from: string, to: string) {
+function resultOf(records: Records, from: string, to: string) {
+  const { invoices, monthlyExpenses } = records;
   const billed = datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to);
-  const spent = datedWithin(expenses, ({ expense_date }) => expense_date, from, to);
+  const spent = datedWithin(countedExpenses(records), ({ expense_date }) => expense_date, from, to);
   const monthly = datedWithin(monthlyExpenses, ({ expense_date }) => expense_date, from, to);
   const revenue = sumOf(billed, ({ total_amount }) => total_amount);
   const costs = sumOf(spent, ({ total_amount }) => total_amount) + sumOf(monthly, ({ amount }) => amount);

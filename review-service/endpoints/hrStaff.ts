@@ -14,6 +14,7 @@ import {
   recordIn,
   wrongField,
 } from '../fields';
+import { countedExpenses } from '../records/expenses';
 import type { HrEmployee } from '../records/hrStaff';
 
 /** Who works here, and what their cost can be put on. */
@@ -43,9 +44,8 @@ export const hrStaffEndpoints = endpoints()
     ),
   )
   .get('/hr/shared-costs/expenses', (call) => {
-    const { expenses } = call.var.side.records;
     const asked = (call.req.query('q') ?? '').toLowerCase();
-    const rows = expenses.map((expense) => ({
+    const rows = countedExpenses(call.var.side.records).map((expense) => ({
       id: expense.id,
       reference: expense.expense_name,
       supplier: expense.supplier_name,

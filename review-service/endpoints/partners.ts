@@ -1,5 +1,6 @@
 import { endpoints, refuse, reply } from '../call';
 import { pageOf, searched, sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 import { suppliersFor } from '../rights';
@@ -7,14 +8,14 @@ import { suppliersFor } from '../rights';
 export const partnerEndpoints = endpoints()
   .get('/suppliers', (call) => reply(call, pageOf(call, searched(suppliersFor(call), call.req.query('q'))).items))
   .get('/suppliers/:id/detail-summary', (call) => {
-    const { suppliers, expenses, stockOrders } = call.var.side.records;
-    const supplier = suppliers.find(({ id }) => id === call.req.param('id'));
+    const { records } = call.var.side;
+    const supplier = records.suppliers.find(({ id }) => id === call.req.param('id'));
     if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
-    const owed = expenses.filter(({ supplier_id, is_qa }) => supplier_id === supplier.id && !is_qa);
+    const owed = countedExpenses(records).filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {
       expenses_count: owed.length,
       transactions_count: 0,
-      orders_count: stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id).length,
+      orders_count: records.stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id).length,
       expense_total: sumOf(owed, ({ total_amount }) => total_amount),
       expense_paid: sumOf(owed, ({ paid_amount }) => paid_amount),
       expense_unpaid: sumOf(owed, ({ unpaid_amount }) => unpaid_amount),

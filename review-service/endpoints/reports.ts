@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { email, listOf, readFields, recordAt, text } from '../fields';
 import { ofAskedDays } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
@@ -101,8 +102,8 @@ function replyWithOwners(call: Call) {
 
 function replyWithExpenses(call: Call) {
   const truckIds = call.req.query('truck_ids')?.split(',');
-  const expenses = call.var.side.records.expenses.filter(
-    ({ is_qa, truck_id }) => !is_qa && (!truckIds || truckIds.includes(truck_id ?? '')),
+  const expenses = countedExpenses(call.var.side.records).filter(
+    ({ truck_id }) => !truckIds || truckIds.includes(truck_id ?? ''),
   );
   return reply(
     call,
@@ -117,9 +118,9 @@ function replyWithProfitLoss(call: Call) {
 
 function replyWithAnomalies(call: Call) {
   const { high_ratio: highRatio } = call.req.query();
-  const { routes, expenses } = call.var.side.records;
-  const asked = ofAskedDays(call, routes, ({ start_date }) => start_date);
-  return reply(call, corridorAnomalies(asked, expenses, Number(highRatio) || 1.8));
+  const { records } = call.var.side;
+  const asked = ofAskedDays(call, records.routes, ({ start_date }) => start_date);
+  return reply(call, corridorAnomalies(asked, countedExpenses(records), Number(highRatio) || 1.8));
 }
 
 /** The routes of the trucks that the question is about. */

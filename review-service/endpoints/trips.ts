@@ -42,11 +42,6 @@ export const tripEndpoints = endpoints()
       routesWithCosts(call.var.side.records).filter(({ trip_id }) => trip_id === call.req.param('id')),
     ),
   )
-  .get('/expenses/trucks/:id', (call) => {
-    const { expenses } = call.var.side.records;
-    const ofTruck = expenses.filter(({ truck_id, is_qa }) => truck_id === call.req.param('id') && !is_qa);
-    return reply(call, pageOf(call, ofTruck).items);
-  })
   .get('/invoices/trucks/:id', (call) => {
     const { invoices, routes } = call.var.side.records;
     const ofTruck = routes.filter(({ truck_id }) => truck_id === call.req.param('id'));

@@ -1,5 +1,6 @@
 import { type Call, endpoints, reply } from '../call';
 import { datedWithin, pageOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 
 /** The costs of trucks and of registration names, and which truck had which name when. */
 export const truckCostEndpoints = endpoints()
@@ -33,11 +34,11 @@ export const truckCostEndpoints = endpoints()
 
 /** As the oldest lists have them: whoever was paid is named by an id only. */
 function costsOfTruck(call: Call, truckId: string) {
-  const { expenses, routes } = call.var.side.records;
-  return expenses
-    .filter(({ truck_id, is_qa }) => truck_id === truckId && !is_qa)
+  const { records } = call.var.side;
+  return countedExpenses(records)
+    .filter(({ truck_id }) => truck_id === truckId)
     .map(({ supplier_name, ...expense }) => {
-      const route = routes.find(({ id }) => id === expense.route_id);
+      const route = records.routes.find(({ id }) => id === expense.route_id);
       return {
         ...expense,
         route_from: route?.initial_location,
@@ -51,16 +52,17 @@ function costsOfTruck(call: Call, truckId: string) {
 /** By the names that trucks have today; those that moved are found by the truck. */
 function replyWithCosts(call: Call) {
   const { from, to, registrations = '', truck_ids: truckIds = '' } = call.req.query();
-  const { expenses, trucks, routes } = call.var.side.records;
+  const { records } = call.var.side;
   const names = registrations.toLowerCase().split(',').filter(Boolean);
   const ids = truckIds.split(',').filter(Boolean);
-  const truckById = new Map(trucks.map((truck) => [truck.id, truck]));
-  const routeById = new Map(routes.map((route) => [route.id, route]));
-  const rows = datedWithin(expenses, ({ expense_date }) => expense_date, from, to).flatMap((expense) => {
+  const truckById = new Map(records.trucks.map((truck) => [truck.id, truck]));
+  const routeById = new Map(records.routes.map((route) => [route.id, route]));
+  const dated = datedWithin(countedExpenses(records), ({ expense_date }) => expense_date, from, to);
+  const rows = dated.flatMap((expense) => {
     const truck = truckById.get(expense.truck_id ?? '');
     const name = truck?.registration_name ?? null;
     const isAsked = names.length + ids.length === 0 || names.includes(String(name).toLowerCase());
-    if (expense.is_qa || !(isAsked || ids.includes(expense.truck_id ?? ''))) return [];
+    if (!isAsked && !ids.includes(expense.truck_id ?? '')) return [];
     const route = routeById.get(expense.route_id ?? '');
     return {
       ...expense,

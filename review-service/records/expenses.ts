@@ -45,6 +45,11 @@ export interface Expense {
   readonly created_at: string;
 }
 
+/** All but those of testers: whatever is summed up or reported reads these. */
+export function countedExpenses({ expenses }: { readonly expenses: readonly Expense[] }): readonly Expense[] {
+  return expenses.filter(({ is_qa }) => !is_qa);
+}
+
 /** What is bought on the road: from which kind of supplier, or in cash, and at what price in TZS. */
 const TYPES = [
   ['Diesel', 'Fuel for the truck', 'Fuel', 2_950, 3_150],

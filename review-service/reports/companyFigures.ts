@@ -1,8 +1,10 @@
 import { sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 
 export function companyFigures(records: Records) {
-  const { invoices, expenses, trucks, customers, suppliers, bankAccounts } = records;
+  const { invoices, trucks, customers, suppliers, bankAccounts } = records;
+  const expenses = countedExpenses(records);
   const spent = sumOf(expenses, ({ total_amount }) => total_amount);
   return {
     total_invoices: invoices.length,

@@ -1,5 +1,6 @@
 import { groupedBy, sumOf } from '../listPages';
 import type { Customer } from '../records/customers';
+import { countedExpenses } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
@@ -39,10 +40,11 @@ interface SupplierBill {
 }
 
 /** What suppliers still wait for: expenses, also those of each month, and orders. */
-export function unpaidBills({ expenses, monthlyExpenses, stockOrders }: Records): readonly SupplierBill[] {
+export function unpaidBills(records: Records): readonly SupplierBill[] {
+  const { monthlyExpenses, stockOrders } = records;
   const bills: readonly SupplierBill[] = [
-    ...expenses.flatMap(({ supplier_id, is_qa, expense_date, ...amounts }) =>
-      supplier_id && !is_qa ? { ...amounts, supplier_id, date: expense_date } : [],
+    ...countedExpenses(records).flatMap(({ supplier_id, expense_date, ...amounts }) =>
+      supplier_id ? { ...amounts, supplier_id, date: expense_date } : [],
     ),
     ...monthlyExpenses.map((one) => ({ ...one, date: one.expense_date, total_amount: one.amount })),
     ...stockOrders.map((one) => ({ ...one, date: one.order_date, total_amount: one.total_order_price })),

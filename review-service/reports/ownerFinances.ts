@@ -1,4 +1,5 @@
 import { datedWithin, sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 
@@ -28,7 +29,7 @@ export function rowsOfOwner(records: Records, owner: Person, { from, to }: Asked
       return { ...invoice, truck_id: route?.truck_id, truck_reg_number: route?.truck_registration_number };
     }),
     expenses: within(
-      records.expenses.filter(({ truck_id, is_qa }) => truckIds.has(truck_id) && !is_qa),
+      countedExpenses(records).filter(({ truck_id }) => truckIds.has(truck_id)),
       ({ expense_date }) => expense_date,
     ),
     monthly: within(

@@ -1,13 +1,15 @@
 import { groupedBy, sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
 /** What the trips of a period earned and cost, and who still owes money. */
-export function profitLossByRegistration({ invoices, expenses, trucks }: Records, routes: readonly Route[]) {
+export function profitLossByRegistration(records: Records, routes: readonly Route[]) {
+  const { invoices, trucks } = records;
   const trips = groupedBy(routes, ({ trip_id }) => trip_id);
   const invoicesByRoute = groupedBy(invoices, ({ route_id }) => route_id);
-  const expensesByRoute = groupedBy(expenses, ({ route_id }) => route_id);
+  const expensesByRoute = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
 
   const rows = [...trips].map(([tripId, legs]) => {
     const [first] = legs;

@@ -1,14 +1,14 @@
 import { groupedBy, sumOf } from '../listPages';
-import type { Expense } from '../records/expenses';
+import { countedExpenses, type Expense } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf } from './trips';
 
 /** The routes with what they have cost, as trips carry them. */
-export function routesWithCosts({ routes, expenses }: Records) {
-  const spent = groupedBy(expenses, ({ route_id }) => route_id);
-  return routes.map((route) => {
+export function routesWithCosts(records: Records) {
+  const spent = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
+  return records.routes.map((route) => {
     const rows = spent.get(route.id) ?? [];
     return {
       ...route,
@@ -21,10 +21,7 @@ export function routesWithCosts({ routes, expenses }: Records) {
 /** The same with the invoices and expenses themselves. */
 export function routesWithRows(records: Records) {
   const billed = groupedBy(records.invoices, ({ route_id }) => route_id);
-  const spent = groupedBy(
-    records.expenses.filter(({ is_qa }) => !is_qa),
-    ({ route_id }) => route_id,
-  );
+  const spent = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
   return routesWithCosts(records).map((route) => ({
     ...route,
     invoices: billed.get(route.id) ?? [],
@@ -39,7 +36,7 @@ export function tripWorkspace(records: Records, tripId: string) {
   const routes = routesWithCosts(records).filter(({ trip_id }) => trip_id === tripId);
   const [latest] = routes;
   const ids = new Set(routes.map(({ id }) => id));
-  const expenses = records.expenses.filter(({ route_id }) => route_id && ids.has(route_id));
+  const expenses = countedExpenses(records).filter(({ route_id }) => route_id && ids.has(route_id));
   const invoices = records.invoices.filter(({ route_id }) => ids.has(route_id));
   const papers = records.truckDocuments.filter(
     ({ truck_id, status }) => truck_id === trip.truck_id && status === 'expired',
@@ -128,9 +125,10 @@ function moneyOf(expenses: readonly Expense[], invoices: readonly Invoice[]) {
 }
 
 /** The money of some trips, summed up. */
-export function financeSummary({ routes, expenses, invoices }: Records, tripIds: ReadonlySet<string>) {
+export function financeSummary(records: Records, tripIds: ReadonlySet<string>) {
+  const { routes, invoices } = records;
   const routeIds = new Set(routes.filter(({ trip_id }) => tripIds.has(trip_id)).map(({ id }) => id));
-  const spent = expenses.filter(({ route_id }) => route_id && routeIds.has(route_id));
+  const spent = countedExpenses(records).filter(({ route_id }) => route_id && routeIds.has(route_id));
   const billed = invoices.filter(({ route_id }) => routeIds.has(route_id));
   return {
     ...moneyOf(spent, billed),

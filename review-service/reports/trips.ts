@@ -1,4 +1,5 @@
 import { groupedBy, sumOf } from '../listPages';
+import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
@@ -52,11 +53,11 @@ function tripOf(id: string, legs: readonly Route[]): Trip | null {
 }
 
 /** The trips with what they have earned and cost, as the list of them has it. */
-export function withTotals(trips: readonly Trip[], { routes, invoices, expenses }: Records) {
+export function withTotals(trips: readonly Trip[], records: Records) {
   const amountsOf = (rows: readonly { readonly route_id: string | null; readonly total_amount: number }[]) =>
     groupedBy(rows, ({ route_id }) => route_id);
-  const [billed, spent] = [amountsOf(invoices), amountsOf(expenses)];
-  const legs = groupedBy(routes, ({ trip_id }) => trip_id);
+  const [billed, spent] = [amountsOf(records.invoices), amountsOf(countedExpenses(records))];
+  const legs = groupedBy(records.routes, ({ trip_id }) => trip_id);
   return trips.map((trip) => {
     const ids = (legs.get(trip.id) ?? []).map(({ id }) => id);
     const total = (of: typeof billed) =>

@@ -1,5 +1,6 @@
-import { sumOf } from '../listPages';
+import { groupedBy, sumOf } from '../listPages';
 import { madeFile } from '../madeFiles';
+import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 
 /** The routes and expenses of an owner's trucks as a file, or null when nobody has the name. */
@@ -8,12 +9,8 @@ export async function truckOwnerReport(records: Records, ownerName: string, form
   if (!owner) return null;
   const truckIds = records.trucks.filter(({ owner_id }) => owner_id === owner.id).map(({ id }) => id);
   const routes = records.routes.filter(({ truck_id }) => truckIds.includes(truck_id));
-  const costs = routes.map(({ id }) =>
-    sumOf(
-      records.expenses.filter(({ route_id }) => route_id === id),
-      ({ total_amount }) => total_amount,
-    ),
-  );
+  const spent = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
+  const costs = routes.map(({ id }) => sumOf(spent.get(id) ?? [], ({ total_amount }) => total_amount));
   const rows = routes.map((route, index) => [
     route.start_date,
     route.truck_registration_number,

@@ -1,8 +1,8 @@
 import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
-import { generalCsv, generalPicture } from '@/resource-list/exports/generalExports';
+import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { generalPicture } from '@/resource-list/exports/generalExports';
 
 /** Every figure that the server gives for each registration name. */
 function profitLossContent(list: OpenList): ExportContent {
@@ -19,7 +19,11 @@ function profitLossContent(list: OpenList): ExportContent {
 }
 
 export const registrationSalesExports: readonly ListExport[] = [
-  { ...generalCsv, label: 'CSV' },
+  csvExport(
+    'CSV',
+    (list) => `${titleInFileName(list)}-pl-list`,
+    (list) => buildDynamicObjectRowsSheet(list.rows('visible')),
+  ),
   ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, profitLossContent),
   generalPicture,
 ];

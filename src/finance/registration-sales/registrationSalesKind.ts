@@ -2,6 +2,8 @@ import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitL
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
+import { RegistrationSalesSummary } from './RegistrationSalesSummary';
+import { invoicedInPeriod, salesLines } from './registrationSales';
 import { registrationSalesExports } from './registrationSalesExports';
 
 const source: ListSource = {
@@ -11,10 +13,12 @@ const source: ListSource = {
   },
 };
 
-/** What each registration name sold, spent and earned. */
+/** What the trips of each registration name sold, spent and earned. */
 export const registrationSalesKind: RecordKind = {
   source: () => source,
   // The line below the title begins with the truck.
-  card: { header: () => ({ meta: '' }) },
+  card: { header: (row) => ({ meta: '', lines: salesLines(row) }) },
+  summary: RegistrationSalesSummary,
+  money: invoicedInPeriod,
   exports: registrationSalesExports,
 };

@@ -1,0 +1,41 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import type { CardLine } from '@/resource-list/contract/cardHeader';
+import type { RecordMoney } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { sumRows } from '@/resource-list/frame/rowSums';
+import { rowMoneyText } from '@/resource-list/labels/rowMoney';
+
+export const invoicedInPeriod: RecordMoney = { amount: (row) => amountInPeriod(row, 'invoice') };
+
+const FIGURES: readonly (readonly [string, RecordMoney])[] = [
+  ['Invoiced:', invoicedInPeriod],
+  ['Spent:', { amount: (row) => amountInPeriod(row, 'expense') }],
+  ['Profit:', { amount: (row) => amountInPeriod(row, 'profit') }],
+];
+
+/** Null where the server doesn't say it. The shillings hold the dollars too, unless these have a profit of their own. */
+function amountInPeriod(row: JsonRecord, figure: string): DualAmount | null {
+  const tzs = amountOrNull(row[`${figure}_tzs_in_period`]);
+  const usd = amountOrNull(row.profit_usd_in_period) ? amountOrNull(row[`${figure}_usd_in_period`]) : null;
+  return tzs === null && usd === null ? null : { tzs: tzs ?? 0, usd: usd ?? 0 };
+}
+
+export function salesLines(row: Row): readonly CardLine[] {
+  return FIGURES.map(([text, money]) => {
+    const amount = money.amount(row);
+    const isLoss = amount !== null && amount.tzs < 0;
+    return { text, value: amount ? rowMoneyText(amount) : '—', tone: isLoss ? 'bad' : undefined };
+  });
+}
+
+/** What the rows come to. A figure that one of them lacks has no sum. */
+export function salesTotals(rows: readonly Row[]): string {
+  const sums = FIGURES.map(([text, money]) => {
+    const sum = rows.every((row) => money.amount(row)) && sumRows(rows, money).amount;
+    return sum && `${text} ${rowMoneyText(sum)}`;
+  });
+  return joinFilled(sums, ' · ');
+}
