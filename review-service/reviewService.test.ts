@@ -307,3 +307,29 @@ it('has what trucks cost each month among the operating expenses, as indirect co
   const { body } = await ask('GET', '/reports/operating-expenses?scope=indirect', { token: await signIn() });
   expect(body.data.rows).toContainEqual(expect.objectContaining({ id, amount, scope: 'indirect' }));
 });
+
+it('lets a driver leave for a town that no corridor joins, and has him arrive nowhere before he does', async () => {
+  const { accounts, routes } = service.review.records;
+  const driver = await signIn(accountWithRole(accounts, 'Driver').email);
+  const [trip] = (await ask('GET', '/trips/drivers/me', { token: driver })).body.data;
+  await ask('POST', `/routes/${trip.trip_routes[0].id}/start`, { token: driver });
+  const { tripProgress } = (await ask('GET', '/command-center', { token: await signIn() })).body.data;
+  expect(tripProgress).toContainEqual(expect.objectContaining({ tripId: trip.trip_id, plannedEndDate: null }));
+
+  const onTheRoad = routes.filter(
+    ({ status, current_stage }) => status === 'open' && /Loading|Departure|Border/.test(current_stage),
+  );
+  expect(onTheRoad.filter(({ tracking_summary }) => tracking_summary.arrive_date)).toEqual([]);
+});
+
+it('leaves the tracker where it is, whatever is posted', async () => {
+  const token = await signIn();
+  const route = service.review.records.routes.find(({ status }) => status === 'open');
+  const trackedAt = async () => {
+    const { vehicles } = (await ask('GET', '/tracking/vehicles/live?names=1', { token })).body.data;
+    return vehicles.find(({ name }: { name: string }) => name === route?.truck_registration_number).locationLabel;
+  };
+  const before = await trackedAt();
+  await ask('POST', `/positions/${route?.id}`, { token, body: { position: 'Nakonde', position_date: '2026-03-02' } });
+  expect(await trackedAt()).toBe(before);
+});

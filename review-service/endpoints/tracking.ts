@@ -142,6 +142,8 @@ function vehicleOf(records: Records, { truck_registration_number }: Route) {
 }
 
 function postPosition(records: Records, route: Route, position: string, day = today()): void {
+  // Its tracker stays where it is, whatever is posted.
+  records.routeRecordings.set(route.id, recordingsOf(records, route));
   records.routes[records.routes.indexOf(route)] = {
     ...route,
     current_position: position,

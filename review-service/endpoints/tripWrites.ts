@@ -15,7 +15,7 @@ import {
   wrongField,
 } from '../fields';
 import type { Records } from '../records/records';
-import type { Route } from '../records/routes';
+import { NOTHING_TRACKED, type Route } from '../records/routes';
 import type { Employee } from '../records/staff';
 import { type Trip, tripsOf } from '../reports/trips';
 
@@ -104,8 +104,6 @@ export const tripWriteEndpoints = endpoints()
       route_number: `${trip.trip_number}-${count + 1}`,
       current_stage: 'Loading',
       border_name: null,
-      current_position: null,
-      tracking_date: null,
       trip_id: trip.id,
       trip_number: trip.trip_number,
       truck_id: truck.id,
@@ -114,7 +112,7 @@ export const tripWriteEndpoints = endpoints()
       trailer_registration_number: truck.trailer_registration_number,
       driver_name: `${trip.driver_first_name} ${trip.driver_last_name}`.trim(),
       driver_phone_number: null,
-      tracking_summary: NOTHING_TRACKED,
+      ...NOTHING_TRACKED,
       invoice_number: null,
       ...plan,
       status: 'not_started',
@@ -163,20 +161,6 @@ export const tripWriteEndpoints = endpoints()
     if (trip?.status === 'closed') return refuse(call, 409, 'Reopen the trip first.');
     return changeRoute(call, { status: 'open' });
   });
-
-const NOTHING_TRACKED: Route['tracking_summary'] = {
-  route: '',
-  driver_name: null,
-  driver_phone: null,
-  current_location: null,
-  loading_date: null,
-  depature_date: null,
-  arrive_date: null,
-  offloading_date: null,
-  border_dates: null,
-  iddle_time_depart: 0,
-  iddle_time_offloading: 0,
-};
 
 function openTrips(records: Records): readonly Trip[] {
   return tripsOf(records).filter(({ status }) => status !== 'closed');

@@ -42,10 +42,15 @@ function inland(to: string, days: number, litres: number, tzs: number): Corridor
 
 export const TZS_PER_USD = 2_600;
 
-/** The corridor that joins two places, whichever way the truck drives. */
-export function corridorBetween(place: string, other: string): Corridor {
+/** The corridor that joins two places, whichever way the truck drives; the office may send it elsewhere. */
+export function findCorridor(place: string, other: string): Corridor | undefined {
   const places = [place, other];
-  const corridor = CORRIDORS.find(({ from, to }) => places.includes(from) && places.includes(to));
+  return CORRIDORS.find(({ from, to }) => places.includes(from) && places.includes(to));
+}
+
+/** The same for the seeded trips, which all keep to the corridors. */
+export function corridorBetween(place: string, other: string): Corridor {
+  const corridor = findCorridor(place, other);
   if (!corridor) throw new Error(`No corridor joins ${place} and ${other}.`);
   return corridor;
 }

@@ -1,6 +1,6 @@
 import type { Account } from './accounts';
 import type { Records } from './records';
-import type { Route } from './routes';
+import { NOTHING_TRACKED, type Route } from './routes';
 import { createSeed, type ServiceName } from './seed';
 
 /** Whoever signs in as a driver finds a trip out and back to start: the office plans it when he first asks. */
@@ -29,6 +29,7 @@ export function planDriverTrip(service: ServiceName, records: Records, driver: A
     trip_id: seed.id('planned trip', place),
     trip_number: number,
     invoice_number: null,
+    ...NOTHING_TRACKED,
   });
   records.routes.unshift(leg(2, 'Tunduma', 'Dar es Salaam'), leg(1, 'Dar es Salaam', 'Tunduma'));
 }

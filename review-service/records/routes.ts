@@ -50,6 +50,25 @@ interface TrackingSummary {
   readonly iddle_time_offloading: number;
 }
 
+/** Of a way that nobody has begun. */
+export const NOTHING_TRACKED: Pick<Route, 'current_position' | 'tracking_date' | 'tracking_summary'> = {
+  current_position: null,
+  tracking_date: null,
+  tracking_summary: {
+    route: '',
+    driver_name: null,
+    driver_phone: null,
+    current_location: null,
+    loading_date: null,
+    depature_date: null,
+    arrive_date: null,
+    offloading_date: null,
+    border_dates: null,
+    iddle_time_depart: 0,
+    iddle_time_offloading: 0,
+  },
+};
+
 /** How far back the trucks' trips go. */
 const HISTORY_DAYS = 80;
 const STOPS = ['Chalinze', 'Morogoro', 'Dodoma', 'Iringa', 'Makambako', 'Mbeya'] as const;
@@ -101,8 +120,8 @@ function describeLeg(seed: Seed, dice: Dice, leg: Leg, index: number): Route {
   const isOpen = ended <= 0;
   // Everything that lies after today has not happened yet.
   const dayOf = (progress: number) => {
-    const daysAgo = Math.round(begun - corridor.days * progress);
-    return daysAgo >= 0 ? seed.daysAgo(daysAgo) : null;
+    const daysAgo = begun - corridor.days * progress;
+    return daysAgo >= 0 ? seed.daysAgo(Math.round(daysAgo)) : null;
   };
   const stage = stageAt(begun / corridor.days, corridor.border);
   const place = { Loading: from, Departure: dice.pick(STOPS), Border: corridor.border, Arrive: to, Offloading: to }[

@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { formatDar } from '@/records/command-center/gpsClock';
 
 import { groupedBy } from '../listPages';
-import { corridorBetween } from '../records/corridors';
+import { findCorridor } from '../records/corridors';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { VehicleDocument } from '../records/vehicleDocuments';
@@ -307,9 +307,10 @@ export function commandCenter(records: Records, mayManage: boolean) {
   };
 }
 
-/** Planned tightly, so that some trips are late. */
+/** Planned tightly, so that some trips are late. Without a corridor, a trip has no planned end. */
 function tripProgress(route: Route, now: number) {
-  const days = Math.ceil(corridorBetween(route.initial_location, route.final_location).days * 0.7);
+  const corridor = findCorridor(route.initial_location, route.final_location);
+  const days = corridor && Math.ceil(corridor.days * 0.7);
   const elapsedDays = Math.round((Date.parse(businessDay(now)) - Date.parse(route.start_date)) / DAY_MS);
   const phone = route.driver_phone_number;
   return {
@@ -325,9 +326,9 @@ function tripProgress(route: Route, now: number) {
     destination: route.final_location,
     routeStatus: route.current_stage,
     startDate: route.start_date,
-    plannedEndDate: new Date(Date.parse(route.start_date) + days * DAY_MS).toISOString().slice(0, 10),
+    plannedEndDate: days ? new Date(Date.parse(route.start_date) + days * DAY_MS).toISOString().slice(0, 10) : null,
     elapsedDays,
-    overdueDays: Math.max(0, elapsedDays - days),
+    overdueDays: days ? Math.max(0, elapsedDays - days) : 0,
     etaNote: 'No arrival time is calculated for this corridor',
   };
 }

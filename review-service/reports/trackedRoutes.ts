@@ -1,3 +1,4 @@
+import { placeIn } from '../records/places';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
@@ -7,6 +8,8 @@ export interface RouteRecordings {
   readonly times: Readonly<Record<string, string>>;
   readonly borders: readonly BorderCrossing[];
   readonly autoUpdate: 'on' | 'off' | 'locked';
+  /** Where its tracker is; undefined while that is no place on the map. */
+  readonly place: string | undefined;
 }
 
 interface BorderCrossing {
@@ -18,8 +21,15 @@ interface BorderCrossing {
 
 const STAGES = ['Loading', 'Depature', 'Border', 'Arrive', 'Offloading'] as const;
 
-export function recordingsOf({ routeRecordings }: Records, route: Route): RouteRecordings {
-  return routeRecordings.get(route.id) ?? { times: {}, borders: seededBorders(route), autoUpdate: seededState(route) };
+export function recordingsOf({ routeRecordings }: Pick<Records, 'routeRecordings'>, route: Route): RouteRecordings {
+  return (
+    routeRecordings.get(route.id) ?? {
+      times: {},
+      borders: seededBorders(route),
+      autoUpdate: seededState(route),
+      place: placeIn(route.tracking_summary.current_location) ?? placeIn(route.initial_location),
+    }
+  );
 }
 
 function seededState({ trip_number }: Route): RouteRecordings['autoUpdate'] {
