@@ -1,17 +1,16 @@
-import { randomInt } from 'node:crypto';
+import { randomInt, randomUUID } from 'node:crypto';
 
+import { businessDay } from '@/core/time/businessTime';
 import { maskDestinationAccount } from '@/records/payouts/destinationRules';
 import { findInstitution } from '@/records/payouts/institutions';
 
-import type { PaymentRequest } from './records/paymentRequests';
-import type { SelcomAccount } from './records/selcomAccount';
+import type { PaymentRequest, ProviderPayment } from './records/paymentRequests';
+import type { Records } from './records/records';
+import type { SelcomAccount, SelcomLine } from './records/selcomAccount';
+import { bookRequestPayment, outstandingOf } from './requestPayments';
 
 /** What the provider takes for one payout, in TZS. */
 export const PROVIDER_FEE = 1_500;
-
-export function outstandingOf({ approved_amount, paid_amount, stopped }: PaymentRequest): number {
-  return stopped ? 0 : approved_amount - paid_amount;
-}
 
 /** Whether it may have been sent: nobody sends it again. */
 export function wasSent({ payment }: PaymentRequest): boolean {
@@ -19,26 +18,46 @@ export function wasSent({ payment }: PaymentRequest): boolean {
 }
 
 /** Sends a request. Money leaves as soon as the provider takes it, also when it hasn't confirmed it yet. */
-export function sendPayout(selcom: SelcomAccount, request: PaymentRequest): void {
+export function sendPayout(records: Records, request: PaymentRequest): void {
   const transaction = `SLC${randomInt(1e9)}`;
+  const amount = outstandingOf(records, request);
   if (request.provider === 'refuses') {
-    request.payment = { state: 'not_sent', transaction, checksLeft: 0 };
+    request.payment = { state: 'not_sent', transaction, amount, checksLeft: 0 };
     return;
   }
-  const isConfirmed = request.provider === 'accepts';
-  selcom.available -= outstandingOf(request) + PROVIDER_FEE;
-  request.payment = { state: isConfirmed ? 'completed' : 'pending', transaction, checksLeft: 2 };
-  if (isConfirmed) request.paid_amount = request.approved_amount;
+  records.selcom.available -= amount + PROVIDER_FEE;
+  request.payment = { state: 'pending', transaction, amount, checksLeft: 2 };
+  if (request.provider === 'accepts') confirmPayout(records, request, request.payment);
 }
 
 /** Asks the provider what became of a request. A slow one knows it after some questions. */
-export function checkPayout(request: PaymentRequest): void {
+export function checkPayout(records: Records, request: PaymentRequest): void {
   const { payment } = request;
   if (payment?.state !== 'pending') return;
   payment.checksLeft -= 1;
-  if (payment.checksLeft > 0) return;
+  if (payment.checksLeft === 0) confirmPayout(records, request, payment);
+}
+
+function confirmPayout(records: Records, request: PaymentRequest, payment: ProviderPayment): void {
+  const { amount, transaction } = payment;
   payment.state = 'completed';
-  request.paid_amount = request.approved_amount;
+  bookPayouts(records.selcom, [{ payee: request.payee, amount }], businessDay(), transaction);
+  bookRequestPayment(records, request, amount, businessDay());
+}
+
+/** Enters what Selcom has paid out, and its fee, in the books of the company's account there. */
+export function bookPayouts(
+  selcom: SelcomAccount,
+  payouts: readonly { readonly payee: string; readonly amount: number }[],
+  date: string,
+  reference: string,
+): void {
+  const enter = (line: Pick<SelcomLine, 'transaction_type' | 'amount' | 'recipient'>) => {
+    selcom.books -= line.amount;
+    selcom.lines.unshift({ id: randomUUID(), date, status: 'completed', direction: 'out', reference, ...line });
+  };
+  enter({ transaction_type: 'fee', amount: PROVIDER_FEE, recipient: null });
+  for (const { payee, amount } of payouts) enter({ transaction_type: 'payout', amount, recipient: payee });
 }
 
 /** The last attempt to pay a request, as every list tells it. */
@@ -57,14 +76,8 @@ export function attemptOf({ id, payee, payment }: PaymentRequest) {
 }
 
 /** What the server stores once the money has arrived. */
-export function proofOf({
-  id,
-  payee,
-  approved_amount,
-  payment,
-  created_at,
-  destination,
-}: Pick<PaymentRequest, 'id' | 'payee' | 'approved_amount' | 'payment' | 'created_at' | 'destination'>) {
+export function proofOf({ id, payee, payment, created_at, destination }: PaymentRequest) {
+  const amount = payment?.amount ?? 0;
   return {
     id: `proof-${id}`,
     request_id: id,
@@ -73,10 +86,10 @@ export function proofOf({
     recipient: payee,
     destination_masked: maskDestinationAccount(destination?.account),
     institution_name: findInstitution(destination?.code)?.name,
-    principal: approved_amount,
+    principal: amount,
     fees: PROVIDER_FEE,
     fee_payer: 'Company',
-    total_debit: approved_amount + PROVIDER_FEE,
+    total_debit: amount + PROVIDER_FEE,
     funding_account: 'Selcom disbursement',
     paid_at: created_at,
     provider_receipt: payment?.transaction,

@@ -259,6 +259,92 @@ it('shows a truck owner the own trucks and their papers alone', async () => {
   expect(own).toEqual(expect.arrayContaining(await idsAt('/trucks/documents', 'truck_id')));
 });
 
+it.each<[by: string, path: string, body: (id: string) => object]>([
+  ['in her ledger', '/truck-owner/payout-requests/ID/settle', () => ({ funding_kind: 'owner_ledger' })],
+  ['through Selcom', '/requests-approvals/awaiting-payment/execute', (id) => ({ ids: [id], confirm_send: true })],
+  [
+    'with other debts',
+    '/payments/selcom/settlement/execute',
+    (id) => ({ funding: 'selcom_disbursement', items: [{ kind: 'owner_payout', id, amount: 5_000 }] }),
+  ],
+])('takes what an owner is paid %s off her account, once', async (_by, path, body) => {
+  const { accounts, personalExpenses } = service.review.records;
+  const token = await signIn(accountWithRole(accounts, 'Truck Owner').email);
+  const available = async () =>
+    (await ask('GET', '/truck-owner/payout-availability', { token })).body.data.availableToRequest;
+  const before = await available();
+  const request = { client_request_id: path, kind: 'withdrawal', amount: 5_000, purpose: 'Seeds' };
+  const asked = await ask('POST', '/truck-owner/payout-requests', {
+    token,
+    body: { ...request, payout_channel: 'internal' },
+  });
+  const { id } = asked.body.data;
+  const office = await signIn(accountWithRole(accounts, 'Accountant').email);
+  await ask('POST', '/requests-approvals/approve-only', { token: office, body: { category: 'owner_payout', id } });
+  const paid = await ask('POST', path.replace('ID', id), {
+    token: office,
+    body: { payment_date: '2026-03-02', ...body(id) },
+  });
+  expect(paid.status).toBe(200);
+  expect(await available()).toBe(before - 5_000);
+  const { settlement_personal_expense_id } = (await ask('GET', `/truck-owner/payout-requests/${id}`, { token })).body
+    .data;
+  expect(personalExpenses.find((expense) => expense.id === settlement_personal_expense_id)?.amount).toBe(5_000);
+});
+
+it('pays of a request what its expense still owes, and enters each payment', async () => {
+  const { records } = service.review;
+  const { accounts, suppliers, paymentRequests, stockOrders } = records;
+  const token = await signIn();
+  const cost = { total_amount: 9_000, supplier_id: suppliers[0]?.id, payment_intent: 'request_payment' };
+  const { id } = (await ask('POST', '/expenses', { token, body: cost })).body.data;
+  const request = paymentRequests.find(({ expense_id }) => expense_id === id);
+  const partly = { amount_paid: 2_000, payment_date: '2026-03-02' };
+  await ask('POST', `/expense-payments/${id}`, { token, body: partly });
+
+  const payer = await signIn(accountWithRole(accounts, 'Accountant').email);
+  const approval = { category: 'supplier_payment', id: request?.id };
+  await ask('POST', '/requests-approvals/approve-only', { token: payer, body: approval });
+  const order = stockOrders.find(({ unpaid_amount }) => unpaid_amount > 1_000);
+  const settle = (amount: number) =>
+    ask('POST', '/payments/selcom/settlement/execute', {
+      token: payer,
+      body: {
+        funding: 'supplier_available_funds',
+        payment_date: '2026-03-02',
+        items: [
+          { kind: 'payment_request', id: request?.id, amount },
+          { kind: 'stock_order', id: order?.id, amount: 1_000 },
+        ],
+      },
+    });
+  expect((await settle(9_000)).body.message).toMatch(/7,000 outstanding/);
+  expect((await settle(7_000)).body).toMatchObject({ message: 'OK' });
+  expect(records.expenses.find((expense) => expense.id === id)).toMatchObject({ paid_amount: 9_000, status: 'paid' });
+  const payments = records.expensePayments.filter(({ expense_id }) => expense_id === id);
+  expect(payments.map(({ amount_paid }) => amount_paid)).toEqual([2_000, 7_000]);
+  expect(records.orderPayments[0]).toMatchObject({ order_id: order?.id, amount_paid: 1_000 });
+});
+
+it.each([
+  ['internal', 'settled'],
+  ['selcom', 'approved'],
+])('lists an approved transfer over %s funds as %s', async (channel, status) => {
+  const { accounts, suppliers } = service.review.records;
+  const [from, to] = suppliers.map(({ id }) => id);
+  const token = await signIn();
+  const transfer = { from_supplier_id: from, to_supplier_id: to, amount: 1_000, reason: 'Diesel', channel };
+  const asked = await ask('POST', '/staff-expenses/transfers', {
+    token,
+    body: { ...transfer, client_request_id: channel },
+  });
+  const { id } = asked.body.data;
+  const approver = await signIn(accountWithRole(accounts, 'Accountant').email);
+  await ask('POST', `/staff-expenses/transfers/${id}/approve`, { token: approver });
+  const { categories } = (await ask('GET', '/requests-approvals/inbox', { token })).body.data;
+  expect(categories.supplier_transfer).toContainEqual(expect.objectContaining({ id, current_status: status }));
+});
+
 it('tells an owner and the office the same available amount, and takes no request above it', async () => {
   const { id, email } = accountWithRole(service.review.records.accounts, 'Truck Owner');
   const token = await signIn(email);

@@ -14,12 +14,14 @@ import {
   text,
   wrongField,
 } from '../fields';
-import { outstandingOf, PROVIDER_FEE, wasSent } from '../payoutProvider';
+import { PROVIDER_FEE, wasSent } from '../payoutProvider';
 import type { DieselRequest } from '../records/dieselRequests';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { bookRequestPayment, outstandingOf } from '../requestPayments';
 import { decides } from '../rights';
 import { pay } from './expensePosting';
+import { availabilityFor } from './ownerPortal';
 import { carryOut, postLine } from './staffExpenses';
 
 const POSTING_GUIDE = {
@@ -137,14 +139,17 @@ export const approvalEndpoints = endpoints()
   .post('/mileage/overstay/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
   .get('/truck-owner/payout-requests', (call) =>
     reply(call, {
-      items: payoutsOf(call).map(({ id, destination, approved_amount, stays_on_ledger }) => ({
-        id,
-        kind_label: 'Personal withdrawal',
-        payout_details_required: destination === null && !stays_on_ledger,
-        payout_destination_label: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
-        verification_label: destination && 'Confirmed by the owner',
-        availability: { availableToRequest: approved_amount * 2, ledgerCash: approved_amount * 3 },
-      })),
+      items: payoutsOf(call).map(({ id, requester, destination, stays_on_ledger }) => {
+        const { accountBalance: ledgerCash, ...availability } = availabilityFor(call, requester.id);
+        return {
+          id,
+          kind_label: 'Personal withdrawal',
+          payout_details_required: destination === null && !stays_on_ledger,
+          payout_destination_label: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
+          verification_label: destination && 'Confirmed by the owner',
+          availability: { ...availability, ledgerCash },
+        };
+      }),
     }),
   )
   .post('/truck-owner/payout-requests/:id/decide', async (call) => {
@@ -163,7 +168,7 @@ export const approvalEndpoints = endpoints()
     const request = recordAt(call, payoutsOf(call), 'request');
     const { funding_kind: kind } = await readFields(call, { funding_kind: text });
     const isSelcom = kind === 'selcom_disbursement';
-    const owed = outstandingOf(request);
+    const owed = outstandingOf(call.var.side.records, request);
     return reply(call, {
       verified_recipient: request.payee,
       principal: owed,
@@ -184,7 +189,7 @@ export const approvalEndpoints = endpoints()
       account_id: optional(recordIn(records.bankAccounts)),
       confirm_ledger_only: flag,
     });
-    const owed = outstandingOf(request);
+    const owed = outstandingOf(records, request);
     if (!request.is_approved || wasSent(request) || owed <= 0) throw new Refusal(422, 'There is nothing to settle.');
     if (sent.funding_kind !== 'owner_ledger') {
       const isCash = sent.funding_kind === 'cash_bank';
@@ -195,7 +200,7 @@ export const approvalEndpoints = endpoints()
     } else if (request.destination && !sent.confirm_ledger_only) {
       throw wrongField('confirm_ledger_only', 'The owner waits for this money on an account.');
     }
-    request.paid_amount += owed;
+    bookRequestPayment(records, request, owed, sent.payment_date);
     return reply(call, {}, 'Settled.');
   });
 
@@ -260,10 +265,12 @@ function eligibility(call: Call, isWaiting: boolean, requesterId = '') {
 
 function describeRequest(call: Call, request: PaymentRequest) {
   const { id, type, payee, requester, purpose, reference, currency, payment, paid_amount, destination } = request;
-  const asker = call.var.side.records.accounts.find((account) => account.id === requester.id);
+  const { records } = call.var.side;
+  const asker = records.accounts.find((account) => account.id === requester.id);
   const isDelivered = payment?.state === 'completed';
   const isInBooks = paid_amount > 0 && !payment;
-  const isPaid = outstandingOf(request) <= 0;
+  const outstanding = outstandingOf(records, request);
+  const isPaid = outstanding === 0;
   const status =
     request.stopped ??
     (!request.is_approved
@@ -286,7 +293,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     classification_label: purpose.includes('rent') ? 'Rent' : 'Operations',
     supplier_name: type === 'supplier_payment' ? payee : '',
     payee,
-    recipient_kind: type === 'supplier_payment' ? 'supplier' : '',
+    recipient_kind: type === 'supplier_payment' ? (request.recipient_kind ?? 'supplier') : '',
     current_status: status,
     current_status_label: STATUS_LABELS[status],
     payment_state:
@@ -297,7 +304,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     requested_amount: request.approved_amount,
     approved_amount: request.is_approved ? request.approved_amount : 0,
     paid_amount,
-    outstanding_amount: outstandingOf(request),
+    outstanding_amount: outstanding,
     money_delivered: isDelivered ? true : isInBooks ? false : undefined,
     money_sent_amount: isDelivered ? paid_amount : 0,
     ledger_recorded_amount: isInBooks ? paid_amount : undefined,
@@ -328,7 +335,7 @@ function describeDiesel(call: Call, request: DieselRequest) {
 }
 
 function describeExpense(call: Call, line: StaffExpenseLine) {
-  const status = lifecycleOf(line, call.var.side.records.paymentRequests);
+  const status = lifecycleOf(line, call.var.side.records.expenses);
   return {
     id: line.id,
     display_reference: `${line.supplier_name} · ${line.expense_date}`,
@@ -351,6 +358,8 @@ function describeExpense(call: Call, line: StaffExpenseLine) {
 
 function describeTransfer(call: Call, transfer: TransferRequest) {
   const { id, requester_id, requester_name, reason, status, from_supplier_name, to_supplier_name } = transfer;
+  const paid = status === 'settled' ? transfer.amount : 0;
+  const outstanding = status === 'approved' ? transfer.amount : 0;
   return {
     id,
     display_reference: `${from_supplier_name} → ${to_supplier_name}`,
@@ -364,6 +373,9 @@ function describeTransfer(call: Call, transfer: TransferRequest) {
     ...eligibility(call, status === 'waiting_approval', requester_id),
     currency: transfer.currency,
     requested_amount: transfer.amount,
+    approved_amount: paid + outstanding,
+    paid_amount: paid,
+    outstanding_amount: outstanding,
     created_at: transfer.created_at,
   };
 }

@@ -22,6 +22,8 @@ import {
 import { changeFunds } from '../funds';
 import { changeBook } from '../records/bankBook';
 import { type DocumentReview, REVIEW_ACTIONS, type ReviewedPayment } from '../records/documentReviews';
+import { bookExpensePayment } from '../records/expensePayments';
+import { bookRequestedCost } from './requestedCosts';
 
 /** Documents that finance uploads, has summed up, and posts. */
 export const documentReviewEndpoints = endpoints()
@@ -187,8 +189,8 @@ async function readPayment(call: Call, name: 'edited' | 'confirmed'): Promise<Re
 }
 
 /** Moves the money, and enters what it was spent on. */
-function book({ var: { side, account } }: Call, payment: ReviewedPayment, id: string): void {
-  const { records } = side;
+function book(call: Call, payment: ReviewedPayment, id: string): void {
+  const { records } = call.var.side;
   const { action, bank, fromSupplier, toSupplier, owner, truck, route, expenseType, amount: paid, date } = payment;
   const description = payment.reference || null;
   const created_at = new Date().toISOString();
@@ -221,7 +223,7 @@ function book({ var: { side, account } }: Call, payment: ReviewedPayment, id: st
     records.personalExpenses.unshift({ id, ...facts, expense_date: date });
   }
   if (action === 'route_expense' && route) {
-    records.expenses.unshift({
+    const expense = bookRequestedCost(call, {
       id,
       expense_name: 'Shared document',
       expense_type_id: expenseType?.id ?? null,
@@ -230,9 +232,6 @@ function book({ var: { side, account } }: Call, payment: ReviewedPayment, id: st
       item_number: 1,
       item_price: paid,
       total_amount: paid,
-      paid_amount: paid,
-      unpaid_amount: 0,
-      status: 'paid',
       description,
       supplier_id: fromSupplier?.id ?? null,
       supplier_name: fromSupplier?.supplier_name ?? null,
@@ -242,11 +241,8 @@ function book({ var: { side, account } }: Call, payment: ReviewedPayment, id: st
       trip_id: route.trip_id,
       truck_id: route.truck_id,
       truck_registration_number: route.truck_registration_number,
-      added_by_name: `${account.first_name} ${account.last_name}`,
-      added_by_role_name: account.role_name,
-      is_qa: false,
-      created_at,
     });
+    bookExpensePayment(records, expense, { amount_paid: paid, payment_date: date, description });
   }
 }
 

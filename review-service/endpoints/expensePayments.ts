@@ -1,7 +1,6 @@
-import { randomUUID } from 'node:crypto';
-
 import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, day, listOf, optional, quantity, readFields, recordAt, recordIn, text, wrongField } from '../fields';
+import { bookExpensePayment, setPaid } from '../records/expensePayments';
 import type { Expense } from '../records/expenses';
 import { payFromFunds } from './expensePosting';
 
@@ -35,8 +34,9 @@ export const expensePaymentEndpoints = endpoints()
     ),
   )
   .put('/expense-payments/expense/:id/actual-paid', async (call) => {
-    const { expensePayments, expenses } = call.var.side.records;
-    const expense = recordAt(call, expenses, 'expense');
+    const { records } = call.var.side;
+    const { expensePayments } = records;
+    const expense = recordAt(call, records.expenses, 'expense');
     const { amount_paid: wanted } = await readFields(call, { amount_paid: quantity });
     if (wanted > expense.paid_amount) throw wrongField('amount_paid', 'Payments can only be trimmed.');
     let left = wanted;
@@ -46,7 +46,7 @@ export const expensePaymentEndpoints = endpoints()
       const kept = amount_paid > 0 ? [{ ...payment, amount_paid }] : [];
       expensePayments.splice(expensePayments.indexOf(payment), 1, ...kept);
     }
-    setPaid(call, expense, wanted);
+    setPaid(records, expense, wanted);
     return reply(call, null, 'Payments corrected.');
   })
   .post('/expense-payments/:id', async (call) => {
@@ -67,14 +67,6 @@ function pay(
   const { records } = call.var.side;
   payFromFunds(records, payments, payment_date, 'amount_paid');
   for (const { expense, amount: amount_paid } of payments) {
-    records.expensePayments.push({ id: randomUUID(), expense_id: expense.id, amount_paid, payment_date, description });
-    setPaid(call, expense, expense.paid_amount + amount_paid);
+    bookExpensePayment(records, expense, { amount_paid, payment_date, description });
   }
-}
-
-function setPaid(call: Call, expense: Expense, paid_amount: number): void {
-  const { expenses } = call.var.side.records;
-  const unpaid_amount = expense.total_amount - paid_amount;
-  const status = unpaid_amount <= 0 ? 'paid' : paid_amount > 0 ? 'partial' : 'unpaid';
-  expenses[expenses.indexOf(expense)] = { ...expense, paid_amount, unpaid_amount, status };
 }

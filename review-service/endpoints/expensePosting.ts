@@ -13,6 +13,7 @@ import {
   oneOf,
   optional,
   readFields,
+  record,
   recordIn,
   text,
   unchanged,
@@ -22,11 +23,13 @@ import { type Currency, requireFunds, spendFunds } from '../funds';
 import { sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
-import type { Expense } from '../records/expenses';
+import { bookExpensePayment } from '../records/expensePayments';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
+import { requestPayment } from '../requestPayments';
+import { bookRequestedCost } from './requestedCosts';
 
 /**
  * Books a cost, for the route of the address if that names one. Only one whose payment is recorded with it takes money
@@ -50,6 +53,7 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     truck_id: optional(recordIn(records.trucks)),
     invoice_id: optional(recordIn(records.invoices)),
     invoice_payment_from_customer: unchanged(flag),
+    destination: optional(record({ institution_code: text, account: text, recipient_kind: optional(text) })),
     ...paymentFields(records),
   });
   const { expense_type_id: type, supplier_id: supplier, account_id: account, total_amount } = sent;
@@ -72,9 +76,7 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   }
 
   const total = roundedToCents(total_amount * rate);
-  const paidAmount = roundedToCents(paid * rate);
-  const expense: Expense = {
-    id: randomUUID(),
+  const expense = bookRequestedCost(call, {
     expense_name: sent.expense_name ?? type?.type_name ?? 'Expense',
     expense_type_id: type?.id ?? null,
     expense_type_name: type?.type_name ?? null,
@@ -87,9 +89,6 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
       total_amount_usd: total_amount,
       exchange_rate_tzs_per_usd: rate,
     }),
-    paid_amount: paidAmount,
-    unpaid_amount: roundedToCents(total - paidAmount),
-    status: paidAmount === 0 ? 'unpaid' : paidAmount < total ? 'partial' : 'paid',
     description: sent.description,
     supplier_id: supplier?.id ?? null,
     supplier_name: supplier?.supplier_name ?? null,
@@ -99,13 +98,19 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     trip_id: route?.trip_id ?? null,
     truck_id: truck?.id ?? null,
     truck_registration_number: truck?.registration_number ?? null,
-    added_by_name: `${call.var.account.first_name} ${call.var.account.last_name}`,
-    added_by_role_name: call.var.account.role_name,
-    is_qa: false,
-    created_at: new Date().toISOString(),
-  };
-  records.expenses.unshift(expense);
-  return reply(call, expense, 'Expense saved.');
+  });
+  if (sent.payment_intent === 'request_payment') {
+    const { payment_amount, destination: to } = sent;
+    requestPayment(call, expense, {
+      approved_amount: roundedToCents((payment_amount ?? total_amount) * rate),
+      destination: to && { code: to.institution_code, account: to.account },
+      recipient_kind: to?.recipient_kind,
+    });
+  }
+  if (paid === 0) return reply(call, expense, 'Expense saved.');
+  const payment_date = sent.payment_date ?? businessDay();
+  const payment = { amount_paid: roundedToCents(paid * rate), payment_date, description: null };
+  return reply(call, bookExpensePayment(records, expense, payment), 'Expense saved.');
 }
 
 /** The customer has paid for it: so much less is left on their invoice. */
@@ -157,11 +162,11 @@ export function recordPayment(
   currency: Currency = 'TZS',
   routeId?: string,
 ): number {
-  if (sent.payment_intent !== 'record_payment') return 0;
   const { funding_source_id: source } = sent;
   const paid = sent.payment_amount ?? total;
-  if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   if (paid > total) throw wrongField('payment_amount', 'The payment is more than the expense.');
+  if (sent.payment_intent !== 'record_payment') return 0;
+  if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   const date = sent.payment_date ?? businessDay();
   pay(records, [{ source, amount: paid, currency, routeId, date }], 'funding_source_id');
   return paid;

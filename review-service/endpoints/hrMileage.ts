@@ -6,6 +6,7 @@ import { type Call, endpoints, reply } from '../call';
 import { amount, day, idIn, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { type MileageStage, outstandingOf } from '../records/hrMileage';
 import { overstayOf } from './driverWaiting';
+import { payFromFunds } from './expensePosting';
 import { takeSnapshot } from './mileageSetup';
 
 /** The allowance for the stages of a trip: drivers ask, HR approves, Accounts pay. */
@@ -97,6 +98,8 @@ export const hrMileageEndpoints = endpoints()
     if (sent.payment_date > businessDay()) throw wrongField('payment_date', 'The payment date lies ahead.');
     const paid = sent.amount ?? open;
     if (paid > open) throw wrongField('amount', `Only TZS ${open} is outstanding.`);
+    const allowance = { expense: { supplier_id: stage.supplierId }, amount: paid };
+    payFromFunds(call.var.side.records, [allowance], sent.payment_date, 'amount');
     const reference = `MIL-${stage.id.slice(0, 6)}-${stage.payments.length + 1}`;
     stage.payments.push({ amount: paid, paidOn: sent.payment_date, reference });
     if (outstandingOf(stage) === 0) stage.status = 'paid';

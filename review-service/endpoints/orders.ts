@@ -21,12 +21,12 @@ import {
   text,
   wrongField,
 } from '../fields';
-import { spendFunds } from '../funds';
 import { pageOf, searched, sumOf } from '../listPages';
-import type { OrderPayment } from '../records/orderPayments';
+import { bookOrderPayment, type OrderPayment } from '../records/orderPayments';
 import type { OrderPlan } from '../records/orderPlans';
 import type { StockOrder } from '../records/stock';
 import { addCustomer, CUSTOMER_FIELDS } from './customers';
+import { pay } from './expensePosting';
 
 /** Stock that is ordered, and how its suppliers are paid out of the funds that they hold. */
 export const orderEndpoints = endpoints()
@@ -81,7 +81,7 @@ export const orderEndpoints = endpoints()
     const orders = wanted
       .filter(({ unpaid_amount }) => unpaid_amount > 0)
       .sort((a, b) => a.order_date.localeCompare(b.order_date));
-    const payments = orders.flatMap((order) => pay(call, order, order.unpaid_amount) ?? []);
+    const payments = orders.flatMap((order) => payOrder(call, order, order.unpaid_amount) ?? []);
     return reply(call, {
       paid_count: payments.length,
       skipped_count: orders.length - payments.length,
@@ -213,31 +213,23 @@ async function readCustomerPart(call: Call) {
 }
 
 /** Takes the money out of the supplier's funds; null when they hold less. */
-function pay(call: Call, order: StockOrder, paid: number): OrderPayment | null {
-  const { suppliers, orderPayments } = call.var.side.records;
-  const supplier = suppliers.find(({ id }) => id === order.supplier_id);
+function payOrder(call: Call, order: StockOrder, paid: number): OrderPayment | null {
+  const { records } = call.var.side;
+  const supplier = records.suppliers.find(({ id }) => id === order.supplier_id);
   if (!supplier || supplier.available_amount < paid || paid <= 0) return null;
-  spendFunds([[supplier, paid]]);
-  order.paid_amount += paid;
-  order.unpaid_amount -= paid;
-  order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
-  const payment: OrderPayment = {
-    id: randomUUID(),
-    order_id: order.id,
-    order: { id: order.id, order_number: order.order_number, supplier_name: supplier.supplier_name },
-    payment_date: businessDay(),
+  const date = businessDay();
+  pay(records, [{ source: supplier, amount: paid, date }], 'order_ids');
+  return bookOrderPayment(records, order, {
+    payment_date: date,
     amount_paid: paid,
     description: `Paid from the balance of ${supplier.supplier_name}: ${formatMoneyWhole(paid)}`,
     account_id: '',
-    created_at: new Date().toISOString(),
-  };
-  orderPayments.unshift(payment);
-  return payment;
+  });
 }
 
 function payInstallment(call: Call, plan: OrderPlan): OrderPayment | null {
   const order = call.var.side.records.stockOrders.find(({ id }) => id === plan.order_id);
-  const payment = order && pay(call, order, Math.min(plan.installment_amount, order.unpaid_amount));
+  const payment = order && payOrder(call, order, Math.min(plan.installment_amount, order.unpaid_amount));
   if (!payment) return null;
   plan.installments_paid += 1;
   plan.paid_amount += payment.amount_paid;

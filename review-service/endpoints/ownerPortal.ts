@@ -10,6 +10,7 @@ import { amount, flag, idIn, oneOf, optional, readFields, record, recordAt, text
 import { sumOf } from '../listPages';
 import { proofOf } from '../payoutProvider';
 import { heldFor, moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
+import type { PaymentRequest } from '../records/paymentRequests';
 import { liveVehicles } from '../reports/liveVehicles';
 import { ownerAccount } from '../reports/ownerAccount';
 import { trucksFor } from '../rights';
@@ -122,12 +123,13 @@ export const ownerPortalEndpoints = endpoints()
     `${REQUESTS}/:id`,
     forOwners((call) => {
       const request = requestAt(call);
-      const { attachment_name, events, status } = request;
+      const { id, attachment_name, events, status } = request;
+      const paid = call.var.side.records.personalExpenses.find(({ client_request_id }) => client_request_id === id);
       return reply(call, {
         ...listed(call, request),
         attachment_name,
         events,
-        settlement_personal_expense_id: status === 'settled' ? `PE-${request.id.slice(0, 6)}` : null,
+        settlement_personal_expense_id: status === 'settled' ? paid?.id : null,
       });
     }),
   )
@@ -171,8 +173,9 @@ export const ownerPortalEndpoints = endpoints()
   .get(
     '/payments/selcom/proofs',
     forOwners((call) => {
-      const paid = requestsFor(call).find(({ id }) => id === call.req.query('request_id'));
-      return reply(call, { proof: paid && isDelivered(call, paid) ? proofOfRequest(call, paid) : null });
+      const own = requestsFor(call).find(({ id }) => id === call.req.query('request_id'));
+      const paid = own && deliveredPayout(call, own);
+      return reply(call, { proof: paid ? proofOf(paid) : null });
     }),
   );
 
@@ -196,12 +199,14 @@ function move(call: Call, request: OwnerRequest, status: OwnerRequest['status'],
 }
 
 /** The office's own figures: whoever asks here gets no more than there. */
-function availabilityFor(call: Call) {
+export function availabilityFor(call: Call, ownerId = call.var.account.id) {
   const { records } = call.var.side;
-  const owner = records.owners.find(({ id }) => id === call.var.account.id);
+  const owner = records.owners.find(({ id }) => id === ownerId);
   const account = owner && ownerAccount(records, owner, {});
   const reserved = account?.reserved_for_requests ?? 0;
-  const waiting = requestsFor(call).filter(({ status }) => status.startsWith('waiting'));
+  const waiting = records.ownerRequests.filter(
+    ({ owner_id, status }) => owner_id === ownerId && status.startsWith('waiting'),
+  );
   const reservedPending = sumOf(waiting, heldFor);
   return {
     accountBalance: (account?.full_available_balance_tzs ?? 0) + reserved,
@@ -263,23 +268,11 @@ function listed(call: Call, request: OwnerRequest) {
     payout_destination_label: label?.join(' · ') ?? null,
     verification_label: request.is_internal ? 'Stays on your ledger' : null,
     truck_registration: truck?.registration_number ?? null,
-    money_delivered: isDelivered(call, request),
+    money_delivered: deliveredPayout(call, request) !== undefined,
   };
 }
 
-/** The office may also have settled it in its books alone. */
-function isDelivered(call: Call, { id, status }: OwnerRequest): boolean {
-  const known = call.var.side.records.paymentRequests.find((one) => one.id === id);
-  return known ? known.payment?.state === 'completed' : status === 'settled';
-}
-
-function proofOfRequest({ var: { account } }: Call, { id, requested_amount, created_at, destination }: OwnerRequest) {
-  return proofOf({
-    id,
-    payee: `${account.first_name} ${account.last_name}`,
-    approved_amount: requested_amount,
-    payment: { state: 'completed', transaction: `SLC${id.replace(/\D/g, '').slice(0, 9)}`, checksLeft: 0 },
-    created_at,
-    destination,
-  });
+/** The office's record of a request, once its money has arrived: it may also have settled it in its books alone. */
+function deliveredPayout(call: Call, { id }: OwnerRequest): PaymentRequest | undefined {
+  return call.var.side.records.paymentRequests.find((one) => one.id === id && one.payment?.state === 'completed');
 }

@@ -1,9 +1,10 @@
 import { type Call, endpoints, refuse, reply } from '../call';
 import { flag, listOf, readFields, recordIn } from '../fields';
 import { pageOf, sumOf } from '../listPages';
-import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, sendPayout, wasSent } from '../payoutProvider';
+import { attemptOf, checkPayout, PROVIDER_FEE, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import type { StockOrder } from '../records/stock';
+import { outstandingOf } from '../requestPayments';
 
 /** What waits to be paid, and how the provider pays approved requests. */
 export const paymentQueueEndpoints = endpoints()
@@ -16,7 +17,7 @@ export const paymentQueueEndpoints = endpoints()
             .sort((a, b) => a.order_date.localeCompare(b.order_date))
             .map((order) => eligibleOrder(call, order))
         : paymentRequests
-            .filter((request) => isSettled(request) && request.is_approved && isOwed(request))
+            .filter((request) => isSettled(request) && request.is_approved && isOwed(call, request))
             .map((request) => eligibleRequest(call, request));
     const channels = ['supplier_available_funds', 'cash_bank', 'selcom_disbursement'];
     return reply(call, {
@@ -29,11 +30,12 @@ export const paymentQueueEndpoints = endpoints()
     const requests = call.var.side.records.paymentRequests.filter(
       (request) => (!type || request.type === type) && (include_qa || !request.payee.startsWith('QA TEST')),
     );
+    const owed = requests.filter((request) => isOwed(call, request));
     const paid = requests.filter(({ payment }) => payment?.state === 'completed');
     return reply(call, {
-      items: pageOf(call, requests.filter(isOwed)).items.map((request) => awaitingRow(call, request)),
-      paid_notices: paid.map(({ id, payee, currency, approved_amount, payment }) => {
-        return { id, payee, currency, amount: approved_amount, receipt: payment?.transaction };
+      items: pageOf(call, owed).items.map((request) => awaitingRow(call, request)),
+      paid_notices: paid.map(({ id, payee, currency, payment }) => {
+        return { id, payee, currency, amount: payment?.amount, receipt: payment?.transaction };
       }),
     });
   })
@@ -74,7 +76,7 @@ export const paymentQueueEndpoints = endpoints()
       if (wasSent(request)) {
         return { id: request.id, payee: request.payee, duplicate: true, message: 'This request was sent before.' };
       }
-      sendPayout(call.var.side.records.selcom, request);
+      sendPayout(call.var.side.records, request);
       return attemptOf(request);
     });
     const isSilent = requests.some(({ provider }) => provider === 'stays silent');
@@ -82,7 +84,7 @@ export const paymentQueueEndpoints = endpoints()
   })
   .post('/requests-approvals/awaiting-payment/check-status', async (call) => {
     const { ids: requests } = await readFields(call, namedRequests(call));
-    requests.forEach(checkPayout);
+    for (const request of requests) checkPayout(call.var.side.records, request);
     const results = requests.map((request) => {
       const { id, payee } = request;
       return attemptOf(request) ?? { id, payee, not_sent: true, message: 'Selcom knows no payment of this request.' };
@@ -95,8 +97,8 @@ function isSettled({ type, has_own_review }: PaymentRequest): boolean {
   return type !== 'owner_payout' || has_own_review;
 }
 
-function isOwed(request: PaymentRequest): boolean {
-  return outstandingOf(request) > 0;
+function isOwed(call: Call, request: PaymentRequest): boolean {
+  return outstandingOf(call.var.side.records, request) > 0;
 }
 
 function eligibleOrder(call: Call, order: StockOrder) {
@@ -126,7 +128,7 @@ function eligibleRequest(call: Call, request: PaymentRequest) {
     purpose,
     description: purpose,
     currency,
-    outstanding: outstandingOf(request),
+    outstanding: outstandingOf(call.var.side.records, request),
     paid: paid_amount,
     original: approved_amount,
     requestType: request.type,
@@ -152,7 +154,7 @@ function awaitingRow(call: Call, request: PaymentRequest) {
     requested_amount: approved_amount,
     approved_amount,
     paid_amount,
-    outstanding_amount: outstandingOf(request),
+    outstanding_amount: outstandingOf(call.var.side.records, request),
     created_at: request.created_at,
     pay_eligible: request.is_approved,
     pay_ineligible_reason: request.is_approved ? '' : 'Waiting approval',

@@ -2,8 +2,9 @@ import { findInstitution } from '@/records/payouts/institutions';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import { flag, optional, readFields, record, recordAt, recordIn, text } from '../fields';
-import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
+import { attemptOf, checkPayout, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
+import { outstandingOf } from '../requestPayments';
 
 /** Who the provider knows, by the last digit of an account. */
 const HOLDERS = ['ASHA MWAKALINGA', 'JUMA KESSY', 'NEEMA SWAI', 'BARAKA MUSHI', 'REHEMA LEMA'];
@@ -38,14 +39,14 @@ export const payoutRequestEndpoints = endpoints()
   .post('/truck-owner/payout-requests/:id/selcom-execute', (call) => {
     const request = requestAt(call);
     if (!request.is_quoted) return refuse(call, 422, 'Verify the payment first.');
-    if (!wasSent(request)) sendPayout(call.var.side.records.selcom, request);
+    if (!wasSent(request)) sendPayout(call.var.side.records, request);
     return request.provider === 'stays silent'
       ? refuse(call, 504, 'The provider did not answer.')
       : reply(call, ownReview(call, request));
   })
   .post('/truck-owner/payout-requests/:id/selcom-status', (call) => {
     const request = requestAt(call);
-    checkPayout(request);
+    checkPayout(call.var.side.records, request);
     return reply(call, ownReview(call, request));
   })
   .get('/truck-owner/payout-requests/:id', (call) => {
@@ -110,6 +111,7 @@ async function cancel(call: Call) {
 function ownReview(call: Call, request: PaymentRequest) {
   const { payee, purpose, payment, is_quoted, is_approved, destination, approved_amount } = request;
   const attempt = attemptOf(request);
+  const owed = outstandingOf(call.var.side.records, request) || approved_amount;
   const known = (amount: number) => ({ known: is_quoted, amount: is_quoted ? amount : undefined });
   return {
     payment_workflow_state:
@@ -121,9 +123,9 @@ function ownReview(call: Call, request: PaymentRequest) {
     requester_name: payee,
     recipient_name: payee.toUpperCase(),
     recipient_account: destination?.account,
-    outstanding: outstandingOf(request) || approved_amount,
+    outstanding: owed,
     fees: known(PROVIDER_FEE),
-    total_debit: known(approved_amount + PROVIDER_FEE),
+    total_debit: known(owed + PROVIDER_FEE),
     live_available_balance: call.var.side.records.selcom.available,
     purpose,
   };

@@ -9,7 +9,7 @@ type Cost = Pick<
 > &
   Partial<Expense>;
 
-/** Books what was asked for and approved: nothing of it is paid yet. */
+/** Books a cost, such as one that was asked for and approved: nothing of it is paid yet. */
 export function bookRequestedCost(call: Call, cost: Cost): Expense {
   const { account, side } = call.var;
   const expense: Expense = {

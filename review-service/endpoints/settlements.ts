@@ -1,12 +1,16 @@
+import { randomInt } from 'node:crypto';
+
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { amount, day, listOf, oneOf, optional, readFields, record, recordIn, text, wrongField } from '../fields';
-import { requireFunds } from '../funds';
+import { type Currency, requireFunds } from '../funds';
 import { sumOf } from '../listPages';
 import { madeFile } from '../madeFiles';
-import { PROVIDER_FEE as FEE, outstandingOf } from '../payoutProvider';
+import { bookPayouts, PROVIDER_FEE as FEE } from '../payoutProvider';
+import { bookOrderPayment } from '../records/orderPayments';
 import type { StockOrder } from '../records/stock';
+import { bookRequestPayment, outstandingOf } from '../requestPayments';
 import { pay } from './expensePosting';
 
 /** An order or a request, as far as it is settled. */
@@ -15,8 +19,10 @@ interface Debt {
   readonly name: string;
   readonly payee: string;
   readonly supplierId: string | null;
+  readonly currency: Currency;
   readonly outstanding: number;
-  pay(amount: number): void;
+  /** Books what has left for it, of an account if that paid. */
+  book(amount: number, date: string, accountId: string): void;
 }
 
 interface Payment {
@@ -80,9 +86,10 @@ export const settlementEndpoints = endpoints()
   })
   .post('/payments/selcom/settlement/execute', async (call) => {
     const settlement = await readPayments(call);
-    const { payments } = settlement;
+    const { funding, payments, payment_date: date, account_id: account } = settlement;
     takeMoney(call, settlement);
-    for (const { debt, amount: paid } of payments) debt.pay(paid);
+    const accountId = (funding === 'cash_bank' && account?.id) || '';
+    for (const { debt, amount: paid } of payments) debt.book(paid, date, accountId);
     return reply(call, {
       sent: true,
       results: payments.map(({ debt: { id, payee } }) => ({ id, payee, paid: true })),
@@ -109,38 +116,41 @@ async function readPayments(call: Call) {
     }
     return { debt, amount: item.amount };
   });
+  if (new Set(payments.map(({ debt }) => debt.currency)).size > 1) {
+    throw new Refusal(422, 'Pay shillings and dollars apart.');
+  }
   return { ...sent, payments, total: sumOf(payments, ({ amount: paid }) => paid) };
 }
 
 function findOrder(call: Call, id: string): Debt | null {
-  const order = call.var.side.records.stockOrders.find((one) => one.id === id);
+  const { records } = call.var.side;
+  const order = records.stockOrders.find((one) => one.id === id);
   if (!order) return null;
   return {
     id,
     name: order.order_number,
     payee: order.supplier.supplier_name,
     supplierId: order.supplier_id,
+    currency: 'TZS',
     outstanding: order.unpaid_amount,
-    pay(amount) {
-      order.paid_amount += amount;
-      order.unpaid_amount -= amount;
-      order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
+    book(amount_paid, payment_date, account_id) {
+      bookOrderPayment(records, order, { payment_date, amount_paid, description: null, account_id });
     },
   };
 }
 
 function findRequest(call: Call, id: string): Debt | null {
-  const request = call.var.side.records.paymentRequests.find((one) => one.id === id);
+  const { records } = call.var.side;
+  const request = records.paymentRequests.find((one) => one.id === id);
   if (!request?.is_approved) return null;
   return {
     id,
     name: request.reference,
     payee: request.payee,
     supplierId: request.supplier_id,
-    outstanding: request.payment?.state === 'pending' ? 0 : outstandingOf(request),
-    pay(amount) {
-      request.paid_amount += amount;
-    },
+    currency: request.currency,
+    outstanding: request.payment?.state === 'pending' ? 0 : outstandingOf(records, request),
+    book: (amount, date) => bookRequestPayment(records, request, amount, date),
   };
 }
 
@@ -148,16 +158,17 @@ function takeMoney(call: Call, settlement: Awaited<ReturnType<typeof readPayment
   const { records } = call.var.side;
   const { funding, payments, total, account_id: account, payment_date: date } = settlement;
   if (funding === 'selcom_disbursement') {
-    requireFunds('The account at Selcom', records.selcom.available, total, { field: 'account_id' });
-    records.selcom.available -= total;
-    records.selcom.books -= total;
+    requireFunds('The account at Selcom', records.selcom.available, total + FEE, { field: 'account_id' });
+    records.selcom.available -= total + FEE;
+    const payouts = payments.map(({ debt: { payee }, amount: paid }) => ({ payee, amount: paid }));
+    bookPayouts(records.selcom, payouts, date, `SLC${randomInt(1e9)}`);
     return;
   }
   const sources = payments.map(({ debt, amount: paid }) => {
     const supplier = records.suppliers.find(({ id }) => id === debt.supplierId);
     const source = funding === 'cash_bank' ? account : supplier;
     if (!source) throw wrongField('account_id', 'Choose where the money comes from.');
-    return { source, amount: paid, date };
+    return { source, amount: paid, currency: debt.currency, date };
   });
   pay(records, sources, 'account_id');
 }

@@ -16,12 +16,14 @@ import {
   text,
   wrongField,
 } from '../fields';
-import { changeFunds, spendFunds } from '../funds';
+import { changeFunds } from '../funds';
 import { sumOf } from '../listPages';
-import { outstandingOf, wasSent } from '../payoutProvider';
+import { wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
-import { lifecycleOf, paidOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { lifecycleOf, postedExpenseOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { bookRequestPayment, outstandingOf, requestPayment } from '../requestPayments';
 import { suppliersFor, trucksFor } from '../rights';
+import { pay } from './expensePosting';
 import { bookRequestedCost } from './requestedCosts';
 
 /** Costs that clerks enter against their suppliers, and the payments and transfers that they ask for. */
@@ -120,7 +122,8 @@ export const staffExpenseEndpoints = endpoints()
     return reply(call, { banner: 'Each line is approved on its own.' });
   })
   .post('/staff-expenses/payment-requests', async (call) => {
-    const { paymentRequests, staffExpenses, suppliers, bankAccounts } = call.var.side.records;
+    const { records } = call.var.side;
+    const { paymentRequests, staffExpenses, suppliers, bankAccounts } = records;
     const sent = await readFields(call, {
       staff_expense_entry_id: recordIn(ownOf(call, staffExpenses.lines)),
       amount,
@@ -132,32 +135,12 @@ export const staffExpenseEndpoints = endpoints()
       payment_date: optional(day),
       client_request_id: text,
     });
-    const line = sent.staff_expense_entry_id;
-    if (line.status !== 'posted') return refuse(call, 422, 'The cost is not posted yet.');
-    const asked = paymentRequests.filter((one) => one.staff_expense_id === line.id && !one.stopped);
-    const left = line.line_total - sumOf(asked, ({ approved_amount }) => approved_amount);
+    const expense = postedExpenseOf(sent.staff_expense_entry_id, records.expenses);
+    if (!expense) return refuse(call, 422, 'The cost is not posted yet.');
+    const asked = paymentRequests.filter(({ expense_id }) => expense_id === expense.id);
+    const left = expense.unpaid_amount - sumOf(asked, (request) => outstandingOf(records, request));
     if (sent.amount > left) throw wrongField('amount', `Only ${left} of this expense is not asked for yet.`);
-    const request: PaymentRequest = {
-      id: randomUUID(),
-      type: 'supplier_payment',
-      payee: line.supplier_name,
-      requester: { id: call.var.account.id, role: call.var.account.role_name },
-      reference: `PR-${String(paymentRequests.length + 1).padStart(4, '0')}`,
-      purpose: line.item_description,
-      currency: 'TZS',
-      approved_amount: sent.amount,
-      paid_amount: 0,
-      created_at: new Date().toISOString(),
-      is_approved: false,
-      supplier_id: line.supplier_id,
-      staff_expense_id: line.id,
-      destination: null,
-      is_quoted: false,
-      provider: 'accepts',
-      has_own_review: false,
-      payment: null,
-    };
-    paymentRequests.push(request);
+    const request = requestPayment(call, expense, { approved_amount: sent.amount });
     return reply(call, describePayment(call, request), 'Payment requested.');
   })
   .post('/staff-expenses/payment-requests/:id/approve', (call) => {
@@ -174,13 +157,17 @@ export const staffExpenseEndpoints = endpoints()
   .post('/staff-expenses/payment-requests/:id/settle', async (call) => {
     const { records } = call.var.side;
     const request = recordAt(call, records.paymentRequests, 'payment request');
-    await readFields(call, { payment_date: optional(day), funding: optional(oneOf('supplier_available_funds')) });
-    const owed = outstandingOf(request);
+    const sent = await readFields(call, {
+      payment_date: optional(day),
+      funding: optional(oneOf('supplier_available_funds')),
+    });
+    const date = sent.payment_date ?? businessDay();
+    const owed = outstandingOf(records, request);
     if (!request.is_approved || wasSent(request) || owed <= 0) return refuse(call, 422, 'There is nothing to settle.');
     const supplier = records.suppliers.find(({ id }) => id === request.supplier_id);
     if (!supplier) return refuse(call, 422, 'This request names no supplier.');
-    spendFunds([[supplier, owed]], { currency: request.currency });
-    request.paid_amount += owed;
+    pay(records, [{ source: supplier, amount: owed, currency: request.currency, date }], 'amount');
+    bookRequestPayment(records, request, owed, date);
     return reply(call, { banner: 'The settlement is recorded. Nothing was sent through Selcom.' });
   })
   .post('/staff-expenses/transfers', async (call) => {
@@ -288,7 +275,7 @@ export function carryOut(call: Call, transfer: TransferRequest): void {
       created_at: new Date().toISOString(),
     });
   }
-  transfer.status = 'approved';
+  transfer.status = transfer.channel === 'internal' ? 'settled' : 'approved';
 }
 
 /** A clerk who only enters costs sees his own; who approves sees all. */
@@ -318,8 +305,8 @@ function waitingTransferAt(call: Call): TransferRequest {
 }
 
 function describeLine(call: Call, line: StaffExpenseLine) {
-  const { paymentRequests } = call.var.side.records;
-  const lifecycle = lifecycleOf(line, paymentRequests);
+  const { expenses } = call.var.side.records;
+  const lifecycle = lifecycleOf(line, expenses);
   const isPosted = line.status === 'posted';
   return {
     ...line,
@@ -327,16 +314,15 @@ function describeLine(call: Call, line: StaffExpenseLine) {
     lifecycle,
     banner: '',
     ...(isPosted && { posted_expense_kind: line.charge_to === 'trip' ? 'route' : 'indirect' }),
-    unpaid_amount: isPosted ? line.line_total - paidOf(line, paymentRequests) : undefined,
+    unpaid_amount: postedExpenseOf(line, expenses)?.unpaid_amount,
     requester_employee_code: 'EMP-0113',
     requester_assignment_label: 'Head office',
   };
 }
 
 function describePayment(call: Call, request: PaymentRequest) {
-  const { accounts, staffExpenses } = call.var.side.records;
-  const requester = accounts.find(({ id }) => id === request.requester.id);
-  const line = staffExpenses.lines.find(({ id }) => id === request.staff_expense_id);
+  const { records } = call.var.side;
+  const requester = records.accounts.find(({ id }) => id === request.requester.id);
   return {
     id: request.id,
     supplier_name: request.payee,
@@ -346,11 +332,11 @@ function describePayment(call: Call, request: PaymentRequest) {
       ? request.stopped
       : !request.is_approved
         ? 'waiting_approval'
-        : outstandingOf(request) > 0
+        : outstandingOf(records, request) > 0
           ? 'authorised'
           : 'paid',
     payment_state: wasSent(request) ? (request.payment?.state === 'pending' ? 'processing' : 'paid') : 'unpaid',
     created_by: requester ? `${requester.first_name} ${requester.last_name}` : request.payee,
-    posted_expense_id: line?.posted_expense_id ?? request.reference,
+    posted_expense_id: request.expense_id ?? request.reference,
   };
 }

@@ -1,3 +1,7 @@
+import { randomUUID } from 'node:crypto';
+
+import { roundedToCents } from '@/core/money/amounts';
+
 import type { Expense } from './expenses';
 import type { Seed } from './seed';
 
@@ -24,4 +28,27 @@ export function seedExpensePayments(seed: Seed, expenses: readonly Expense[]): E
         description: index > 0 ? 'Entered again' : null,
       }));
   });
+}
+
+interface Book {
+  readonly expenses: Expense[];
+  readonly expensePayments: ExpensePayment[];
+}
+
+/** Enters a payment, and gives the expense as it stands then. */
+export function bookExpensePayment(
+  book: Book,
+  expense: Expense,
+  payment: Omit<ExpensePayment, 'id' | 'expense_id'>,
+): Expense {
+  book.expensePayments.push({ id: randomUUID(), expense_id: expense.id, ...payment });
+  return setPaid(book, expense, expense.paid_amount + payment.amount_paid);
+}
+
+export function setPaid({ expenses }: Pick<Book, 'expenses'>, expense: Expense, paid_amount: number): Expense {
+  const unpaid_amount = roundedToCents(expense.total_amount - paid_amount);
+  const status = unpaid_amount <= 0 ? 'paid' : paid_amount > 0 ? 'partial' : 'unpaid';
+  const changed: Expense = { ...expense, paid_amount, unpaid_amount, status };
+  expenses[expenses.findIndex(({ id }) => id === expense.id)] = changed;
+  return changed;
 }

@@ -1,5 +1,8 @@
+import { randomUUID } from 'node:crypto';
+
 import type { BankAccount } from './bankAccounts';
 import type { Seed } from './seed';
+import type { StockOrder } from './stock';
 import type { Supplier } from './suppliers';
 
 /** What was paid on an order of tyres or spare parts for the store. */
@@ -39,4 +42,25 @@ export function seedOrderPayments(
       created_at: seed.moment(date, '11:05'),
     };
   });
+}
+
+/** Enters money that has left for an order, and lowers what the order owes. */
+export function bookOrderPayment(
+  { orderPayments }: { readonly orderPayments: OrderPayment[] },
+  order: StockOrder,
+  paid: Pick<OrderPayment, 'payment_date' | 'amount_paid' | 'description' | 'account_id'>,
+): OrderPayment {
+  const { id, order_number, supplier } = order;
+  order.paid_amount += paid.amount_paid;
+  order.unpaid_amount -= paid.amount_paid;
+  order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
+  const payment: OrderPayment = {
+    id: randomUUID(),
+    order_id: id,
+    order: { id, order_number, supplier_name: supplier.supplier_name },
+    ...paid,
+    created_at: new Date().toISOString(),
+  };
+  orderPayments.unshift(payment);
+  return payment;
 }

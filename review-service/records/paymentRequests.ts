@@ -7,6 +7,8 @@ import type { Supplier } from './suppliers';
 export interface ProviderPayment {
   state: 'pending' | 'completed' | 'not_sent';
   readonly transaction: string;
+  /** Without the provider's fee. */
+  readonly amount: number;
   /** How often its status must still be asked for before the provider knows it. */
   checksLeft: number;
 }
@@ -34,8 +36,10 @@ export interface PaymentRequest {
   /** Why nobody can approve or pay it now, such as "rejected". */
   stopped?: string | null;
   readonly supplier_id: string | null;
-  /** The clerk's line that it pays. */
-  readonly staff_expense_id?: string;
+  /** The posted expense that it pays. */
+  readonly expense_id?: string;
+  /** Who gets what a supplier's cost comes to, if not the supplier: "requester", for example. */
+  readonly recipient_kind?: string | null;
   /** Where Selcom sends the money; null while nobody has said. */
   destination: { readonly code: string; readonly account: string } | null;
   /** A truck owner wants it on the ledger, and on no account. */

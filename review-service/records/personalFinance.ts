@@ -1,3 +1,4 @@
+import type { OwnerRequest } from './ownerRequests';
 import type { Person } from './people';
 import type { Seed } from './seed';
 
@@ -14,7 +15,7 @@ export interface PersonalRecord {
   readonly account_id?: string | null;
   /** In dollars, out of a dollar account. */
   readonly account_book_amount?: number | null;
-  /** Of the form that it was sent out of. */
+  /** Of the form that it was sent out of, or the owner's request that it has paid. */
   readonly client_request_id?: string;
 }
 
@@ -31,9 +32,13 @@ export interface PersonalRevenue extends PersonalRecord {
 const SPENT_ON = ['School fees', 'House rent', 'Hospital', 'Building materials', 'Family support', 'Farm inputs'];
 const EARNED_FROM = ['Shop rent', 'Farm harvest', 'Sale of a plot', 'Share of a hired crane'];
 
-export function seedPersonalExpenses(seed: Seed, owners: readonly Person[]): PersonalExpense[] {
+export function seedPersonalExpenses(
+  seed: Seed,
+  owners: readonly Person[],
+  requests: readonly OwnerRequest[],
+): PersonalExpense[] {
   const dice = seed.dice('personal expense');
-  return Array.from({ length: 120 }, (_, index) => {
+  const spent = Array.from({ length: 120 }, (_, index): PersonalExpense => {
     const owner = dice.pick(owners);
     return {
       id: seed.id('personal expense', index),
@@ -46,6 +51,21 @@ export function seedPersonalExpenses(seed: Seed, owners: readonly Person[]): Per
       expense_date: seed.daysAgo(index),
     };
   });
+  const paidOut = requests
+    .filter(({ paid_amount }) => paid_amount > 0)
+    .map(({ id, owner_id, purpose, paid_amount, created_at }, index): PersonalExpense => {
+      return {
+        id: seed.id('owner payout', index),
+        owner_id,
+        owner_name: owners.find((owner) => owner.id === owner_id)?.full_name ?? '',
+        currency: 'TZS',
+        amount: paid_amount,
+        description: purpose,
+        expense_date: created_at.slice(0, 10),
+        client_request_id: id,
+      };
+    });
+  return [...spent, ...paidOut].sort((a, b) => b.expense_date.localeCompare(a.expense_date));
 }
 
 export function seedPersonalRevenues(seed: Seed, owners: readonly Person[]): PersonalRevenue[] {

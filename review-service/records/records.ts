@@ -153,6 +153,7 @@ export function seedRecords(seed: Seed): Records {
   const employees = seedEmployees(accounts, drivers, pickLists.designations);
   const stockItems = seedStockItems(seed);
   const stocks = seedStocks(seed, stockItems);
+  const ownerRequests = seedOwnerRequests(seed, owners);
   const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers, owners });
   return {
     accounts,
@@ -201,10 +202,10 @@ export function seedRecords(seed: Seed): Records {
     paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
     staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses }),
     dieselRequests: seedDieselRequests(seed, routes),
-    ownerRequests: seedOwnerRequests(seed, owners),
+    ownerRequests,
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
     selcom: seedSelcomAccount(seed),
-    personalExpenses: seedPersonalExpenses(seed, owners),
+    personalExpenses: seedPersonalExpenses(seed, owners, ownerRequests),
     personalRevenues: seedPersonalRevenues(seed, owners),
     activityLogs: seedActivityLogs(seed, accounts, expenses),
     integrations: seedIntegrations(seed),

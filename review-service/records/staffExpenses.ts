@@ -1,6 +1,5 @@
 import { type Account, accountWithRole } from './accounts';
 import type { Expense } from './expenses';
-import type { PaymentRequest } from './paymentRequests';
 import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
 import type { Truck } from './trucks';
@@ -46,7 +45,7 @@ export interface TransferRequest {
   readonly channel: 'internal' | 'selcom';
   readonly reason: string;
   readonly created_at: string;
-  status: 'waiting_approval' | 'approved' | 'rejected';
+  status: 'waiting_approval' | 'approved' | 'settled' | 'rejected';
 }
 
 export interface StaffExpenses {
@@ -55,14 +54,15 @@ export interface StaffExpenses {
 }
 
 /** Where a line stands, with its payments: a posted one is unpaid, partly paid or paid. */
-export function lifecycleOf(line: StaffExpenseLine, payments: readonly PaymentRequest[]): string {
+export function lifecycleOf(line: StaffExpenseLine, expenses: readonly Expense[]): string {
   if (line.status !== 'posted') return line.status;
-  const paid = paidOf(line, payments);
-  return paid === 0 ? 'posted_unpaid' : paid < line.line_total ? 'partially_paid' : 'paid';
+  const posted = postedExpenseOf(line, expenses);
+  if (!posted?.paid_amount) return 'posted_unpaid';
+  return posted.unpaid_amount > 0 ? 'partially_paid' : 'paid';
 }
 
-export function paidOf({ id }: StaffExpenseLine, payments: readonly PaymentRequest[]): number {
-  return payments.reduce((sum, request) => sum + (request.staff_expense_id === id ? request.paid_amount : 0), 0);
+export function postedExpenseOf(line: StaffExpenseLine, expenses: readonly Expense[]): Expense | undefined {
+  return expenses.find(({ id }) => id === line.posted_expense_id);
 }
 
 interface Facts {

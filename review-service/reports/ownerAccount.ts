@@ -2,11 +2,11 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { buildOwnerStatement, type OwnerStatementEvent } from '@/records/owners/ownerStatement';
 
 import { datedWithin, groupedBy, sumOf } from '../listPages';
-import { outstandingOf } from '../payoutProvider';
 import { heldFor } from '../records/ownerRequests';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import type { Truck } from '../records/trucks';
+import { outstandingOf } from '../requestPayments';
 import { type AskedDays, rowsOfOwner } from './ownerFinances';
 
 type OwnerRows = ReturnType<typeof rowsOfOwner>;
@@ -67,11 +67,13 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
 }
 
 /** What is kept for an owner's requests. Whoever asks in the app has a list of them; for others the office's counts. */
-function reservedFor({ ownerRequests, paymentRequests }: Records, owner: Person): number {
-  const own = ownerRequests.filter(({ owner_id }) => owner_id === owner.id);
+function reservedFor(records: Records, owner: Person): number {
+  const own = records.ownerRequests.filter(({ owner_id }) => owner_id === owner.id);
   if (own.length > 0) return sumOf(own, heldFor);
-  const payouts = paymentRequests.filter(({ type, payee }) => type === 'owner_payout' && payee === owner.full_name);
-  return sumOf(payouts, outstandingOf);
+  const payouts = records.paymentRequests.filter(
+    ({ type, requester }) => type === 'owner_payout' && requester.id === owner.id,
+  );
+  return sumOf(payouts, (request) => outstandingOf(records, request));
 }
 
 function eventsOf({ invoices, expenses, monthly, earned, spent }: OwnerRows): readonly OwnerStatementEvent[] {
