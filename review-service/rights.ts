@@ -9,8 +9,10 @@ import { UNRESTRICTED } from './records/userScopes';
 const ADMINS = ['CEO', 'Super Admin', 'Admin'];
 const MANAGERS = [...ADMINS, 'Management'];
 const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
+/** They decide what others ask for, and settle it. */
+const DECIDERS = [...FINANCE, 'Clerk', 'HR Manager'];
 /** They work on the records of the whole company. */
-const OFFICE = [...FINANCE, 'Clerk', 'HR Manager', 'Tracking', 'Supplier'];
+const OFFICE = [...DECIDERS, 'Tracking', 'Supplier'];
 
 /** They see what everybody earns. */
 const HR = [...ADMINS, 'Accountant', 'Finance', 'HR Manager'];
@@ -54,6 +56,10 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
     /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|[\w-]+-payments)\b/,
     [...FINANCE, 'Clerk'],
   ],
+  // Trackers and suppliers enter and ask; others decide and pay.
+  [/^\w+ \/(staff-expenses|fleet)\/.+\/(approve|reject|decide|post|settle|cancel|destination)$/, DECIDERS],
+  [/^POST \/(requests-approvals|truck-owner\/payout-requests|payments\/selcom|[\w-]+-plans)\b/, DECIDERS],
+  [/^(DELETE |POST \/expenses\/[^/]+\/admin-void$)/, [...DECIDERS, 'Tracking']],
 ];
 
 /** Who decides one category of requests. */
@@ -67,8 +73,10 @@ const APPROVERS: Readonly<Record<string, string>> = {
 const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
+  ['Truck Owner', /^POST \/trucks\/documents\/(extract-preview|[\da-f-]{36})$/],
   ['Truck Owner', /^GET \/(truck-owner\/finance-lines|reports\/truck-owners(\/[^/]+)?)$/],
-  ['Truck Owner', /^\w+ \/truck-owner\/(command-center|payout-.+)$/],
+  ['Truck Owner', /^\w+ \/truck-owner\/(command-center|payout-[\w-]+(\/[^/]+)?)$/],
+  ['Truck Owner', /^POST \/truck-owner\/payout-requests\/[^/]+\/(cancel|accept-increase|destination)$/],
   ['Truck Owner', /^GET \/payments\/selcom\/proofs$/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
   ['Driver', /^GET \/(trips\/(drivers\/me|location-shares)|fleet\/(mine|vehicles|faults)|tracking\/assigned-truck)$/],
@@ -77,12 +85,23 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Driver', /^(GET|POST) \/fleet\/diesel-requests(\/mine)?$/],
   ['Driver', /^\w+ \/fleet\/(faults|service-requests)(\/.+)?$/],
   ['Driver', /^\w+ \/(trips\/location-shares(\/preview)?|delivery-evidence\/.+)$/],
-  ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/(suppliers|trips\/location-shares))$/],
+  [
+    'Maintenance Officer',
+    /^(\w+ \/fleet\/(?!services\/[^/]+\/(approve|reject|post)$).+|GET \/(suppliers|users|trips\/location-shares))$/,
+  ],
+  ['Invoice Submission', /^GET \/((metadata\/)?registration-names|bank-accounts)$/],
   ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],
   ['Supplier Expense Entry', /^GET \/(suppliers|expense-types|staff-expenses.*)$/],
   ['Supplier Expense Entry', /^POST \/staff-expenses(\/payment-requests|\/transfers|(\/requests)?\/[^/]+\/submit)?$/],
   ['Expense Approval', /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/[^/]+\/(approve|reject))$/],
-  ['Payment Approval', /^POST \/requests-approvals\/approve-only$/],
+  [
+    'Payment Approval',
+    /^\w+ \/requests-approvals\/(approve-only|approve-and-pay-preview|awaiting-payment(\/preview)?)$/,
+  ],
+  [
+    'Payment Approval',
+    /^GET \/payments\/selcom\/(settlement\/eligible|verification-status|funding(-dashboard)?|proofs)$/,
+  ],
   ...['Expense Approval', 'Payment Approval', 'Balance Transfer Approval'].map(
     (role) => [role, /^POST \/requests-approvals\/bulk-approve$/] as const,
   ),
@@ -113,9 +132,19 @@ export function isAdmin({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => ADMINS.includes(role));
 }
 
+/** Everybody else gets the names that a form needs, and nothing that stands beside them. */
+export function isOfOffice({ var: { account } }: Call): boolean {
+  return account.role_names.some((role) => OFFICE.includes(role));
+}
+
 /** Whether the user decides the requests of a category; everybody else sees only what they have asked for themselves. */
 export function decides({ var: { account } }: Call, category: string): boolean {
-  return account.role_names.some((role) => OFFICE.includes(role) || APPROVERS[role] === category);
+  return account.role_names.some((role) => DECIDERS.includes(role) || APPROVERS[role] === category);
+}
+
+/** Whether the user sends money. */
+export function pays({ var: { account } }: Call): boolean {
+  return account.role_names.some((role) => FINANCE.includes(role));
 }
 
 /** False for customers, truck owners and the like: what the company does among itself is not theirs. */

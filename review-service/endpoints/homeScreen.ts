@@ -33,7 +33,7 @@ export const homeScreenEndpoints = endpoints()
   .get('/dashboard/ceo-summary', (call) => reply(call, ceoSummary(call.var.side.records)))
   .get('/dashboard/ceo-smart', (call) => reply(call, ceoSmart(call)))
   .get('/trucks/documents/expiry-counts', (call) => {
-    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments);
+    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments).filter((paper) => paper.truck_is_active);
     const ofStatus = (wanted: string) => papers.filter(({ status }) => status === wanted).length;
     return reply(call, { expiringCount: ofStatus('expiring'), expiredCount: ofStatus('expired') });
   })

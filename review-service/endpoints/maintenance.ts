@@ -50,7 +50,7 @@ export const maintenanceEndpoints = endpoints()
     );
   })
   .get('/fleet/service-due', (call) => {
-    const trucks = call.var.side.records.trucks.slice(0, 12);
+    const trucks = trucksFor(call).slice(0, 12);
     const rows = trucks.map((truck, index) => ({
       id: `due-${truck.id}`,
       name: 'Engine oil',

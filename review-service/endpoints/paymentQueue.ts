@@ -5,29 +5,31 @@ import { attemptOf, checkPayout, PROVIDER_FEE, sendPayout, wasSent } from '../pa
 import type { PaymentRequest } from '../records/paymentRequests';
 import type { StockOrder } from '../records/stock';
 import { outstandingOf } from '../requestPayments';
+import { decides, pays } from '../rights';
 
 /** What waits to be paid, and how the provider pays approved requests. */
 export const paymentQueueEndpoints = endpoints()
   .get('/payments/selcom/settlement/eligible', (call) => {
-    const { stockOrders, paymentRequests } = call.var.side.records;
+    const { stockOrders } = call.var.side.records;
     const rows =
       call.req.query('kind') === 'stock_order'
         ? stockOrders
-            .filter(({ unpaid_amount }) => unpaid_amount > 0)
+            .filter(({ unpaid_amount }) => unpaid_amount > 0 && decides(call, 'stock_order'))
             .sort((a, b) => a.order_date.localeCompare(b.order_date))
             .map((order) => eligibleOrder(call, order))
-        : paymentRequests
+        : requestsFor(call)
             .filter((request) => isSettled(request) && request.is_approved && isOwed(call, request))
             .map((request) => eligibleRequest(call, request));
     const channels = ['supplier_available_funds', 'cash_bank', 'selcom_disbursement'];
+    const note = whyNotPaid(call);
     return reply(call, {
       channels: channels.map((id) => ({ id, enabled: true })),
-      items: pageOf<object>(call, rows).items,
+      items: pageOf<object>(call, rows).items.map((row) => ({ ...row, batchEligible: !note, note })),
     });
   })
   .get('/requests-approvals/awaiting-payment', (call) => {
     const { type, include_qa } = call.req.query();
-    const requests = call.var.side.records.paymentRequests.filter(
+    const requests = requestsFor(call).filter(
       (request) => (!type || request.type === type) && (include_qa || !request.payee.startsWith('QA TEST')),
     );
     const owed = requests.filter((request) => isOwed(call, request));
@@ -92,6 +94,16 @@ export const paymentQueueEndpoints = endpoints()
     return reply(call, { results });
   });
 
+/** Who decides a request sees how it is paid. */
+function requestsFor(call: Call): readonly PaymentRequest[] {
+  return call.var.side.records.paymentRequests.filter(({ type }) => decides(call, type));
+}
+
+/** Empty for those who pay; the others are offered no payment. */
+function whyNotPaid(call: Call): string {
+  return pays(call) ? '' : 'Finance pays this.';
+}
+
 /** Owners' requests are listed with the approved ones, but for those that only their own review pays. */
 function isSettled({ type, has_own_review }: PaymentRequest): boolean {
   return type !== 'owner_payout' || has_own_review;
@@ -144,6 +156,7 @@ function eligibleRequest(call: Call, request: PaymentRequest) {
 function awaitingRow(call: Call, request: PaymentRequest) {
   const { id, type, payee, reference, purpose, currency, approved_amount, paid_amount, requester, destination } =
     request;
+  const reason = request.is_approved ? whyNotPaid(call) : 'Waiting approval';
   return {
     id,
     category: type,
@@ -156,8 +169,8 @@ function awaitingRow(call: Call, request: PaymentRequest) {
     paid_amount,
     outstanding_amount: outstandingOf(call.var.side.records, request),
     created_at: request.created_at,
-    pay_eligible: request.is_approved,
-    pay_ineligible_reason: request.is_approved ? '' : 'Waiting approval',
+    pay_eligible: !reason,
+    pay_ineligible_reason: reason,
     requester_id: requester.id,
     requester_role: requester.role,
     supplier_id: request.supplier_id,

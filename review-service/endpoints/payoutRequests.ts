@@ -5,6 +5,7 @@ import { flag, optional, readFields, record, recordAt, recordIn, text } from '..
 import { attemptOf, checkPayout, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { outstandingOf } from '../requestPayments';
+import { decides } from '../rights';
 
 /** Who the provider knows, by the last digit of an account. */
 const HOLDERS = ['ASHA MWAKALINGA', 'JUMA KESSY', 'NEEMA SWAI', 'BARAKA MUSHI', 'REHEMA LEMA'];
@@ -63,18 +64,21 @@ export const payoutRequestEndpoints = endpoints()
   })
   .get('/payments/selcom/proofs', (call) => {
     const { receipt, request_id } = call.req.query();
-    const proofs = call.var.side.records.paymentRequests.filter(isDelivered).map(proofOf);
+    const proofs = proofsFor(call);
     if (!receipt && !request_id) return reply(call, proofs);
     const proof = proofs.find((one) => (receipt ? one.provider_receipt === receipt : one.request_id === request_id));
     return reply(call, { proof: proof ?? null });
   })
-  .get('/payments/selcom/proofs/:id', (call) => {
-    const proofs = call.var.side.records.paymentRequests.filter(isDelivered).map(proofOf);
-    return reply(call, recordAt(call, proofs, 'confirmation'));
-  });
+  .get('/payments/selcom/proofs/:id', (call) => reply(call, recordAt(call, proofsFor(call), 'confirmation')));
 
 function requestAt(call: Call): PaymentRequest {
   return recordAt(call, call.var.side.records.paymentRequests, 'request');
+}
+
+/** What somebody was paid is shown to those who decide such requests. */
+function proofsFor(call: Call) {
+  const { paymentRequests } = call.var.side.records;
+  return paymentRequests.filter((request) => isDelivered(request) && decides(call, request.type)).map(proofOf);
 }
 
 function isDelivered({ payment }: PaymentRequest): boolean {

@@ -5,9 +5,13 @@ import { currency, listOf, optional, quantity, readFields, record, recordAt, tex
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
 import type { BankLine } from '../records/bankLines';
+import { isOfOffice } from '../rights';
 
 export const treasuryEndpoints = endpoints()
-  .get('/bank-accounts', (call) => reply(call, call.var.side.records.bankAccounts))
+  .get('/bank-accounts', (call) => {
+    const { bankAccounts } = call.var.side.records;
+    return reply(call, isOfOffice(call) ? bankAccounts : bankAccounts.map(withoutBalance));
+  })
   .get('/bank-accounts/:id', (call) =>
     replyForAccount(call, (account, lines) => ({ ...account, transactions: lines.map(olderLine) })),
   )
@@ -68,6 +72,11 @@ export const treasuryEndpoints = endpoints()
   .post('/bank-accounts/:id/repair-expense-payments', (call) => reply(call, { posted: 0, audit_stored: true }))
   .get('/order-payments', (call) => reply(call, call.var.side.records.orderPayments))
   .post('/order-payments/list', (call) => reply(call, call.var.side.records.orderPayments));
+
+/** Where customers pay to, for whoever prints their invoices. */
+function withoutBalance({ current_balance, total_deposits, total_withdrawals, ...account }: BankAccount) {
+  return account;
+}
 
 async function readAccount(call: Call, before?: BankAccount) {
   const { bankAccounts } = call.var.side.records;

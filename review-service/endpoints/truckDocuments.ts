@@ -24,7 +24,7 @@ import {
 import { REQUIRED_PAPERS } from '../records/pickLists';
 import type { Truck } from '../records/trucks';
 import type { VehicleDocument } from '../records/vehicleDocuments';
-import { ofTrucksFor, trucksFor } from '../rights';
+import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
 
 const PATH = '/trucks/documents';
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -89,7 +89,7 @@ export const truckDocumentEndpoints = endpoints()
     return reply(call, { results });
   })
   .post(`${PATH}/:truckId`, async (call) => {
-    const truck = recordAt(call, call.var.side.records.trucks, 'truck', 'truckId');
+    const truck = recordAt(call, trucksFor(call), 'truck', 'truckId');
     return reply(call, store(call, truck, await readFields(call, paperFields(call)), null), 'Document saved.');
   })
   .put(`${PATH}/:truckId/:id`, async (call) => {
@@ -108,9 +108,9 @@ export const truckDocumentEndpoints = endpoints()
 const fileName: Field<string> = (sent, label) => (sent instanceof File ? sent.name : text(sent, label));
 
 function paperFields(call: Call) {
-  const { trailers, pickLists, suppliers } = call.var.side.records;
+  const { pickLists, suppliers } = call.var.side.records;
   return {
-    trailer_id: optional(recordIn(trailers)),
+    trailer_id: optional(recordIn(trailersFor(call))),
     document_type_id: recordIn(pickLists.documentTypes),
     document_number: orElse(text, ''),
     provider_id: recordIn(pickLists.permitProviders),

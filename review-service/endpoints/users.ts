@@ -17,7 +17,7 @@ import {
 } from '../fields';
 import type { Account } from '../records/accounts';
 import type { Role } from '../records/pickLists';
-import { isAdmin } from '../rights';
+import { isAdmin, isOfOffice } from '../rights';
 import { userRecord } from './session';
 
 export const userEndpoints = endpoints()
@@ -29,6 +29,12 @@ export const userEndpoints = endpoints()
   .get('/users', (call) => {
     const { accounts, owners, drivers } = call.var.side.records;
     const roles = call.var.side.records.pickLists.roles;
+    if (!isOfOffice(call)) {
+      return reply(
+        call,
+        accounts.map((account) => ({ id: account.id, name: userRecord(account).name })),
+      );
+    }
     const users = accounts.map((account) => ({ ...userRecord(account), ...rolesOf(account, roles) }));
     const known = new Set(users.map(({ id }) => id));
     return reply(call, [...users, ...[...owners, ...drivers].filter(({ id }) => !known.has(id))]);

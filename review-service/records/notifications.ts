@@ -36,8 +36,12 @@ interface Event {
   readonly statuses: readonly (string | null)[];
   readonly screen: string;
   readonly category?: string;
+  /** Whose work it is. */
+  readonly roles: readonly string[];
 }
 
+const ADMINS = ['CEO', 'Super Admin', 'Admin'];
+const PERSONNEL = [...ADMINS, 'HR Manager'];
 const MILEAGE = { screen: 'requests-approvals', category: 'mileage_overstay' };
 
 const EVENTS: readonly Event[] = [
@@ -48,6 +52,7 @@ const EVENTS: readonly Event[] = [
     body: ({ driver_name, trip_number, route_name }) =>
       `${driver_name} asks for the mileage of trip ${trip_number}, ${route_name}.`,
     statuses: ['Awaiting approval', 'Approved', 'Paid'],
+    roles: [...PERSONNEL, 'Accountant'],
   },
   {
     ...MILEAGE,
@@ -55,6 +60,7 @@ const EVENTS: readonly Event[] = [
     title: 'Mileage approved',
     body: ({ trip_number }) => `The mileage of trip ${trip_number} was approved and waits for its payment.`,
     statuses: ['Approved', 'Paid'],
+    roles: ['Accountant', 'Finance', 'Clerk', 'Driver'],
   },
   {
     ...MILEAGE,
@@ -63,6 +69,7 @@ const EVENTS: readonly Event[] = [
     body: ({ trip_number }) =>
       `The mileage of trip ${trip_number} was rejected: the fuel receipt from the border is missing. Add the receipt and ask again.`,
     statuses: ['Rejected'],
+    roles: ['Driver'],
   },
   {
     type: 'breakdown_reported',
@@ -71,6 +78,7 @@ const EVENTS: readonly Event[] = [
       `${truck_registration_number} stands with a breakdown on its way to ${final_location}.`,
     statuses: ['Open', 'In repair', 'Back on the road'],
     screen: 'breakdown',
+    roles: [...ADMINS, 'Maintenance Officer'],
   },
   {
     type: 'leave_review',
@@ -78,6 +86,7 @@ const EVENTS: readonly Event[] = [
     body: ({ driver_name }) => `${driver_name} asks for annual leave.`,
     statuses: ['Pending', 'Approved'],
     screen: 'leave',
+    roles: PERSONNEL,
   },
   {
     type: 'trip_location',
@@ -86,6 +95,7 @@ const EVENTS: readonly Event[] = [
       `${truck_registration_number} has left the road from ${initial_location}.`,
     statuses: [null],
     screen: 'trip-location',
+    roles: [...ADMINS, 'Maintenance Officer'],
   },
   {
     type: 'loan_review',
@@ -93,6 +103,7 @@ const EVENTS: readonly Event[] = [
     body: ({ driver_name }) => `${driver_name} asks for a loan.`,
     statuses: ['Pending'],
     screen: 'loan',
+    roles: PERSONNEL,
   },
   {
     type: 'document_expiring_30',
@@ -100,12 +111,13 @@ const EVENTS: readonly Event[] = [
     body: ({ driver_name }) => `The driving licence of ${driver_name} expires in 30 days.`,
     statuses: ['Expiring', 'Renewed'],
     screen: 'documents',
+    roles: PERSONNEL,
   },
 ];
 
 const DAYS = 18;
 
-/** Every account has been told something on each of the last days, the newest first. */
+/** Something has happened on each of the last days, the newest first. */
 export function seedNotifications(
   seed: Seed,
   accounts: readonly Account[],
@@ -114,10 +126,13 @@ export function seedNotifications(
 ): Notification[] {
   const dice = seed.dice('notification');
   const idOf = new Map(people.map(({ id, full_name }) => [full_name, id]));
-  return accounts.flatMap((account, accountIndex) =>
-    Array.from({ length: DAYS }, (_, day) => {
+  return accounts.flatMap((account, accountIndex) => {
+    // Drivers are told of their own trips.
+    const driven = routes.filter(({ driver_name }) => driver_name === `${account.first_name} ${account.last_name}`);
+    return Array.from({ length: DAYS }, (_, day) => day).flatMap((day) => {
       const event = EVENTS[day % EVENTS.length] ?? dice.pick(EVENTS);
-      const route = dice.pick(routes);
+      if (!account.role_names.some((role) => event.roles.includes(role))) return [];
+      const route = dice.pick(driven.length > 0 ? driven : routes);
       // Just after midnight, so that nothing of today lies ahead.
       const hour = day === 0 ? 0 : dice.whole(6, 19);
       const clock = [hour, dice.whole(0, 29)].map((part) => String(part).padStart(2, '0')).join(':');
@@ -136,8 +151,8 @@ export function seedNotifications(
         employee_id: isAboutPerson(event.screen) ? (idOf.get(route.driver_name ?? '') ?? null) : null,
         category: event.category ?? null,
       };
-    }),
-  );
+    });
+  });
 }
 
 function isAboutPerson(screen: string | undefined): boolean {
@@ -146,7 +161,7 @@ function isAboutPerson(screen: string | undefined): boolean {
 
 export function seedNotificationRoutes(accounts: readonly Account[]): NotificationRoute[] {
   return [
-    ...notificationRoutes('mileage_requested', namedRoles(accounts, 'Accountant', 'Tracking'), true, true),
+    ...notificationRoutes('mileage_requested', namedRoles(accounts, 'Accountant', 'HR Manager'), true, true),
     ...notificationRoutes('leave_review', namedRoles(accounts, 'HR Manager'), false, true),
   ];
 }

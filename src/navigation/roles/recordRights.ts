@@ -1,4 +1,4 @@
-import { isAccountantRoleName, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import { isAccountantRoleName, isSupplierRole, isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
 import { hasRoleWord, normalizeRecordRole, roleNameList } from './roleText';
 import { limitsInvoiceFinance } from './staffTaskRights';
@@ -30,12 +30,13 @@ export function canEditRecords(roles: RoleNames, fallback = false): boolean {
   return allows(roles, ['admin', 'accountant', 'management'], fallback);
 }
 
+/** A supplier enters records, and deletes none. */
 export function canDeleteRecords(roles: RoleNames, fallback = false): boolean {
-  return allows(roles, ['admin'], fallback);
+  return allows(roles, ['admin'], fallback && !isSupplierRole(roles));
 }
 
 export function canDeleteExpenseOrInvoice(roles: RoleNames, fallback = false): boolean {
-  return allows(roles, ['admin', 'accountant'], fallback);
+  return allows(roles, ['admin', 'accountant'], fallback && !isSupplierRole(roles));
 }
 
 /** Asks each role by itself: a clerk who is an accountant too may. */

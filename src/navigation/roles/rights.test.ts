@@ -87,8 +87,9 @@ it.each(cases.map((entry) => [entry[0].name, ...entry] as const))('%s', (_name, 
   expect(no.filter((roles) => may(roles))).toEqual([]);
 });
 
-it('leaves unknown roles to the fallback, but never a role that only submits invoices', () => {
+it('leaves unknown roles to the fallback, but no change to who only submits invoices, and no deletion to a supplier', () => {
   const rights = [canCreateRecords, canEditRecords, canDeleteRecords, canDeleteExpenseOrInvoice];
   expect(rights.every((may) => may('Dispatcher', true))).toBe(true);
   expect(rights.some((may) => may(['Invoice Submission', 'Driver'], true))).toBe(false);
+  expect(rights.map((may) => may('Supplier', true))).toEqual([true, true, false, false]);
 });
