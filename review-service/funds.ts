@@ -1,8 +1,16 @@
-import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { wrongField } from './fields';
-import type { Supplier } from './records/suppliers';
+import { groupedBy } from './listPages';
+import type { Records } from './records/records';
+import {
+  addToFunds,
+  type FundChange,
+  paymentOf,
+  receiptOf,
+  type SupplierMovement,
+  sumsOf,
+} from './records/supplierMovements';
 
 export type Currency = 'TZS' | 'USD';
 
@@ -20,37 +28,36 @@ export function requireFunds(name: string, available: number, needed: number, pa
   throw wrongField(field, `${name} has ${has} available; this payment needs ${needs}.`);
 }
 
-type Amounts = Iterable<readonly [supplier: Supplier, amount: number]>;
+type Books = Pick<Records, 'suppliers' | 'supplierMovements'>;
 
-/** Pays into suppliers' funds, or out of them: all or, when one holds too little, none. */
-export function changeFunds(amounts: Amounts): void {
-  for (const [supplier, amount] of covered(amounts)) {
-    supplier.total_amount = roundedToCents(supplier.total_amount + amount);
-    supplier.available_amount = roundedToCents(supplier.available_amount + amount);
-  }
+/** Pays into suppliers' funds, or takes it back: all or, when one holds too little, none. */
+export function changeFunds(books: Books, changes: readonly FundChange[], payment: Payment = {}): void {
+  const received = changes.map((change) => receiptOf(change, payment.currency));
+  moveFunds(books, received, payment);
 }
 
-/** Pays for something out of suppliers' funds: all or, when one holds too little, none. */
-export function spendFunds(payments: Amounts, payment: Payment = {}): void {
-  const inDollars = payment.currency === 'USD';
-  const amounts = [...payments].map(([supplier, amount]) => [supplier, -amount] as const);
-  for (const [supplier, amount] of covered(amounts, payment)) {
-    if (inDollars) supplier.available_amount_usd = roundedToCents((supplier.available_amount_usd ?? 0) + amount);
-    else {
-      supplier.used_amount = roundedToCents(supplier.used_amount - amount);
-      supplier.available_amount = roundedToCents(supplier.available_amount + amount);
-    }
-  }
+/** Pays out of suppliers' funds: all or, when one holds too little, none. */
+export function spendFunds(books: Books, payments: readonly FundChange[], payment: Payment = {}): void {
+  const paid = payments.map((change) => paymentOf(change, payment.currency));
+  moveFunds(books, paid, payment);
 }
 
-/** The sum of each supplier, once all of them can be paid. */
-function covered(amounts: Amounts, payment: Payment = {}): Amounts {
-  const sums = new Map<Supplier, number>();
-  for (const [supplier, amount] of amounts) sums.set(supplier, (sums.get(supplier) ?? 0) + amount);
-  for (const [supplier, sum] of sums) {
-    const available = payment.currency === 'USD' ? supplier.available_amount_usd : supplier.available_amount;
+/** Books movements of one currency, if all suppliers hold enough. */
+export function moveFunds(
+  { suppliers, supplierMovements }: Books,
+  movements: readonly SupplierMovement[],
+  payment: Payment = {},
+): void {
+  const bySupplier = groupedBy(movements, ({ supplier_id }) => supplier_id);
+  const changes = suppliers.flatMap((supplier) => {
+    const own = bySupplier.get(supplier.id);
+    return own ? [{ supplier, own }] : [];
+  });
+  for (const { supplier, own } of changes) {
     if (supplier.allow_negative_expense_payments) continue;
-    requireFunds(supplier.supplier_name, available ?? 0, -sum, payment);
+    const available = payment.currency === 'USD' ? supplier.available_amount_usd : supplier.available_amount;
+    requireFunds(supplier.supplier_name, available ?? 0, -sumsOf(own).left, payment);
   }
-  return sums;
+  supplierMovements.push(...movements);
+  for (const { supplier, own } of changes) addToFunds(supplier, own);
 }

@@ -1,6 +1,9 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
+import { sumOf } from './listPages';
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { createSeed } from './records/seed';
 import { createSide } from './side';
 import { type ReviewService, startReviewService } from './startReviewService';
 
@@ -246,6 +249,49 @@ it('lowers a loan once all of a month is paid, and raises it when a part of that
   const reversal = `/hr/payroll/installment-payments/${due?.payments[0]?.id}/reverse`;
   expect((await ask('POST', reversal, { token: office, body: { reason: 'Paid twice' } })).status).toBe(200);
   expect(await loan()).toMatchObject({ remaining });
+});
+
+it("tells for any days how a supplier's funds came about", async () => {
+  const token = await signIn();
+  const { daysAgo } = createSeed('review');
+  const periods = [`to=${daysAgo(31)}`, `from=${daysAgo(30)}&to=${daysAgo(8)}`, `from=${daysAgo(7)}`];
+  for (const { id, available_amount } of service.review.records.suppliers) {
+    let left = 0;
+    for (const period of periods) {
+      const statement = (await ask('GET', `/suppliers/${id}/statement?${period}`, { token })).body.data;
+      const { opening_funds, receipts, expenditure, available_balance, rows } = statement;
+      expect(opening_funds).toBe(left);
+      expect(available_balance).toBe(opening_funds + receipts - expenditure);
+      expect(available_balance).toBeGreaterThanOrEqual(0);
+      expect(sumOf(rows, (row: { paid_amount: number }) => row.paid_amount)).toBe(expenditure);
+      left = available_balance;
+    }
+    expect(left).toBe(available_amount);
+  }
+});
+
+it('gives a supplier back what was paid twice', async () => {
+  const { expenses, suppliers } = service.review.records;
+  const twice = expenses.find(({ unpaid_amount }) => unpaid_amount < 0);
+  const supplier = suppliers.find(({ id }) => id === twice?.supplier_id);
+  const before = supplier?.available_amount ?? 0;
+  const body = { amount_paid: twice?.total_amount };
+  await ask('PUT', `/expense-payments/expense/${twice?.id}/actual-paid`, { token: await signIn(), body });
+  expect(supplier?.available_amount).toBe(before - (twice?.unpaid_amount ?? 0));
+});
+
+it('keeps the dollars that a customer owes apart from the shillings', async () => {
+  const token = await signIn();
+  const { invoices } = service.review.records;
+  const { customer_id } = invoices.find(({ unpaid_amount_usd }) => unpaid_amount_usd > 0) ?? {};
+  const { outstanding, warning, rows } = (await ask('GET', `/customers/${customer_id}/statement`, { token })).body.data;
+  const owedIn = (wanted: string) =>
+    sumOf(
+      rows.filter(({ currency }: { currency: string }) => currency === wanted),
+      ({ unpaid_amount }: { unpaid_amount: number }) => unpaid_amount,
+    );
+  expect(outstanding).toBe(owedIn('TZS'));
+  expect(warning).toContain(formatMoneyWhole(owedIn('USD'), 'USD'));
 });
 
 it('shows a truck owner the own trucks and their papers alone', async () => {

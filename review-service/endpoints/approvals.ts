@@ -196,7 +196,7 @@ export const approvalEndpoints = endpoints()
       const field = isCash ? 'account_id' : 'supplier_id';
       const source = isCash ? sent.account_id : sent.supplier_id;
       if (!source) throw wrongField(field, 'Choose where the money comes from.');
-      pay(records, [{ source, amount: owed, date: sent.payment_date }], field);
+      pay(records, [{ source, amount: owed, date: sent.payment_date, purpose: request.purpose }], field);
     } else if (request.destination && !sent.confirm_ledger_only) {
       throw wrongField('confirm_ledger_only', 'The owner waits for this money on an account.');
     }

@@ -2,9 +2,10 @@ import { randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, day, optional, readFields, recordAt, recordIn, text, wrongField } from '../fields';
-import { changeFunds } from '../funds';
+import { moveFunds } from '../funds';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { BalanceTransfer } from '../records/balanceTransfers';
+import { sidesOf } from '../records/supplierMovements';
 
 /** Money moved from one supplier's balance to another's. Old and new clients use either path. */
 export const balanceTransferEndpoints = endpoints();
@@ -76,16 +77,8 @@ function isSameTransfer(a: BalanceTransfer, b: BalanceTransfer): boolean {
 
 /** Moves funds between suppliers, and takes earlier moves back. */
 function move(call: Call, made: readonly BalanceTransfer[], undone: readonly BalanceTransfer[] = []): void {
-  const { suppliers } = call.var.side.records;
-  const sides = (transfer: BalanceTransfer, amountMoved: number) =>
-    suppliers.flatMap((supplier) => [
-      ...(supplier.id === transfer.from_supplier_id ? [[supplier, -amountMoved] as const] : []),
-      ...(supplier.id === transfer.to_supplier_id ? [[supplier, amountMoved] as const] : []),
-    ]);
-  changeFunds([
-    ...undone.flatMap((transfer) => sides(transfer, -transfer.amount)),
-    ...made.flatMap((transfer) => sides(transfer, transfer.amount)),
-  ]);
+  const back = undone.map((transfer) => ({ ...transfer, amount: -transfer.amount }));
+  moveFunds(call.var.side.records, [...back, ...made].flatMap(sidesOf));
 }
 
 function transferAt(call: Call): BalanceTransfer {

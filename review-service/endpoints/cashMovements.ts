@@ -19,6 +19,7 @@ import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import type { BankLine } from '../records/bankLines';
 import type { Records } from '../records/records';
+import { topupOf } from '../records/supplierMovements';
 
 /** What moved on the company's own accounts, one list for each kind of movement, newest first. */
 export const cashMovementEndpoints = endpoints()
@@ -119,7 +120,7 @@ async function createTopup(call: Call) {
     supplier_id: supplier.id,
   });
   changeBook(records, (lines) => lines.push(line));
-  changeFunds([[supplier, creditOf(line)]]);
+  changeFunds(records, topupOf(line));
   return reply(
     call,
     topups(records).find(({ id }) => id === line.reference),
@@ -137,12 +138,8 @@ function linesAt(call: Call): readonly BankLine[] {
 function strike(call: Call) {
   const { records } = call.var.side;
   const struck = linesAt(call);
-  changeFunds(
-    struck.flatMap((line) => {
-      const supplier = records.suppliers.find(({ id }) => id === line.supplier_id);
-      return supplier ? [[supplier, -creditOf(line)] as const] : [];
-    }),
-  );
+  const back = struck.flatMap(topupOf).map((topup) => ({ ...topup, amount: -topup.amount }));
+  changeFunds(records, back);
   changeBook(records, (lines) => {
     for (const line of struck) lines.splice(lines.indexOf(line), 1);
   });

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
 import { type Call, endpoints, refuse, reply } from '../call';
 import { email, oneOf, optional, orElse, readFields, recordAt, text, wrongField } from '../fields';
 import { datedWithin, sumOf } from '../listPages';
@@ -47,7 +49,9 @@ export const customerEndpoints = endpoints()
   })
   .get('/customers/:id/statement', (call) => {
     const { from, to, as_of: asOf } = call.req.query();
-    const rows = datedWithin(invoicesOf(call), ({ invoice_date }) => invoice_date, from, to);
+    const dated = datedWithin(invoicesOf(call), ({ invoice_date }) => invoice_date, from, to);
+    const rows = dated.filter(({ invoice_type }) => invoice_type === 'tzs');
+    const dollars = sumOf(dated, ({ unpaid_amount_usd }) => unpaid_amount_usd);
     const today = asOf ? Date.parse(asOf) : Date.now();
     const ageOf = ({ invoice_date }: Invoice) => (today - Date.parse(invoice_date)) / DAY_MS;
     const unpaidBetween = (least: number, most: number) =>
@@ -67,13 +71,20 @@ export const customerEndpoints = endpoints()
         '61_90': unpaidBetween(61, 91),
         over_90: unpaidBetween(91, Number.POSITIVE_INFINITY),
       },
-      rows: rows.map(({ invoice_date, invoice_number, total_amount, paid_amount, unpaid_amount }) => ({
-        date: invoice_date,
-        invoice_number,
-        total_amount,
-        paid_amount,
-        unpaid_amount,
-      })),
+      warning:
+        dollars > 0 ? `${formatMoneyWhole(dollars, 'USD')} is owed as well. The figures count shillings only.` : null,
+      rows: dated.map((invoice) => {
+        const { invoice_date: date, invoice_number, invoice_type } = invoice;
+        const isInDollars = invoice_type === 'usd';
+        return {
+          date,
+          invoice_number,
+          currency: invoice_type.toUpperCase(),
+          total_amount: isInDollars ? invoice.total_amount_usd : invoice.total_amount,
+          paid_amount: isInDollars ? invoice.paid_amount_usd : invoice.paid_amount,
+          unpaid_amount: isInDollars ? invoice.unpaid_amount_usd : invoice.unpaid_amount,
+        };
+      }),
     });
   });
 

@@ -18,7 +18,7 @@ import {
 } from '../fields';
 import { sumOf } from '../listPages';
 import { type DieselRequest, FUEL_TYPES } from '../records/dieselRequests';
-import { bookRequestedCost } from './requestedCosts';
+import { bookCost } from './costBooking';
 
 /** Diesel for routes: asked for, approved, ordered and issued. Only issued litres are a cost. */
 export const dieselRequestEndpoints = endpoints()
@@ -247,7 +247,7 @@ function postCost(
     return;
   }
   const { id, trip_id, truck_id, truck_registration_number } = request.route;
-  const expense = bookRequestedCost(call, {
+  const expense = bookCost(call, {
     expense_name: 'Diesel',
     expense_type_name: 'Diesel',
     expense_date: issue.date,

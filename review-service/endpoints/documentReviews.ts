@@ -19,11 +19,11 @@ import {
   text,
   wrongField,
 } from '../fields';
-import { changeFunds } from '../funds';
+import { changeFunds, spendFunds } from '../funds';
 import { changeBook } from '../records/bankBook';
 import { type DocumentReview, REVIEW_ACTIONS, type ReviewedPayment } from '../records/documentReviews';
 import { bookExpensePayment } from '../records/expensePayments';
-import { bookRequestedCost } from './requestedCosts';
+import { bookCost } from './costBooking';
 
 /** Documents that finance uploads, has summed up, and posts. */
 export const documentReviewEndpoints = endpoints()
@@ -215,15 +215,16 @@ function book(call: Call, payment: ReviewedPayment, id: string): void {
       }),
     );
   }
-  if (fromSupplier && !bank) changeFunds([[fromSupplier, -paid]]);
-  if (toSupplier) changeFunds([[toSupplier, paid]]);
+  const change = { date, purpose: description ?? 'Shared document', amount: paid };
+  if (fromSupplier && !bank) spendFunds(records, [{ ...change, supplier_id: fromSupplier.id }]);
+  if (toSupplier) changeFunds(records, [{ ...change, supplier_id: toSupplier.id }]);
   if (action === 'personal_expense' && owner) {
     const { id: owner_id, full_name: owner_name } = owner;
     const facts = { owner_id, owner_name, currency: 'TZS', amount: paid, description } as const;
     records.personalExpenses.unshift({ id, ...facts, expense_date: date });
   }
   if (action === 'route_expense' && route) {
-    const expense = bookRequestedCost(call, {
+    const expense = bookCost(call, {
       id,
       expense_name: 'Shared document',
       expense_type_id: expenseType?.id ?? null,

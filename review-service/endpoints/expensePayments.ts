@@ -1,3 +1,5 @@
+import { businessDay } from '@/core/time/businessTime';
+
 import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, day, listOf, optional, quantity, readFields, recordAt, recordIn, text, wrongField } from '../fields';
 import { bookExpensePayment, setPaid } from '../records/expensePayments';
@@ -39,6 +41,7 @@ export const expensePaymentEndpoints = endpoints()
     const expense = recordAt(call, records.expenses, 'expense');
     const { amount_paid: wanted } = await readFields(call, { amount_paid: quantity });
     if (wanted > expense.paid_amount) throw wrongField('amount_paid', 'Payments can only be trimmed.');
+    payFromFunds(records, [{ expense, amount: wanted - expense.paid_amount }], businessDay(), 'amount_paid');
     let left = wanted;
     for (const payment of expensePayments.filter(({ expense_id }) => expense_id === expense.id)) {
       const amount_paid = Math.min(left, payment.amount_paid);

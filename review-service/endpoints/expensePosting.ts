@@ -29,7 +29,7 @@ import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
 import { requestPayment } from '../requestPayments';
-import { bookRequestedCost } from './requestedCosts';
+import { bookCost } from './costBooking';
 
 /**
  * Books a cost, for the route of the address if that names one. Only one whose payment is recorded with it takes money
@@ -39,7 +39,6 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   const { records } = call.var.side;
   const sent = await readFields(call, {
     expense_type_id: optional(recordIn(records.expenseTypes)),
-    expense_name: optional(text),
     expense_date: optional(day),
     expense_currency: optional(oneOf('tzs', 'usd')),
     exchange_rate_tzs_per_usd: optional(amount),
@@ -76,7 +75,7 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   }
 
   const total = roundedToCents(total_amount * rate);
-  const expense = bookRequestedCost(call, {
+  const expense = bookCost(call, {
     expense_name: sent.expense_name ?? type?.type_name ?? 'Expense',
     expense_type_id: type?.id ?? null,
     expense_type_name: type?.type_name ?? null,
@@ -140,6 +139,7 @@ function creditInvoice(
 export function paymentFields({ suppliers, bankAccounts }: Records) {
   const source: Field<Supplier | BankAccount> = recordIn([...suppliers, ...bankAccounts]);
   return {
+    expense_name: optional(text),
     payment_intent: optional(oneOf('unpaid', 'record_payment', 'request_payment')),
     payment_amount: optional(amount),
     payment_date: optional(day),
@@ -148,6 +148,7 @@ export function paymentFields({ suppliers, bankAccounts }: Records) {
 }
 
 interface SentPayment {
+  readonly expense_name: string | null;
   readonly payment_intent: string | null;
   readonly payment_amount: number | null;
   readonly payment_date: string | null;
@@ -168,7 +169,7 @@ export function recordPayment(
   if (sent.payment_intent !== 'record_payment') return 0;
   if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   const date = sent.payment_date ?? businessDay();
-  pay(records, [{ source, amount: paid, currency, routeId, date }], 'funding_source_id');
+  pay(records, [{ source, amount: paid, currency, routeId, date, purpose: sent.expense_name }], 'funding_source_id');
   return paid;
 }
 
@@ -178,9 +179,13 @@ interface Payment {
   readonly date: string;
   readonly currency?: Currency;
   readonly routeId?: string;
+  readonly purpose?: string | null;
 }
 
-/** Takes payments of one currency from where they come: all of them or, when money is missing anywhere, none. */
+/**
+ * Takes payments of one currency from where they come: all of them or, when money is missing anywhere, none. What is
+ * below zero is given back.
+ */
 export function pay(records: Records, payments: readonly Payment[], field: string): void {
   const { currency = 'TZS' } = payments[0] ?? {};
   const ofAccounts = payments.flatMap((payment) => {
@@ -196,10 +201,12 @@ export function pay(records: Records, payments: readonly Payment[], field: strin
     const needed = sumOf(own, (payment) => payment.amount);
     requireFunds(account_name, current_balance, needed, { currency, field });
   }
-  const ofSuppliers = payments.flatMap(({ source, ...payment }) =>
-    'supplier_name' in source ? [[source, payment.amount] as const] : [],
+  const ofSuppliers = payments.flatMap(({ source, date, purpose, ...payment }) =>
+    'supplier_name' in source
+      ? [{ supplier_id: source.id, date, purpose: purpose ?? 'Expense', amount: payment.amount }]
+      : [],
   );
-  spendFunds(ofSuppliers, { currency, field });
+  spendFunds(records, ofSuppliers, { currency, field });
   changeBook(records, (lines) => {
     for (const { account, amount: paid, date, routeId = null } of ofAccounts) {
       const id = randomUUID();
@@ -209,8 +216,8 @@ export function pay(records: Records, payments: readonly Payment[], field: strin
         account_id: account.id,
         date,
         created_at: new Date().toISOString(),
-        direction: 'debit',
-        amount: paid,
+        direction: paid < 0 ? 'credit' : 'debit',
+        amount: Math.abs(paid),
         running_balance: 0,
         posted: true,
         status: 'completed',
@@ -225,6 +232,7 @@ export function pay(records: Records, payments: readonly Payment[], field: strin
 }
 
 interface Owed {
+  readonly expense_name: string;
   readonly supplier_id: string | null;
   readonly account_id?: string | null;
 }
@@ -237,10 +245,10 @@ export function payFromFunds(
   field: string,
 ): void {
   const sources = [...records.suppliers, ...records.bankAccounts];
-  const sourced = payments.map(({ expense: { supplier_id, account_id }, amount: owed }) => {
+  const sourced = payments.map(({ expense: { expense_name: purpose, supplier_id, account_id }, amount: owed }) => {
     const source = sources.find(({ id }) => id === (supplier_id || account_id));
     if (!source) throw wrongField(field, 'This expense has neither a supplier nor an account to pay it.');
-    return { source, amount: owed, date };
+    return { source, amount: owed, date, purpose };
   });
   pay(records, sourced, field);
 }

@@ -98,7 +98,7 @@ export const hrMileageEndpoints = endpoints()
     if (sent.payment_date > businessDay()) throw wrongField('payment_date', 'The payment date lies ahead.');
     const paid = sent.amount ?? open;
     if (paid > open) throw wrongField('amount', `Only TZS ${open} is outstanding.`);
-    const allowance = { expense: { supplier_id: stage.supplierId }, amount: paid };
+    const allowance = { expense: { expense_name: stage.name, supplier_id: stage.supplierId }, amount: paid };
     payFromFunds(call.var.side.records, [allowance], sent.payment_date, 'amount');
     const reference = `MIL-${stage.id.slice(0, 6)}-${stage.payments.length + 1}`;
     stage.payments.push({ amount: paid, paidOn: sent.payment_date, reference });

@@ -342,7 +342,7 @@ export function bookDebit(
   { amount: taken, currency, date, purpose = 'Salaries' }: Debit,
 ): void {
   if ('supplier_name' in source) {
-    spendFunds([[source, taken]], { field: 'funding_id' });
+    spendFunds(records, [{ supplier_id: source.id, date, purpose, amount: taken }], { field: 'funding_id' });
     return;
   }
   const id = randomUUID();

@@ -83,10 +83,13 @@ async function book(call: Call, invoice: Invoice, before: InvoicePayment | null 
 }
 
 function replacePayment(records: Records, before: InvoicePayment | null, after: InvoicePayment | null): void {
-  const { invoicePayments, invoices, suppliers } = records;
-  const received = ({ supplier_id, amount_paid }: InvoicePayment, sign: 1 | -1) =>
-    suppliers.filter(({ id }) => id === supplier_id).map((supplier) => [supplier, sign * amount_paid] as const);
-  changeFunds([...(before ? received(before, -1) : []), ...(after ? received(after, 1) : [])]);
+  const { invoicePayments, invoices } = records;
+  const received = (payment: InvoicePayment | null, sign: 1 | -1) => {
+    if (!payment?.supplier_id) return [];
+    const { supplier_id, payment_date: date, invoice_number, amount_paid } = payment;
+    return [{ supplier_id, date, purpose: `Invoice ${invoice_number}`, amount: sign * amount_paid }];
+  };
+  changeFunds(records, [...received(before, -1), ...received(after, 1)]);
   const place = before ? invoicePayments.indexOf(before) : invoicePayments.length;
   invoicePayments.splice(place, before ? 1 : 0, ...(after ? [after] : []));
   changeBook(records, (lines) => {

@@ -19,7 +19,7 @@ import {
 import type { Expense } from '../records/expenses';
 import type { ServiceRecord } from '../records/maintenance';
 import { trailersFor, trucksFor } from '../rights';
-import { bookRequestedCost } from './requestedCosts';
+import { bookCost } from './costBooking';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -230,7 +230,7 @@ function bookService(call: Call, body: Fields): Expense {
   const supplier = sellers.size === 1 ? suppliers.find(({ id }) => sellers.has(id)) : undefined;
   const truck = trucks.find(({ id }) => id === body.truck_id);
   const route = routes.find(({ id }) => id === body.route_id);
-  return bookRequestedCost(call, {
+  return bookCost(call, {
     expense_name: textField(body, body.service_type === 'other' ? 'other_name' : 'service_name') || 'Service',
     expense_type_name: 'Repair',
     expense_date: textField(body, 'service_on'),

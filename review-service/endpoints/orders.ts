@@ -218,7 +218,7 @@ function payOrder(call: Call, order: StockOrder, paid: number): OrderPayment | n
   const supplier = records.suppliers.find(({ id }) => id === order.supplier_id);
   if (!supplier || supplier.available_amount < paid || paid <= 0) return null;
   const date = businessDay();
-  pay(records, [{ source: supplier, amount: paid, date }], 'order_ids');
+  pay(records, [{ source: supplier, amount: paid, date, purpose: `Order ${order.order_number}` }], 'order_ids');
   return bookOrderPayment(records, order, {
     payment_date: date,
     amount_paid: paid,

@@ -35,7 +35,6 @@ export const partnerEndpoints = endpoints()
     const { supplier_name, total_amount, used_amount, available_amount } = supplier;
     const { available_amount_usd, allow_negative_expense_payments } = supplier;
     const entries = records.balanceEntries.filter(({ supplier_id }) => supplier_id === supplier.id);
-    const entered = sumOf(entries, (entry) => (entry.currency === 'TZS' ? entry.amount : 0));
     const topups = records.bankLines.filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {
       supplier_name,
@@ -44,16 +43,7 @@ export const partnerEndpoints = endpoints()
       available_amount,
       available_amount_usd,
       allow_negative_expense_payments,
-      balance_history: [
-        ...entries,
-        {
-          id: supplier.id,
-          date: records.bankLines[0]?.date,
-          amount: total_amount - sumOf(topups, ({ amount }) => amount) - entered,
-          description: 'Brought forward',
-          added_by: 'Grace Lyimo',
-        },
-      ],
+      balance_history: entries,
       bank_topups: topups.map(({ id, date, amount, account_id }) => {
         const paidFrom = records.bankAccounts.find((account) => account.id === account_id);
         const { bank_name, account_name, account_number } = paidFrom ?? {};

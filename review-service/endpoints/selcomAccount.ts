@@ -140,7 +140,8 @@ function takeFrom(call: Call, funding: SelcomFunding): void {
   const { id, amount: taken, transfer_date, reference } = funding;
   const source = sourceOf(call, funding);
   if ('supplier_name' in source) {
-    spendFunds([[source, taken]]);
+    const payment = { supplier_id: source.id, date: transfer_date, purpose: 'Selcom disbursement', amount: taken };
+    spendFunds(call.var.side.records, [payment]);
     return;
   }
   changeBook(call.var.side.records, (lines) =>

@@ -168,7 +168,7 @@ function takeMoney(call: Call, settlement: Awaited<ReturnType<typeof readPayment
     const supplier = records.suppliers.find(({ id }) => id === debt.supplierId);
     const source = funding === 'cash_bank' ? account : supplier;
     if (!source) throw wrongField('account_id', 'Choose where the money comes from.');
-    return { source, amount: paid, currency: debt.currency, date };
+    return { source, amount: paid, currency: debt.currency, date, purpose: debt.name };
   });
   pay(records, sources, 'account_id');
 }

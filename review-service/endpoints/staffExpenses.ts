@@ -16,15 +16,16 @@ import {
   text,
   wrongField,
 } from '../fields';
-import { changeFunds } from '../funds';
+import { moveFunds } from '../funds';
 import { sumOf } from '../listPages';
 import { wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, postedExpenseOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { sidesOf } from '../records/supplierMovements';
 import { bookRequestPayment, outstandingOf, requestPayment } from '../requestPayments';
 import { suppliersFor, trucksFor } from '../rights';
+import { bookCost } from './costBooking';
 import { pay } from './expensePosting';
-import { bookRequestedCost } from './requestedCosts';
 
 /** Costs that clerks enter against their suppliers, and the payments and transfers that they ask for. */
 export const staffExpenseEndpoints = endpoints()
@@ -166,7 +167,8 @@ export const staffExpenseEndpoints = endpoints()
     if (!request.is_approved || wasSent(request) || owed <= 0) return refuse(call, 422, 'There is nothing to settle.');
     const supplier = records.suppliers.find(({ id }) => id === request.supplier_id);
     if (!supplier) return refuse(call, 422, 'This request names no supplier.');
-    pay(records, [{ source: supplier, amount: owed, currency: request.currency, date }], 'amount');
+    const { currency, purpose } = request;
+    pay(records, [{ source: supplier, amount: owed, currency, date, purpose }], 'amount');
     bookRequestPayment(records, request, owed, date);
     return reply(call, { banner: 'The settlement is recorded. Nothing was sent through Selcom.' });
   })
@@ -233,7 +235,7 @@ export const staffExpenseEndpoints = endpoints()
 /** An approved line becomes a cost, once. */
 export function postLine(call: Call, line: StaffExpenseLine): void {
   const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
-  const expense = bookRequestedCost(call, {
+  const expense = bookCost(call, {
     expense_name: line.item_description,
     expense_type_name: line.expense_type_name,
     expense_date: line.expense_date,
@@ -254,23 +256,19 @@ export function postLine(call: Call, line: StaffExpenseLine): void {
 
 /** An approved transfer moves the balance, unless Selcom pays it. */
 export function carryOut(call: Call, transfer: TransferRequest): void {
-  const { suppliers, balanceTransfers } = call.var.side.records;
+  const { records } = call.var.side;
   if (transfer.channel === 'internal') {
-    changeFunds(
-      suppliers.flatMap((supplier) => [
-        ...(supplier.id === transfer.from_supplier_id ? [[supplier, -transfer.amount] as const] : []),
-        ...(supplier.id === transfer.to_supplier_id ? [[supplier, transfer.amount] as const] : []),
-      ]),
-    );
+    const date = businessDay();
+    moveFunds(records, sidesOf({ ...transfer, date }));
     const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, reason } = transfer;
-    balanceTransfers.unshift({
+    records.balanceTransfers.unshift({
       id: randomUUID(),
       from_supplier_id,
       from_supplier_name,
       to_supplier_id,
       to_supplier_name,
       amount: transfer.amount,
-      date: businessDay(),
+      date,
       description: reason,
       created_at: new Date().toISOString(),
     });

@@ -3,15 +3,15 @@ import { randomUUID } from 'node:crypto';
 import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, currency, day, email, flag, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { changeFunds } from '../funds';
-import { datedWithin, sumOf } from '../listPages';
-import type { Supplier } from '../records/suppliers';
+import { ofAskedDays, sumOf } from '../listPages';
+import { countFunds, sumsOf } from '../records/supplierMovements';
+import { NO_FUNDS, type Supplier } from '../records/suppliers';
 
 /** Whom the company buys from, and the funds that it has left with them. */
 export const supplierEndpoints = endpoints()
   .post('/suppliers', async (call) => {
     const { suppliers } = call.var.side.records;
-    const funds = { total_amount: 0, used_amount: 0, available_amount: 0, available_amount_usd: null };
-    const supplier: Supplier = { id: randomUUID(), ...(await readSupplier(call)), ...funds, status: 'active' };
+    const supplier: Supplier = { id: randomUUID(), ...(await readSupplier(call)), ...NO_FUNDS, status: 'active' };
     suppliers.unshift(supplier);
     return reply(call, supplier, 'Created.');
   })
@@ -37,37 +37,40 @@ export const supplierEndpoints = endpoints()
   .post('/supplier-balances/:id', async (call) => {
     const supplier = supplierAt(call);
     const sent = await readFields(call, { amount, date: day, description: optional(text), currency });
-    if (sent.currency === 'TZS') changeFunds([[supplier, sent.amount]]);
-    else supplier.available_amount_usd = (supplier.available_amount_usd ?? 0) + sent.amount;
     const { account, side } = call.var;
+    const received = { supplier_id: supplier.id, date: sent.date, amount: sent.amount };
+    changeFunds(side.records, [{ ...received, purpose: sent.description ?? 'Balance entry' }], sent);
     const added_by = `${account.first_name} ${account.last_name}`;
-    side.records.balanceEntries.unshift({ id: randomUUID(), supplier_id: supplier.id, ...sent, added_by });
+    side.records.balanceEntries.unshift({ id: randomUUID(), ...received, ...sent, added_by });
     return reply(call, supplier, 'Changed.');
   })
   .put('/supplier-balances/sync/:id', (call) => {
-    const { total_amount, used_amount } = supplierAt(call);
-    return change(call, { available_amount: total_amount - used_amount });
+    const supplier = supplierAt(call);
+    countFunds(supplier, call.var.side.records.supplierMovements);
+    return reply(call, supplier, 'Changed.');
   })
   .get('/transactions/suppliers/:id', (call) => reply(call, []))
   .get('/suppliers/:id/statement', (call) => {
     const supplier = supplierAt(call);
-    const { from, to } = call.req.query();
-    const { expenses, stockOrders } = call.var.side.records;
-    const own = expenses.filter(({ supplier_id }) => supplier_id === supplier.id);
-    const rows = datedWithin(own, ({ expense_date }) => expense_date, from, to);
+    const { from = '' } = call.req.query();
+    const { supplierMovements, stockOrders } = call.var.side.records;
+    const inShillings = supplierMovements.filter((movement) => movement.currency === 'TZS');
+    const own = inShillings.filter(({ supplier_id }) => supplier_id === supplier.id);
+    const before = own.filter(({ date }) => date < from);
+    const rows = ofAskedDays(call, own, ({ date }) => date);
+    const { received, paid } = sumsOf(rows);
     const orders = stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {
-      opening_funds: 0,
-      receipts: supplier.total_amount,
-      expenditure: sumOf(rows, ({ paid_amount }) => paid_amount),
-      available_balance: supplier.available_amount,
+      opening_funds: sumsOf(before).left,
+      receipts: received,
+      expenditure: paid,
+      available_balance: sumsOf([...before, ...rows]).left,
       outstanding_orders: sumOf(orders, ({ unpaid_amount }) => unpaid_amount),
-      rows: rows.map(({ expense_date, expense_name, total_amount, paid_amount }) => ({
-        date: expense_date,
-        expense: expense_name,
-        total_amount,
-        paid_amount,
-      })),
+      rows: [...rows]
+        .sort((a, b) => b.date.localeCompare(a.date))
+        .map(({ date, purpose, ...row }) => {
+          return { date, description: purpose, received_amount: row.received, paid_amount: row.paid };
+        }),
     });
   });
 

@@ -16,9 +16,17 @@ export interface BalanceTransfer {
 
 export function seedBalanceTransfers(seed: Seed, suppliers: readonly Supplier[]): BalanceTransfer[] {
   const dice = seed.dice('balance transfer');
+  const held = new Map(suppliers.map(({ id, available_amount }) => [id, available_amount]));
+  const heldBy = ({ id }: Supplier) => held.get(id) ?? 0;
   return Array.from({ length: 110 }, (_, index) => {
-    const from = dice.pick(suppliers);
-    const to = dice.pick(suppliers.filter(({ id }) => id !== from.id));
+    const one = dice.pick(suppliers);
+    const other = dice.pick(suppliers.filter(({ id }) => id !== one.id));
+    const wanted = dice.whole(2, 90) * 50_000;
+    // Told from today backwards: what came in is no more than what was there after it.
+    const [from, to] = heldBy(other) < wanted ? [other, one] : [one, other];
+    const amount = Math.min(wanted, heldBy(to));
+    held.set(from.id, heldBy(from) + amount);
+    held.set(to.id, heldBy(to) - amount);
     const date = seed.daysAgo(Math.floor(index * 0.8));
     return {
       id: seed.id('balance transfer', index),
@@ -26,7 +34,7 @@ export function seedBalanceTransfers(seed: Seed, suppliers: readonly Supplier[])
       from_supplier_name: from.supplier_name,
       to_supplier_id: to.id,
       to_supplier_name: to.supplier_name,
-      amount: dice.whole(2, 90) * 50_000,
+      amount,
       date,
       description: dice.happens(0.3) ? null : `${to.supplier_type} for the week`,
       created_at: seed.moment(date, `${String(dice.whole(6, 14)).padStart(2, '0')}:20`),

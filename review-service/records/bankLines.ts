@@ -5,6 +5,7 @@ import type { Expense } from './expenses';
 import type { InvoicePayment } from './invoicePayments';
 import type { OrderPayment } from './orderPayments';
 import type { Seed } from './seed';
+import type { SupplierCost } from './supplierMovements';
 import type { Supplier } from './suppliers';
 
 /** One movement on a bank or cash account. */
@@ -59,6 +60,7 @@ interface Business {
   readonly accounts: readonly BankAccount[];
   readonly payments: readonly InvoicePayment[];
   readonly expenses: readonly Expense[];
+  readonly costs: readonly SupplierCost[];
   readonly orderPayments: readonly OrderPayment[];
   readonly suppliers: readonly Supplier[];
 }
@@ -70,7 +72,7 @@ const KEPT_TZS = 120_000_000;
 
 /** Runs the accounts day by day, so that each balance is the sum of the account's lines. Oldest first. */
 export function seedBankLines(seed: Seed, business: Business): BankLine[] {
-  const { accounts, payments, expenses, orderPayments, suppliers } = business;
+  const { accounts, payments, expenses, costs, orderPayments, suppliers } = business;
   const [harbo, harboUsd, qim, qimUsd] = accounts;
   if (!harbo || !harboUsd || !qim || !qimUsd) throw new Error('The companies have no accounts.');
   const known = [...payments.map(received), ...orderPayments.map(settled), ...expenses.map(spent)];
@@ -100,10 +102,13 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
     if (spare > 0) transfer(dollars, shillings, spare, spare * TZS_PER_USD);
   }
 
-  function topUpSuppliers(bank: BankAccount, turn: number): void {
-    for (const [index, { id, supplier_name, total_amount }] of suppliers.entries()) {
-      if (index % 4 !== turn) continue;
-      const amount = -Math.floor(total_amount / 500_000) * 100_000;
+  /** Each supplier gets what it is paid until its next turn. */
+  function topUpSuppliers(bank: BankAccount, turn: number, nextTurn: string): void {
+    const ahead = costs.filter(({ expense_date }) => expense_date >= date && expense_date < nextTurn);
+    for (const [index, { id, supplier_name }] of suppliers.entries()) {
+      const own = ahead.filter(({ supplier_id }) => supplier_id === id);
+      const amount = -Math.floor(sumOf(own, ({ paid_amount }) => paid_amount) / 100_000) * 100_000;
+      if (index % 4 !== turn || amount === 0) continue;
       book(bank, { category: 'supplier_topup', recipient: supplier_name, supplier_id: id, amount });
     }
   }
@@ -125,7 +130,7 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
       sellDollars(harboUsd, harbo);
       sellDollars(qimUsd, qim);
     }
-    if (weekday === 4) topUpSuppliers(harbo, Math.floor(daysAgo / 7) % 4);
+    if (weekday === 4) topUpSuppliers(harbo, Math.floor(daysAgo / 7) % 4, seed.daysAgo(daysAgo - 28));
     if (weekday === 3) {
       const amount = 250_000 + (daysAgo % 5) * 40_000;
       book(qim, { category: 'deposit', recipient: qim.account_name, description: 'Sale of used tyres', amount });

@@ -14,7 +14,7 @@ import type { DocumentReview } from './documentReviews';
 import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
-import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
+import { countedExpenses, type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type HrBook, seedHrBook } from './hrBook';
 import { type Integrations, seedIntegrations } from './integrations';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
@@ -45,6 +45,7 @@ import { type SpeedMonitor, seedSpeedMonitor } from './speedMonitor';
 import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
 import { type StaffExpenses, seedStaffExpenses } from './staffExpenses';
 import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
+import { type SupplierMovement, seedSupplierFunds } from './supplierMovements';
 import { type BalanceEntry, type Supplier, seedSuppliers } from './suppliers';
 import { seedTrailers, type Trailer } from './trailers';
 import { seedTrucks, type Truck } from './trucks';
@@ -75,6 +76,7 @@ export interface Records {
   readonly suppliers: Supplier[];
   /** What was added to suppliers' funds by hand, newest first. */
   readonly balanceEntries: BalanceEntry[];
+  readonly supplierMovements: SupplierMovement[];
   readonly bankAccounts: BankAccount[];
   /** Oldest first. */
   readonly bankLines: BankLine[];
@@ -154,6 +156,11 @@ export function seedRecords(seed: Seed): Records {
   const stockItems = seedStockItems(seed);
   const stocks = seedStocks(seed, stockItems);
   const ownerRequests = seedOwnerRequests(seed, owners);
+  const monthlyExpenses = seedMonthlyExpenses(seed, trucks, suppliers);
+  const balanceTransfers = seedBalanceTransfers(seed, suppliers);
+  const costs = [...countedExpenses({ expenses }), ...monthlyExpenses];
+  const business = { accounts: bankAccounts, payments, expenses, costs, orderPayments, suppliers };
+  const bankLines = seedBankLines(seed, business);
   const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers, owners });
   return {
     accounts,
@@ -173,9 +180,9 @@ export function seedRecords(seed: Seed): Records {
     paperHistory: new Map(),
     customers,
     suppliers,
-    balanceEntries: [],
+    ...seedSupplierFunds(seed, { suppliers, costs, bankLines, balanceTransfers }),
     bankAccounts: [...bankAccounts, seedSalaryAccount(seed)],
-    bankLines: seedBankLines(seed, { accounts: bankAccounts, payments, expenses, orderPayments, suppliers }),
+    bankLines,
     routes,
     newTrips: [],
     tripChanges: new Map(),
@@ -191,14 +198,14 @@ export function seedRecords(seed: Seed): Records {
     expenses,
     expensePayments: seedExpensePayments(seed, expenses),
     expenseMoves: [],
-    monthlyExpenses: seedMonthlyExpenses(seed, trucks, suppliers),
+    monthlyExpenses,
     stockItems,
     stocks,
     stockOrders: seedStockOrders(seed, orderPayments, suppliers, stocks),
     orderPayments,
     orderPlans: [],
     expensePlans: [],
-    balanceTransfers: seedBalanceTransfers(seed, suppliers),
+    balanceTransfers,
     paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
     staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses }),
     dieselRequests: seedDieselRequests(seed, routes),

@@ -20,6 +20,8 @@ export interface Supplier {
   readonly allow_negative_expense_payments: boolean;
 }
 
+export const NO_FUNDS = { total_amount: 0, used_amount: 0, available_amount: 0, available_amount_usd: null };
+
 export interface BalanceEntry {
   readonly id: string;
   readonly supplier_id: string;
@@ -56,7 +58,7 @@ export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplie
   const contact = accountWithRole(accounts, 'Supplier');
   return BUSINESSES.map(([name, type, town], index) => {
     const total = dice.whole(8, 90) * 1_000_000;
-    const used = Math.round((total * dice.whole(35, 98)) / 100_000) * 1_000;
+    const available = total - Math.round((total * dice.whole(35, 98)) / 100_000) * 1_000;
     return {
       id: seed.id('supplier', index),
       supplier_name: name,
@@ -67,9 +69,9 @@ export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplie
       email: index === 0 ? contact.email : null,
       address: dice.happens(0.1) ? null : town,
       status: index === 15 ? 'inactive' : 'active',
-      total_amount: total,
-      used_amount: used,
-      available_amount: total - used,
+      total_amount: available,
+      used_amount: 0,
+      available_amount: available,
       available_amount_usd: type === 'Border agent' ? 1_000 * (index + 1) : null,
       allow_negative_expense_payments: type === 'Escort',
     };

@@ -76,7 +76,7 @@ test.each([
   ],
   ['safari zilizo wazi za kwenda Kigali', 'Safari zilizo wazi — Kigali: 1 · lori 1'],
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
-  ['total cash we have in the bank today', 'Salio la benki: TZS 661,803,500 + USD '],
+  ['total cash we have in the bank today', 'Salio la benki: TZS 667,603,500 + USD '],
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
   // What the lists know, they can be asked for.
   ['leseni ya LATRA ya T 379 DMG imeisha lini', 'Hati za LATRA — T 379 DMG: '],

@@ -9,8 +9,8 @@ type Cost = Pick<
 > &
   Partial<Expense>;
 
-/** Books a cost, such as one that was asked for and approved: nothing of it is paid yet. */
-export function bookRequestedCost(call: Call, cost: Cost): Expense {
+/** Books a new cost: nothing of it is paid yet. */
+export function bookCost(call: Call, cost: Cost): Expense {
   const { account, side } = call.var;
   const expense: Expense = {
     id: randomUUID(),

@@ -1,0 +1,271 @@
+import { createFaults } from './faults';
+import { sumOf } from './listPages';
+import { PROVIDER_FEE } from './payoutProvider';
+import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { owedOnBill } from './records/hrBills';
+import { outstandingOf as mileageOwed } from './records/hrMileage';
+import { paidOf } from './records/hrPayroll';
+import { outstandingOf } from './requestPayments';
+import { createReviewApp } from './reviewApp';
+import { createSide } from './side';
+
+const side = createSide('review');
+const { records } = side;
+const app = createReviewApp({ live: side, review: side }, createFaults());
+const tokens = new Map<string, string>();
+/** On which the books of the tests end. */
+const TODAY = '2026-12-30';
+
+beforeAll(async () => {
+  for (const role of ['Accountant', 'CEO', 'Supplier Expense Entry', 'Truck Owner']) {
+    const { email } = accountWithRole(records.accounts, role);
+    const { token } = await ask(role, '/login', { identifier: email, password: SIGN_IN_PASSWORD });
+    tokens.set(role, token);
+  }
+});
+
+async function ask(role: string, path: string, body?: object) {
+  const token = tokens.get(role);
+  const reply = await app.request(`/api${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
+    body: body && JSON.stringify(body),
+  });
+  const answer = await reply.json();
+  if (!answer.success) throw new Error(`${path}: ${JSON.stringify(answer)}`);
+  return answer.data;
+}
+
+/** What the company can spend, in shillings: on its accounts, with its suppliers, and at Selcom. */
+function funds(): number {
+  const accounts = records.bankAccounts.filter(({ currency }) => currency === 'TZS');
+  return (
+    sumOf(accounts, ({ current_balance }) => current_balance) +
+    sumOf(records.suppliers, ({ available_amount }) => available_amount) +
+    records.selcom.books
+  );
+}
+
+/** The first record that can be paid. */
+function found<Row extends { readonly id: string }>(rows: readonly Row[], isIt: (row: Row) => boolean): Row {
+  const row = rows.find(isIt);
+  if (!row) throw new Error('The seed has nothing like this to be paid.');
+  return row;
+}
+
+interface Debt {
+  readonly id: string;
+  readonly supplier_id: string | null;
+  readonly unpaid_amount: number;
+}
+
+/** A bill, as far as its supplier's funds pay for it, and what is owed on it. */
+function billAmong(rows: readonly Debt[]) {
+  const { id, unpaid_amount: amount } = found(
+    rows,
+    (row) =>
+      row.unpaid_amount > 0 &&
+      records.suppliers.some((one) => one.id === row.supplier_id && one.available_amount >= row.unpaid_amount),
+  );
+  return { id, amount, owed: () => rows.find((row) => row.id === id)?.unpaid_amount ?? 0 };
+}
+
+function payoutOf(provider: string) {
+  const { id, approved_amount: amount } = found(
+    records.paymentRequests,
+    (one) =>
+      one.type === 'owner_payout' && one.is_approved && outstandingOf(records, one) > 0 && one.provider === provider,
+  );
+  const owner = accountWithRole(records.accounts, 'Truck Owner').id;
+  const owed = async () => (await ask('CEO', `/reports/truck-owners/${owner}`)).closing_balance_tzs;
+  return { id, amount, owed };
+}
+
+const account = found(records.bankAccounts, (one) => one.currency === 'TZS' && one.current_balance > 2e7).id;
+const supplier = found(records.suppliers, (one) => one.available_amount > 2e7).id;
+
+function settle(funding: string, kind: string, id: string, amount: number) {
+  return ask('Accountant', '/payments/selcom/settlement/execute', {
+    funding,
+    account_id: account,
+    payment_date: TODAY,
+    items: [{ kind, id, amount }],
+  });
+}
+
+interface Payment {
+  readonly amount: number;
+  /** What is still owed, as the books say. */
+  readonly owed: () => number | Promise<number>;
+  readonly pay: () => Promise<unknown>;
+  /** What Selcom takes for it. */
+  readonly fee?: number;
+}
+
+const PAYMENTS: Readonly<Record<string, () => Payment>> = {
+  'what a clerk has entered': () => {
+    const line = found(records.staffExpenses.lines, (one) => one.status === 'posted');
+    const amount = Math.floor(line.line_total / 3);
+    const isPosted = ({ id }: Debt) => id === line.posted_expense_id;
+    return {
+      amount,
+      owed: () => found(records.expenses, isPosted).unpaid_amount,
+      pay: async () => {
+        const request = await ask('Supplier Expense Entry', '/staff-expenses/payment-requests', {
+          staff_expense_entry_id: line.id,
+          amount,
+          payout_channel: 'internal',
+          payment_intent: 'request_payment',
+          funding_method: 'supplier_available_funds',
+          client_request_id: 'a part',
+        });
+        await ask('Accountant', `/staff-expenses/payment-requests/${request.id}/approve`, {});
+        await ask('Accountant', `/staff-expenses/payment-requests/${request.id}/settle`, { payment_date: TODAY });
+      },
+    };
+  },
+  'an expense': () => {
+    const bill = billAmong(records.expenses);
+    const payment = { amount_paid: bill.amount, payment_date: TODAY };
+    return { ...bill, pay: () => ask('Accountant', `/expense-payments/${bill.id}`, payment) };
+  },
+  'a monthly expense': () => {
+    const bill = billAmong(records.monthlyExpenses);
+    const payment = { amount_paid: bill.amount, payment_date: TODAY };
+    return { ...bill, pay: () => ask('Accountant', `/monthly-expense-payments/${bill.id}`, payment) };
+  },
+  'an order': () => {
+    const bill = billAmong(records.stockOrders);
+    return { ...bill, pay: () => ask('Accountant', '/order-payments', { order_ids: [bill.id] }) };
+  },
+  'an order, out of an account': () => {
+    const bill = billAmong(records.stockOrders);
+    return { ...bill, pay: () => settle('cash_bank', 'stock_order', bill.id, bill.amount) };
+  },
+  'an order, by Selcom': () => {
+    const bill = billAmong(records.stockOrders);
+    return {
+      ...bill,
+      pay: () => settle('selcom_disbursement', 'stock_order', bill.id, bill.amount),
+      fee: PROVIDER_FEE,
+    };
+  },
+  'a truck owner': () => {
+    const payout = payoutOf('accepts');
+    const from = { payment_date: TODAY, funding_kind: 'supplier_available_funds', supplier_id: supplier };
+    return { ...payout, pay: () => ask('Accountant', `/truck-owner/payout-requests/${payout.id}/settle`, from) };
+  },
+  'a truck owner, by Selcom': () => {
+    const payout = payoutOf('stays silent');
+    return {
+      ...payout,
+      pay: () => settle('selcom_disbursement', 'owner_payout', payout.id, payout.amount),
+      fee: PROVIDER_FEE,
+    };
+  },
+  'a salary': () => {
+    const lines = records.hr.periods.flatMap(({ month, lines }) =>
+      lines.map((line) => ({ ...line, month, id: line.employeeId })),
+    );
+    const due = found(
+      lines,
+      ({ status, installments, id }) =>
+        status === 'approved' &&
+        installments.some((one) => paidOf(one) === 0 && one.label !== 'Monthly') &&
+        !records.hr.employees.find((one) => one.id === id)?.isHeld,
+    );
+    const installment = due.installments.find((one) => paidOf(one) === 0);
+    const amount = installment?.amount ?? 0;
+    return {
+      amount,
+      owed: () => (installment ? amount - paidOf(installment) : 0),
+      pay: () =>
+        ask('Accountant', '/hr/payroll/payments', {
+          confirm: true,
+          period_start: `${due.month}-01`,
+          period_end: `${due.month}-28`,
+          installment: installment?.label === 'Second installment' ? 'Month end' : installment?.label,
+          paid_on: TODAY,
+          method: 'bank',
+          funding_kind: 'bank',
+          funding_id: account,
+          selection: 'one',
+          employee_ids: [due.employeeId],
+        }),
+    };
+  },
+  "a driver's mileage": () => {
+    const stage = found(records.hr.mileage, ({ status }) => status === 'approved');
+    return {
+      amount: stage.amount,
+      owed: () => mileageOwed(stage),
+      pay: () => ask('Accountant', `/mileage/requests/${stage.id}/pay`, { payment_date: TODAY }),
+    };
+  },
+  'a bill of HR': () => {
+    const bill = found(records.hr.bills.bills, (one) => !one.state && owedOnBill(one) > 0);
+    const amount = owedOnBill(bill);
+    return {
+      amount,
+      owed: () => owedOnBill(bill),
+      pay: () =>
+        ask('Accountant', '/hr/payroll/unified-payments', {
+          confirm: true,
+          paid_on: TODAY,
+          batch_reference: 'HR-1',
+          client_request_key: 'a bill',
+          funding_kind: 'bank',
+          funding_id: account,
+          extras: [
+            {
+              kind: bill.kind,
+              id: bill.id,
+              amount,
+              expected_outstanding: amount,
+              beneficiary: bill.name,
+              classification: bill.classification,
+            },
+          ],
+        }),
+    };
+  },
+};
+
+it.each(Object.entries(PAYMENTS))('pays %s: so much leaves the funds, and no more is owed', async (_what, find) => {
+  const { amount, owed, pay, fee = 0 } = find();
+  const before = { funds: funds(), owed: await owed() };
+  await pay();
+  expect({ funds: funds(), owed: await owed() }).toEqual({
+    funds: before.funds - amount - fee,
+    owed: before.owed - amount,
+  });
+});
+
+/** Each total that doesn't follow from what was moved. */
+it('has no balance that its movements do not explain', async () => {
+  const statements = await Promise.all(
+    records.suppliers.map(async ({ id, supplier_name, available_amount }) => {
+      const { opening_funds, receipts, expenditure } = await ask('CEO', `/suppliers/${id}/statement?from=2026-12-01`);
+      return [supplier_name, opening_funds + receipts - expenditure, available_amount];
+    }),
+  );
+  expect(statements.filter(([, moved, left]) => moved !== left)).toEqual([]);
+
+  const paidOn = (payments: readonly { readonly amount_paid: number }[]) => sumOf(payments, (one) => one.amount_paid);
+  const bills = [
+    ...records.expenses.map((one) => [
+      one.expense_name,
+      paidOn(records.expensePayments.filter(({ expense_id }) => expense_id === one.id)),
+      one.paid_amount,
+    ]),
+    ...records.stockOrders.map((one) => [
+      one.order_number,
+      paidOn(records.orderPayments.filter(({ order_id }) => order_id === one.id)),
+      one.paid_amount,
+    ]),
+  ];
+  expect(bills.filter(([, moved, paid]) => moved !== paid)).toEqual([]);
+
+  const selcom = await ask('CEO', '/payments/selcom/statement');
+  expect(selcom.closing_balance).toBe(records.selcom.books);
+});

@@ -1,0 +1,120 @@
+import { roundedToCents } from '@/core/money/amounts';
+
+import { sumOf } from '../listPages';
+import type { BalanceTransfer } from './balanceTransfers';
+import type { BankLine } from './bankLines';
+import type { Expense } from './expenses';
+import type { Seed } from './seed';
+import { type BalanceEntry, NO_FUNDS, type Supplier } from './suppliers';
+
+/** What moved a supplier's funds. */
+export interface SupplierMovement {
+  readonly supplier_id: string;
+  readonly date: string;
+  readonly currency: 'TZS' | 'USD';
+  readonly purpose: string;
+  /** Below zero for what was taken back. */
+  readonly received: number;
+  /** For costs, or to another supplier; below zero for what was given back. */
+  readonly paid: number;
+}
+
+export interface FundChange extends Pick<SupplierMovement, 'supplier_id' | 'date' | 'purpose'> {
+  readonly amount: number;
+}
+
+export function receiptOf(
+  { amount: received, ...change }: FundChange,
+  currency: SupplierMovement['currency'] = 'TZS',
+): SupplierMovement {
+  return { ...change, currency, received, paid: 0 };
+}
+
+export function paymentOf(
+  { amount: paid, ...change }: FundChange,
+  currency: SupplierMovement['currency'] = 'TZS',
+): SupplierMovement {
+  return { ...change, currency, received: 0, paid };
+}
+
+export function sumsOf(movements: readonly SupplierMovement[]) {
+  const received = roundedToCents(sumOf(movements, (movement) => movement.received));
+  const paid = roundedToCents(sumOf(movements, (movement) => movement.paid));
+  return { received, paid, left: roundedToCents(received - paid) };
+}
+
+/** Adds movements to what a supplier holds. */
+export function addToFunds(supplier: Supplier, movements: readonly SupplierMovement[]): void {
+  const { received, paid, left } = sumsOf(movements.filter(({ currency }) => currency === 'TZS'));
+  const dollars = movements.filter(({ currency }) => currency === 'USD');
+  supplier.total_amount = roundedToCents(supplier.total_amount + received);
+  supplier.used_amount = roundedToCents(supplier.used_amount + paid);
+  supplier.available_amount = roundedToCents(supplier.available_amount + left);
+  if (dollars.length === 0) return;
+  supplier.available_amount_usd = roundedToCents((supplier.available_amount_usd ?? 0) + sumsOf(dollars).left);
+}
+
+/** Works out a supplier's funds anew. */
+export function countFunds(supplier: Supplier, movements: readonly SupplierMovement[]): void {
+  const own = movements.filter(({ supplier_id }) => supplier_id === supplier.id);
+  addToFunds(Object.assign(supplier, NO_FUNDS), own);
+}
+
+/** What a transfer does to the funds of both suppliers. */
+export function sidesOf(
+  transfer: Omit<BalanceTransfer, 'id' | 'description' | 'created_at'>,
+): readonly SupplierMovement[] {
+  const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, amount, date } = transfer;
+  return [
+    paymentOf({ supplier_id: from_supplier_id, date, purpose: `Transfer to ${to_supplier_name}`, amount }),
+    receiptOf({ supplier_id: to_supplier_id, date, purpose: `Transfer from ${from_supplier_name}`, amount }),
+  ];
+}
+
+/** What a top-up from a bank account does. */
+export function topupOf({ supplier_id, date, destination_amount, amount }: BankLine): readonly FundChange[] {
+  return supplier_id ? [{ supplier_id, date, purpose: 'Top-up', amount: destination_amount ?? amount }] : [];
+}
+
+/** What is paid out of a supplier's funds. */
+export type SupplierCost = Pick<Expense, 'supplier_id' | 'expense_date' | 'expense_name' | 'paid_amount'>;
+
+interface Books {
+  readonly suppliers: readonly Supplier[];
+  readonly costs: readonly SupplierCost[];
+  readonly bankLines: readonly BankLine[];
+  readonly balanceTransfers: readonly BalanceTransfer[];
+}
+
+/** What the books say of suppliers' funds, and what these held before: enough for every day since. */
+export function seedSupplierFunds(seed: Seed, { suppliers, costs, bankLines, balanceTransfers }: Books) {
+  const before = { date: seed.daysAgo(100), purpose: 'Brought forward' };
+  const moved = [
+    ...bankLines.flatMap(topupOf).map((topup) => receiptOf(topup)),
+    ...balanceTransfers.flatMap(sidesOf),
+    ...costs.flatMap(({ supplier_id, expense_date: date, expense_name: purpose, paid_amount: amount }) =>
+      supplier_id && amount > 0 ? [paymentOf({ supplier_id, date, purpose, amount })] : [],
+    ),
+  ].sort((a, b) => a.date.localeCompare(b.date));
+  const balanceEntries = suppliers.map(({ id: supplier_id, available_amount }, index): BalanceEntry => {
+    const own = moved.filter((movement) => movement.supplier_id === supplier_id);
+    return {
+      id: seed.id('balance entry', index),
+      supplier_id,
+      date: before.date,
+      amount: available_amount - sumsOf(own).left,
+      currency: 'TZS',
+      description: before.purpose,
+      added_by: 'Grace Lyimo',
+    };
+  });
+  const supplierMovements = [
+    ...balanceEntries.map(({ supplier_id, amount }) => receiptOf({ ...before, supplier_id, amount })),
+    ...suppliers.flatMap(({ id: supplier_id, available_amount_usd: amount }) =>
+      amount ? [receiptOf({ ...before, supplier_id, amount }, 'USD')] : [],
+    ),
+    ...moved,
+  ];
+  for (const supplier of suppliers) countFunds(supplier, supplierMovements);
+  return { balanceEntries, supplierMovements };
+}
