@@ -26,10 +26,10 @@ beforeAll(async () => {
   openedWithAtSelcom = (await ask('CEO', '/payments/selcom/statement')).opening_balance;
 });
 
-async function ask(role: string, path: string, body?: object) {
+async function ask(role: string, path: string, body?: object, method = body ? 'POST' : 'GET') {
   const token = tokens.get(role);
   const reply = await app.request(`/api${path}`, {
-    method: body ? 'POST' : 'GET',
+    method,
     headers: { 'Content-Type': 'application/json', ...(token && { Authorization: `Bearer ${token}` }) },
     body: body && JSON.stringify(body),
   });
@@ -73,13 +73,16 @@ function billAmong(rows: readonly Debt[]) {
 }
 
 function payoutOf(provider: string) {
-  const { id, approved_amount: amount } = found(
+  const {
+    id,
+    approved_amount: amount,
+    requester,
+  } = found(
     records.paymentRequests,
     (one) =>
       one.type === 'owner_payout' && one.is_approved && outstandingOf(records, one) > 0 && one.provider === provider,
   );
-  const owner = accountWithRole(records.accounts, 'Truck Owner').id;
-  const owed = async () => (await ask('CEO', `/reports/truck-owners/${owner}`)).closing_balance_tzs;
+  const owed = async () => (await ask('CEO', `/reports/truck-owners/${requester.id}`)).closing_balance_tzs;
   return { id, amount, owed };
 }
 
@@ -269,4 +272,27 @@ it('has no balance that its movements do not explain', async () => {
   expect(bills.filter(([, moved, paid]) => moved !== paid)).toEqual([]);
 
   expect((await ask('CEO', '/payments/selcom/statement')).opening_balance).toBe(openedWithAtSelcom);
+});
+
+it('asks for the payment that a clerk has entered with a cost, until that is deleted', async () => {
+  const { id } = await ask('Supplier Expense Entry', '/staff-expenses', {
+    supplier_id: supplier,
+    truck_id: records.trucks[0]?.id,
+    item_description: 'Grease',
+    quantity: 2,
+    unit_price: 9_000,
+    expense_date: TODAY,
+    charge_to: 'indirect',
+    entry_intent: 'expense_and_pay',
+    requested_payment_amount: 18_000,
+    currency: 'TZS',
+    client_request_id: 'grease',
+  });
+  await ask('Supplier Expense Entry', `/staff-expenses/${id}/submit`, {});
+  await ask('Accountant', `/staff-expenses/${id}/approve`, {});
+  const [expense] = records.expenses;
+  const request = records.paymentRequests.find(({ expense_id }) => expense_id === expense?.id);
+  expect(request).toMatchObject({ approved_amount: 18_000, is_approved: false });
+  await ask('Accountant', `/expenses/${expense?.id}`, undefined, 'DELETE');
+  expect(request?.stopped).toBe('cancelled');
 });

@@ -4,6 +4,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { maskDestinationAccount } from '@/records/payouts/destinationRules';
 import { findInstitution } from '@/records/payouts/institutions';
 
+import { Refusal } from './call';
 import type { PaymentRequest, ProviderPayment } from './records/paymentRequests';
 import type { Records } from './records/records';
 import type { SelcomAccount, SelcomLine } from './records/selcomAccount';
@@ -21,6 +22,7 @@ export function wasSent({ payment }: PaymentRequest): boolean {
 export function sendPayout(records: Records, request: PaymentRequest): void {
   const transaction = `SLC${randomInt(1e9)}`;
   const amount = outstandingOf(records, request);
+  if (!request.is_approved || amount === 0) throw new Refusal(422, 'There is nothing to pay.');
   if (request.provider === 'refuses') {
     request.payment = { state: 'not_sent', transaction, amount, checksLeft: 0 };
     return;

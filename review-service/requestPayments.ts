@@ -37,6 +37,13 @@ export function requestPayment(
   return request;
 }
 
+/** Nobody pays for an expense that is no more. */
+export function cancelRequestsFor({ paymentRequests }: Pick<Records, 'paymentRequests'>, expense: Expense): void {
+  for (const request of paymentRequests) {
+    if (request.expense_id === expense.id) request.stopped = 'cancelled';
+  }
+}
+
 /** What is still to be paid of a request: its expense may have been paid without it. */
 export function outstandingOf(records: Pick<Records, 'expenses'>, request: PaymentRequest): number {
   if (request.stopped) return 0;

@@ -29,7 +29,11 @@ const DECISIONS = [
 
 // Nobody has the record x: who may do it is told so.
 it.each<[role: string, may: readonly string[], mayNot: readonly string[]]>([
-  ['Supplier', ['POST /staff-expenses', 'POST /expenses', 'DELETE /push-token'], [...DECISIONS, 'DELETE /expenses/x']],
+  [
+    'Supplier',
+    ['POST /staff-expenses', 'POST /expenses', 'DELETE /push-token'],
+    [...DECISIONS, 'POST /transactions/x', 'DELETE /expenses/x'],
+  ],
   ['Tracking', ['GET /staff-expenses', 'DELETE /routes/x'], DECISIONS],
   ['HR Manager', DECISIONS, ['POST /payments/selcom/settlement/execute']],
   [

@@ -53,7 +53,7 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   [/^\w+ \/(hr|mileage)\//, HR],
   // Trackers and personnel have no lists of money.
   [
-    /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|[\w-]+-payments)\b/,
+    /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|transactions|[\w-]+-payments)\b/,
     [...FINANCE, 'Clerk'],
   ],
   // Trackers and suppliers enter and ask; others decide and pay.

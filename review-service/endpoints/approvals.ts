@@ -106,10 +106,12 @@ export const approvalEndpoints = endpoints()
     const { category, ids } = await readFields(call, { category: text, ids: listOf(text) });
     checkDecides(call, category);
     const results = ids.map((id) => {
-      const request = records.paymentRequests.find((one) => one.id === id);
-      const line = records.staffExpenses.lines.find((one) => one.id === id);
-      const transfer = records.staffExpenses.transfers.find((one) => one.id === id);
-      const diesel = records.dieselRequests.find((one) => one.id === id);
+      const among = <Asked extends { readonly id: string }>(asked: readonly Asked[], ofCategory: string) =>
+        category === ofCategory ? asked.find((one) => one.id === id) : undefined;
+      const request = records.paymentRequests.find((one) => one.id === id && one.type === category);
+      const line = among(records.staffExpenses.lines, 'expense_approval');
+      const transfer = among(records.staffExpenses.transfers, 'supplier_transfer');
+      const diesel = among(records.dieselRequests, 'diesel_fuel');
       const ok =
         (request?.is_approved === false && !request.stopped) ||
         diesel?.status === 'requested' ||

@@ -15,8 +15,10 @@ import {
   wrongField,
 } from '../fields';
 import { routeSnapshot } from '../records/expenseMoves';
+import { setPaid } from '../records/expensePayments';
 import type { Expense } from '../records/expenses';
 import { tripsOf } from '../reports/trips';
+import { cancelRequestsFor } from '../requestPayments';
 
 const SHOWN_TRUCKS = 20;
 
@@ -70,7 +72,8 @@ export const expenseChangeEndpoints = endpoints()
     return changeExpense(call, { ...expense, route_id, trip_id, truck_id, truck_registration_number });
   })
   .put('/expenses/:id', async (call) => {
-    const { expenses, expenseTypes, suppliers, bankAccounts } = call.var.side.records;
+    const { records } = call.var.side;
+    const { expenses, expenseTypes, suppliers, bankAccounts } = records;
     const expense = recordAt(call, expenses, 'expense');
     const sent = await readFields(call, {
       expense_type_id: unchanged(recordIn(expenseTypes)),
@@ -86,7 +89,7 @@ export const expenseChangeEndpoints = endpoints()
     const { supplier_id: supplier, account_id: account, expense_type_id: type, total_amount, ...facts } = sent;
     const total = total_amount ?? expense.total_amount;
     if (total < expense.paid_amount) throw wrongField('total_amount', 'More than this was paid already.');
-    return changeExpense(call, {
+    const changed = {
       ...expense,
       ...known(facts),
       ...(type && { expense_type_id: type.id, expense_type_name: type.type_name }),
@@ -96,14 +99,17 @@ export const expenseChangeEndpoints = endpoints()
       }),
       ...(account !== undefined && { account_id: account?.id ?? null, account_name: account?.account_name ?? null }),
       total_amount: total,
-      unpaid_amount: total - expense.paid_amount,
-    });
+    };
+    // What was paid in full no longer is when the cost is higher.
+    const isOther = total !== expense.total_amount;
+    return changeExpense(call, isOther ? setPaid(records, changed, changed.paid_amount) : changed);
   })
   .delete('/expenses/:id', (call) => {
     const { expenses } = call.var.side.records;
     const expense = recordAt(call, expenses, 'expense');
     if (expense.paid_amount > 0) return refuse(call, 409, 'A paid expense can not be deleted.');
     expenses.splice(expenses.indexOf(expense), 1);
+    cancelRequestsFor(call.var.side.records, expense);
     return reply(call, null, 'Expense deleted.');
   });
 

@@ -4,7 +4,7 @@ import { roundedToCents } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 import { computeInvoiceCreditProjection, type InvoiceCreditInput } from '@/records/invoices/invoiceCredit';
 
-import { type Call, reply } from '../call';
+import { type Call, Refusal, reply } from '../call';
 import {
   amount,
   day,
@@ -29,6 +29,7 @@ import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
 import { requestPayment } from '../requestPayments';
+import { decides } from '../rights';
 import { bookCost } from './costBooking';
 
 /**
@@ -65,7 +66,7 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   if (route?.status === 'closed' && route.end_date && spentOn > route.end_date) {
     throw wrongField('route_id', `Route ${route.route_number} was closed on ${route.end_date}.`);
   }
-  const paid = recordPayment(records, sent, total_amount, isInDollars ? 'USD' : 'TZS', route?.id);
+  const paid = recordPayment(call, sent, total_amount, isInDollars ? 'USD' : 'TZS', route?.id);
   if (sent.invoice_payment_from_customer && sent.invoice_id) {
     creditInvoice(records, sent.invoice_id, {
       expenseTotal: total_amount,
@@ -157,7 +158,7 @@ interface SentPayment {
 
 /** Pays for a new cost if that is recorded with it, and gives what was paid. */
 export function recordPayment(
-  records: Records,
+  call: Call,
   sent: SentPayment,
   total: number,
   currency: Currency = 'TZS',
@@ -167,9 +168,12 @@ export function recordPayment(
   const paid = sent.payment_amount ?? total;
   if (paid > total) throw wrongField('payment_amount', 'The payment is more than the expense.');
   if (sent.payment_intent !== 'record_payment') return 0;
+  if (!decides(call, 'expense'))
+    throw new Refusal(403, 'Others pay this expense: post it unpaid, or request its payment.');
   if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   const date = sent.payment_date ?? businessDay();
-  pay(records, [{ source, amount: paid, currency, routeId, date, purpose: sent.expense_name }], 'funding_source_id');
+  const payment = { source, amount: paid, currency, routeId, date, purpose: sent.expense_name };
+  pay(call.var.side.records, [payment], 'funding_source_id');
   return paid;
 }
 

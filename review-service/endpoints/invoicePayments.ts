@@ -75,6 +75,10 @@ async function book(call: Call, invoice: Invoice, before: InvoicePayment | null 
     throw wrongField('amount_paid', 'The amount must be greater than 0.');
   }
   if (!account_id === !supplier_id) throw wrongField('account_id', 'Choose the one account that received the money.');
+  const account = records.bankAccounts.find(({ id }) => id === account_id);
+  if (account && lineOf(payment, account).amount === 0) {
+    throw wrongField('account_id', `${account.account_name} is ${account.currency}: enter what arrived there.`);
+  }
   const owed = invoice.unpaid_amount + (before?.amount_paid ?? 0);
   if (payment.amount_paid > owed) throw wrongField('amount_paid', 'The payment is more than the invoice still owes.');
   replacePayment(records, before, payment);

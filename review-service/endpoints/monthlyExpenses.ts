@@ -117,7 +117,7 @@ export const monthlyExpenseEndpoints = endpoints()
 async function postOn(call: Call, trucks: readonly Truck[]) {
   const { records } = call.var.side;
   const { amount: total, ...facts } = await readFacts(call);
-  const paid = recordPayment(records, await readFields(call, paymentFields(records)), total);
+  const paid = recordPayment(call, await readFields(call, paymentFields(records)), total);
   const payments = splitAmountAcrossCount(paid, trucks.length);
   const posted = splitAmountAcrossCount(total, trucks.length).flatMap((share, at): MonthlyExpense[] => {
     const truck = trucks[at];

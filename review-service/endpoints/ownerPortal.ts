@@ -23,9 +23,9 @@ const DESTINATION = record({ institution_code: text, account: text, lookup_name:
 /** What truck owners see of their trucks and money, and ask for. The office has its own answers at some addresses. */
 export const ownerPortalEndpoints = endpoints()
   .get('/truck-owner/command-center', (call) => {
-    const { routes, routeRecordings, truckDocuments, pickLists } = call.var.side.records;
+    const { routes, truckDocuments, pickLists } = call.var.side.records;
     const trucks = trucksFor(call);
-    const { vehicles } = liveVehicles({ trucks, routes, routeRecordings }, true);
+    const { vehicles } = liveVehicles(call.var.side.records, true, trucks);
     const rows = trucks.map((truck) => {
       const route = routes.find(({ truck_id, status }) => truck_id === truck.id && status === 'open');
       const vehicle = vehicles.find(({ name }) => name === truck.registration_number);

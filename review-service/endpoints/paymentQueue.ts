@@ -14,7 +14,7 @@ export const paymentQueueEndpoints = endpoints()
     const rows =
       call.req.query('kind') === 'stock_order'
         ? stockOrders
-            .filter(({ unpaid_amount }) => unpaid_amount > 0 && decides(call, 'stock_order'))
+            .filter(({ unpaid_amount }) => unpaid_amount > 0 && decides(call, 'supplier_payment'))
             .sort((a, b) => a.order_date.localeCompare(b.order_date))
             .map((order) => eligibleOrder(call, order))
         : requestsFor(call)

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, refuse, reply } from '../call';
+import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import { amount, day, idIn, optional, orElse, readFields, recordAt, recordIn, text } from '../fields';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { PersonalRecord } from '../records/personalFinance';
@@ -38,7 +38,16 @@ async function saveRevenue(call: Call) {
 
 /** The record that the address names; none for a new one. */
 function recordBefore<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row | undefined {
-  return call.req.param('id') ? recordAt(call, rows, 'record') : undefined;
+  return call.req.param('id') ? changeableAt(call, rows) : undefined;
+}
+
+/** What has paid a request stays as it is: the money has left. */
+function changeableAt<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row {
+  const row = recordAt(call, rows, 'record');
+  if (call.var.side.records.paymentRequests.some(({ id }) => id === row.client_request_id)) {
+    throw new Refusal(409, 'This was paid for a request, and can not be changed.');
+  }
+  return row;
 }
 
 /** Adds a record, or changes the one that the address names. What an edit leaves out stays as it is. */
@@ -73,7 +82,7 @@ async function save<Row extends PersonalRecord>(
 }
 
 function strike(call: Call, rows: PersonalRecord[]) {
-  rows.splice(rows.indexOf(recordAt(call, rows, 'record')), 1);
+  rows.splice(rows.indexOf(changeableAt(call, rows)), 1);
   return reply(call, null, 'Deleted.');
 }
 

@@ -106,6 +106,7 @@ export const staffExpenseEndpoints = endpoints()
       route_id: route?.id ?? null,
       route_label: route ? `${route.route_number} · ${route.route_name}` : '',
       expense_type_name: type?.type_name ?? null,
+      requested_payment: sent.entry_intent === 'expense_and_pay' ? (sent.requested_payment_amount ?? 0) : 0,
       created_at: new Date().toISOString(),
       status: 'draft',
       reject_reason: '',
@@ -232,7 +233,7 @@ export const staffExpenseEndpoints = endpoints()
     return reply(call, { banner: 'The line goes back to its requester.' });
   });
 
-/** An approved line becomes a cost, once. */
+/** An approved line becomes a cost, once, and asks for its payment if it was entered so. */
 export function postLine(call: Call, line: StaffExpenseLine): void {
   const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
   const expense = bookCost(call, {
@@ -252,6 +253,10 @@ export function postLine(call: Call, line: StaffExpenseLine): void {
   });
   line.status = 'posted';
   line.posted_expense_id = expense.id;
+  if (line.requested_payment > 0) {
+    const requester = { id: line.requester_id, role: 'Supplier Expense Entry' };
+    requestPayment(call, expense, { approved_amount: line.requested_payment, requester });
+  }
 }
 
 /** An approved transfer moves the balance, unless Selcom pays it. */

@@ -22,7 +22,7 @@ export const trackingEndpoints = endpoints()
   .get('/tracking', (call) => reply(call, trackedRoutes(call)))
   .get('/reports/tracking', (call) => reply(call, trackedRoutes(call)))
   .get('/tracking/vehicles/live', (call) =>
-    reply(call, liveVehicles({ ...call.var.side.records, trucks: trucksFor(call) }, call.req.query('names') === '1')),
+    reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1', trucksFor(call))),
   )
   .get('/tracking/report-emails', (call) =>
     reply(call, { emails: call.var.side.records.reportEmails.get(call.req.query('customer_id') ?? '') ?? [] }),

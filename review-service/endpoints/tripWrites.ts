@@ -144,10 +144,10 @@ export const tripWriteEndpoints = endpoints()
     });
   })
   .delete('/routes/:id', (call) => {
-    const { routes, invoices } = call.var.side.records;
+    const { routes, invoices, expenses } = call.var.side.records;
     const route = recordAt(call, routes, 'route');
-    if (invoices.some(({ route_id }) => route_id === route.id)) {
-      return refuse(call, 409, 'This route has an invoice.');
+    if ([...invoices, ...expenses].some(({ route_id }) => route_id === route.id)) {
+      return refuse(call, 409, 'This route has invoices or expenses.');
     }
     routes.splice(routes.indexOf(route), 1);
     return reply(call, null, 'Route deleted.');

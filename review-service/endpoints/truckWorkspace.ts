@@ -4,6 +4,7 @@ import { groupedBy } from '../listPages';
 import type { Expense } from '../records/expenses';
 import { tripsOf, withTotals } from '../reports/trips';
 import { routesWithCosts, routesWithRows } from '../reports/tripWorkspace';
+import { cancelRequestsFor } from '../requestPayments';
 import { trucksWithFinance } from './fleet';
 
 /** Everything about one truck. */
@@ -46,5 +47,6 @@ async function voidExpense(call: Call) {
   const { reason } = await readFields(call, { reason: text });
   const voided: Expense = { ...expense, unpaid_amount: 0, status: 'open', description: `Voided: ${reason}` };
   expenses[expenses.indexOf(expense)] = voided;
+  cancelRequestsFor(call.var.side.records, expense);
   return reply(call, voided, 'Expense voided.');
 }

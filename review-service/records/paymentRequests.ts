@@ -70,7 +70,8 @@ export function seedPaymentRequests(
   const dice = seed.dice('payment request');
   const driver = accountWithRole(accounts, 'Driver');
   const officer = accountWithRole(accounts, 'Maintenance Officer');
-  const [owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
+  // The first owner signs in, and asks in the app.
+  const [, owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
   const [supplier, otherSupplier] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
   const nameOf = ({ first_name, last_name }: Account) => `${first_name} ${last_name}`;
   const ownWaiting = { ...WAITING, supplier_id: supplier?.id };

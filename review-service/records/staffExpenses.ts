@@ -25,6 +25,8 @@ export interface StaffExpenseLine {
   readonly route_id: string | null;
   readonly route_label: string;
   readonly expense_type_name: string | null;
+  /** How much of it is to be paid as soon as it is approved. */
+  readonly requested_payment: number;
   readonly created_at: string;
   status: 'draft' | 'waiting_approval' | 'rejected' | 'posted';
   reject_reason: string;
@@ -106,6 +108,7 @@ export function seedStaffExpenses(seed: Seed, { accounts, suppliers, trucks, exp
         route_id: null,
         route_label: '',
         expense_type_name: null,
+        requested_payment: 0,
         created_at: seed.moment(day, '08:20'),
         status,
         reject_reason: status === 'rejected' ? 'The price is that of three' : '',

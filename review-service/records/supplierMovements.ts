@@ -71,9 +71,9 @@ export function sidesOf(
   ];
 }
 
-/** What a top-up from a bank account does. */
-export function topupOf({ supplier_id, date, destination_amount, amount }: BankLine): readonly FundChange[] {
-  return supplier_id ? [{ supplier_id, date, purpose: 'Top-up', amount: destination_amount ?? amount }] : [];
+/** What a top-up from a bank account does, once it has left there. */
+export function topupOf({ supplier_id, date, destination_amount, amount, posted }: BankLine): readonly FundChange[] {
+  return supplier_id && posted ? [{ supplier_id, date, purpose: 'Top-up', amount: destination_amount ?? amount }] : [];
 }
 
 /** What is paid out of a supplier's funds. */

@@ -3,22 +3,21 @@ import type { Records } from '../records/records';
 import type { Truck } from '../records/trucks';
 import { recordingsOf } from './trackedRoutes';
 
-interface Roads extends Pick<Records, 'routes' | 'routeRecordings'> {
-  readonly trucks: readonly Truck[];
-}
+type Roads = Pick<Records, 'trucks' | 'routes' | 'routeRecordings'>;
 
-/** Where the trackers of the trucks on the road are; asked for the places' names, it says them too. */
-export function liveVehicles({ trucks, routes, routeRecordings }: Roads, withNames: boolean) {
-  const open = new Map(routes.filter(({ status }) => status === 'open').map((route) => [route.truck_id, route]));
-  const vehicles = trucks.flatMap(({ id, registration_number }, index) => {
-    const route = open.get(id);
-    const place = route && recordingsOf({ routeRecordings }, route).place;
+/** Where the trackers of the trucks on the road are, the same for whoever asks; with the places' names if these are wanted. */
+export function liveVehicles(roads: Roads, withNames: boolean, wanted: readonly Truck[] = roads.trucks) {
+  const onTheRoad = roads.routes.filter(({ status }) => status === 'open');
+  const open = new Map(onTheRoad.map((route) => [route.truck_id, route]));
+  const vehicles = roads.trucks.flatMap((truck, index) => {
+    const route = wanted.includes(truck) && open.get(truck.id);
+    const place = route && recordingsOf(roads, route).place;
     const position = place && PLACES[place];
     if (!position) return [];
     const isMoving = index % 3 === 0;
     return {
       id: index + 1,
-      name: registration_number,
+      name: truck.registration_number,
       // Nobody parks on the spot where another truck stands.
       latitude: position[0] + ((index % 7) - 3) / 50,
       longitude: position[1] + ((index % 11) - 5) / 50,
