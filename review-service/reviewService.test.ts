@@ -114,6 +114,14 @@ describe('refuses', () => {
     ['a clerk who adds users', 'Clerk', 'POST', '/users', {}, 403],
     ['a deposit by personnel', 'HR Manager', 'POST', '/cash-deposit', {}, 403],
     [
+      'a supplier who pays a new cost',
+      'Supplier',
+      'POST',
+      '/expenses',
+      { total_amount: 1, payment_intent: 'record_payment' },
+      403,
+    ],
+    [
       'a day that is none',
       'Clerk',
       'POST',

@@ -9,8 +9,10 @@ import { UNRESTRICTED } from './records/userScopes';
 const ADMINS = ['CEO', 'Super Admin', 'Admin'];
 const MANAGERS = [...ADMINS, 'Management'];
 const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
+/** They record what was paid. */
+const BOOKKEEPERS = [...FINANCE, 'Clerk'];
 /** They decide what others ask for, and settle it. */
-const DECIDERS = [...FINANCE, 'Clerk', 'HR Manager'];
+const DECIDERS = [...BOOKKEEPERS, 'HR Manager'];
 /** They work on the records of the whole company. */
 const OFFICE = [...DECIDERS, 'Tracking', 'Supplier'];
 
@@ -54,7 +56,7 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   // Trackers and personnel have no lists of money.
   [
     /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|transactions|[\w-]+-payments)\b/,
-    [...FINANCE, 'Clerk'],
+    BOOKKEEPERS,
   ],
   // Trackers and suppliers enter and ask; others decide and pay.
   [/^\w+ \/(staff-expenses|fleet)\/.+\/(approve|reject|decide|post|settle|cancel|destination)$/, DECIDERS],
@@ -140,6 +142,11 @@ export function isOfOffice({ var: { account } }: Call): boolean {
 /** Whether the user decides the requests of a category; everybody else sees only what they have asked for themselves. */
 export function decides({ var: { account } }: Call, category: string): boolean {
   return account.role_names.some((role) => DECIDERS.includes(role) || APPROVERS[role] === category);
+}
+
+/** Whether the user records payments, also with a new cost. */
+export function recordsPayments({ var: { account } }: Call): boolean {
+  return account.role_names.some((role) => BOOKKEEPERS.includes(role));
 }
 
 /** Whether the user sends money. */

@@ -102,16 +102,19 @@ export const approvalEndpoints = endpoints()
     });
   })
   .post('/requests-approvals/bulk-approve', async (call) => {
-    const { records } = call.var.side;
+    const { paymentRequests, staffExpenses, dieselRequests } = call.var.side.records;
     const { category, ids } = await readFields(call, { category: text, ids: listOf(text) });
     checkDecides(call, category);
+    // Who decides one category approves nothing of another.
+    const requests = paymentRequests.filter(({ type }) => type === category);
+    const lines = category === 'expense_approval' ? staffExpenses.lines : [];
+    const transfers = category === 'supplier_transfer' ? staffExpenses.transfers : [];
+    const diesels = category === 'diesel_fuel' ? dieselRequests : [];
     const results = ids.map((id) => {
-      const among = <Asked extends { readonly id: string }>(asked: readonly Asked[], ofCategory: string) =>
-        category === ofCategory ? asked.find((one) => one.id === id) : undefined;
-      const request = records.paymentRequests.find((one) => one.id === id && one.type === category);
-      const line = among(records.staffExpenses.lines, 'expense_approval');
-      const transfer = among(records.staffExpenses.transfers, 'supplier_transfer');
-      const diesel = among(records.dieselRequests, 'diesel_fuel');
+      const request = requests.find((one) => one.id === id);
+      const line = lines.find((one) => one.id === id);
+      const transfer = transfers.find((one) => one.id === id);
+      const diesel = diesels.find((one) => one.id === id);
       const ok =
         (request?.is_approved === false && !request.stopped) ||
         diesel?.status === 'requested' ||

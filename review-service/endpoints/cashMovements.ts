@@ -17,7 +17,7 @@ import {
 import { type Currency, changeFunds } from '../funds';
 import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
-import type { BankLine } from '../records/bankLines';
+import { type BankLine, creditOf } from '../records/bankLines';
 import type { Records } from '../records/records';
 import { topupOf } from '../records/supplierMovements';
 
@@ -144,10 +144,6 @@ function strike(call: Call) {
     for (const line of struck) lines.splice(lines.indexOf(line), 1);
   });
   return reply(call, null, 'Deleted.');
-}
-
-function creditOf({ destination_amount, amount }: BankLine): number {
-  return destination_amount ?? amount;
 }
 
 /** Money that changes its currency says how much arrives. */

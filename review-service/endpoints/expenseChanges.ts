@@ -100,9 +100,9 @@ export const expenseChangeEndpoints = endpoints()
       ...(account !== undefined && { account_id: account?.id ?? null, account_name: account?.account_name ?? null }),
       total_amount: total,
     };
+    if (total === expense.total_amount) return changeExpense(call, changed);
     // What was paid in full no longer is when the cost is higher.
-    const isOther = total !== expense.total_amount;
-    return changeExpense(call, isOther ? setPaid(records, changed, changed.paid_amount) : changed);
+    return reply(call, setPaid(records, changed, changed.paid_amount), 'Expense saved.');
   })
   .delete('/expenses/:id', (call) => {
     const { expenses } = call.var.side.records;

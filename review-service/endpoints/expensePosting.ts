@@ -29,7 +29,7 @@ import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
 import { requestPayment } from '../requestPayments';
-import { decides } from '../rights';
+import { recordsPayments } from '../rights';
 import { bookCost } from './costBooking';
 
 /**
@@ -168,8 +168,7 @@ export function recordPayment(
   const paid = sent.payment_amount ?? total;
   if (paid > total) throw wrongField('payment_amount', 'The payment is more than the expense.');
   if (sent.payment_intent !== 'record_payment') return 0;
-  if (!decides(call, 'expense'))
-    throw new Refusal(403, 'Others pay this expense: post it unpaid, or request its payment.');
+  if (!recordsPayments(call)) throw new Refusal(403, 'Others record payments. Post the cost unpaid.');
   if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   const date = sent.payment_date ?? businessDay();
   const payment = { source, amount: paid, currency, routeId, date, purpose: sent.expense_name };

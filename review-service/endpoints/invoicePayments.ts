@@ -77,7 +77,8 @@ async function book(call: Call, invoice: Invoice, before: InvoicePayment | null 
   if (!account_id === !supplier_id) throw wrongField('account_id', 'Choose the one account that received the money.');
   const account = records.bankAccounts.find(({ id }) => id === account_id);
   if (account && lineOf(payment, account).amount === 0) {
-    throw wrongField('account_id', `${account.account_name} is ${account.currency}: enter what arrived there.`);
+    const { account_name, currency } = account;
+    throw wrongField('account_id', `${account_name} is ${currency}, and this payment is not. Choose another account.`);
   }
   const owed = invoice.unpaid_amount + (before?.amount_paid ?? 0);
   if (payment.amount_paid > owed) throw wrongField('amount_paid', 'The payment is more than the invoice still owes.');

@@ -37,6 +37,11 @@ export interface BankLine {
   readonly exchange_rate?: number;
 }
 
+/** What arrives of it: money that changes its currency is another amount there. */
+export function creditOf({ destination_amount, amount }: BankLine): number {
+  return destination_amount ?? amount;
+}
+
 interface Movement {
   readonly category: string;
   readonly recipient: string;

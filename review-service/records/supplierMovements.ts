@@ -2,7 +2,7 @@ import { roundedToCents } from '@/core/money/amounts';
 
 import { sumOf } from '../listPages';
 import type { BalanceTransfer } from './balanceTransfers';
-import type { BankLine } from './bankLines';
+import { type BankLine, creditOf } from './bankLines';
 import type { Expense } from './expenses';
 import type { Seed } from './seed';
 import { type BalanceEntry, NO_FUNDS, type Supplier } from './suppliers';
@@ -72,8 +72,9 @@ export function sidesOf(
 }
 
 /** What a top-up from a bank account does, once it has left there. */
-export function topupOf({ supplier_id, date, destination_amount, amount, posted }: BankLine): readonly FundChange[] {
-  return supplier_id && posted ? [{ supplier_id, date, purpose: 'Top-up', amount: destination_amount ?? amount }] : [];
+export function topupOf(line: BankLine): readonly FundChange[] {
+  const { supplier_id, date, posted } = line;
+  return supplier_id && posted ? [{ supplier_id, date, purpose: 'Top-up', amount: creditOf(line) }] : [];
 }
 
 /** What is paid out of a supplier's funds. */

@@ -5,7 +5,7 @@ import { recordingsOf } from './trackedRoutes';
 
 type Roads = Pick<Records, 'trucks' | 'routes' | 'routeRecordings'>;
 
-/** Where the trackers of the trucks on the road are, the same for whoever asks; with the places' names if these are wanted. */
+/** Where the trackers of the trucks on the road are, the same for whoever asks; if wanted, with the places' names. */
 export function liveVehicles(roads: Roads, withNames: boolean, wanted: readonly Truck[] = roads.trucks) {
   const onTheRoad = roads.routes.filter(({ status }) => status === 'open');
   const open = new Map(onTheRoad.map((route) => [route.truck_id, route]));
