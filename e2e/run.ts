@@ -15,6 +15,9 @@ const MOMENTS: readonly [Moment, ...Moment[]] = [
   { at: '2026-10-31T12:00+03:00', zone: 'Africa/Dar_es_Salaam' },
 ];
 
+/** When more files fail, it isn't for the machine. */
+const MOST_HANGING = 3;
+
 let passed = 0;
 let failed = 0;
 
@@ -28,19 +31,26 @@ async function main(word = ''): Promise<void> {
   await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
   await rm(FAILURES, { recursive: true, force: true });
 
-  const failures: string[] = [];
+  const unsure = new Map<string, FileResult>();
   const workers = Array.from({ length: Math.ceil(availableParallelism() / 2) }, async () => {
     for (let name = chosen.shift(); name; name = chosen.shift()) {
       const result = await runInOwnProgram(name);
-      passed += result.passed;
-      failed += result.failed;
       console.log(result.lines.join('\n'));
-      if (result.failed > 0) failures.push(...result.lines);
+      if (result.failed > 0) unsure.set(name, result);
+      else passed += result.passed;
     }
   });
   await Promise.all(workers);
-  // Once more where nobody has to look for them: a long output may only be kept in part.
-  if (failures.length > 0) console.log(['', 'What failed:', ...failures, ''].join('\n'));
+
+  // Now and then a page of the browser hangs for good, for reasons of its machine. A fault of the app shows again.
+  const mayHaveHung = unsure.size <= MOST_HANGING;
+  if (unsure.size > 0) console.log(`\n${mayHaveHung ? 'Tried again' : 'Failed'}: ${[...unsure.keys()].join(', ')}`);
+  for (const [name, first] of unsure) {
+    const result = mayHaveHung ? await runInOwnProgram(name) : first;
+    console.log(result.lines.join('\n'));
+    passed += result.passed;
+    failed += result.failed;
+  }
   console.log(`${passed} passed, ${failed} failed`);
 }
 

@@ -37,10 +37,10 @@ async function runCheck({ name, words = [], zone }: Check): Promise<Outcome> {
       output += text;
     });
   }
-  // The browser tests take minutes: each of their files is told as it ends.
+  // The browser tests take minutes: each of their files is told as it ends, and what failed in it.
   if (name === 'e2e') {
     createInterface({ input: check.stdout }).on('line', (line) => {
-      if (/^[✓✗]/.test(line)) console.log(line);
+      if (!/^ +✓/.test(line)) console.log(line);
     });
   }
   const code = await new Promise((resolve) => check.on('close', resolve));

@@ -60,14 +60,19 @@ class StepFailed extends Error {}
 
 async function photograph(seat: Seat, title: string): Promise<string[]> {
   await mkdir(FAILURES, { recursive: true });
-  return Promise.all(
+  const lines = await Promise.all(
     seat.pages.map(async (page, index) => {
       const path = join(FAILURES, `${title.replace(/[^\w -]/g, '')}${index ? ` ${index + 1}` : ''}.png`);
-      // A page that hangs has no picture either, which tells as much.
-      return page.screenshot({ path }).then(
-        () => `    ${path}`,
-        (error: unknown) => `    No picture of the page: ${error}`,
-      );
+      try {
+        await page.screenshot({ path, timeout: 20_000 });
+        // Of a machine that is gone, only these lines are left.
+        const told = await page.getByRole('dialog').or(page.getByRole('alert')).allInnerTexts();
+        return [path, ...told.map((text) => `  said: ${text.replace(/\s+/g, ' ')}`)];
+      } catch (error) {
+        // A page that hangs has no picture either, which tells as much.
+        return [`No picture of the page: ${error}`];
+      }
     }),
   );
+  return lines.flat().map((line) => `    ${line}`);
 }

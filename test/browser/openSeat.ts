@@ -115,6 +115,12 @@ function launchBrowser(service: ReviewService, app: PageServer, testPages: PageS
   ];
   return chromium.launch({
     executablePath: findBrowser(),
-    args: ['--disable-gpu', '--disable-quic', `--host-resolver-rules=${rules.join(', ')}`],
+    args: [
+      '--disable-gpu',
+      '--disable-quic',
+      // Nobody aims at a button while the page still moves; a test would press beside it.
+      '--disable-smooth-scrolling',
+      `--host-resolver-rules=${rules.join(', ')}`,
+    ],
   });
 }
