@@ -43,7 +43,8 @@ async function main(word = ''): Promise<void> {
   await Promise.all(workers);
 
   // Now and then a page of the browser hangs for good, for reasons of its machine. A fault of the app shows again.
-  const mayHaveHung = unsure.size <= MOST_HANGING;
+  // Whoever runs files by name watches them.
+  const mayHaveHung = !word && unsure.size <= MOST_HANGING;
   if (unsure.size > 0) console.log(`\n${mayHaveHung ? 'Tried again' : 'Failed'}: ${[...unsure.keys()].join(', ')}`);
   for (const [name, first] of unsure) {
     const result = mayHaveHung ? await runInOwnProgram(name) : first;

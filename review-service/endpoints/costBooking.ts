@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto';
 
 import type { Call } from '../call';
-import type { Expense } from '../records/expenses';
+import type { BankAccount } from '../records/bankAccounts';
+import type { Expense, ExpenseType } from '../records/expenses';
+import type { Route } from '../records/routes';
+import type { Supplier } from '../records/suppliers';
+import type { Truck } from '../records/trucks';
 
 type Cost = Pick<
   Expense,
@@ -9,26 +13,36 @@ type Cost = Pick<
 > &
   Partial<Expense>;
 
+/** The records that a cost names. */
+interface Named {
+  readonly type?: ExpenseType | null;
+  readonly supplier?: Supplier | null;
+  readonly account?: BankAccount | null;
+  readonly route?: Route | null;
+  /** That of the route when absent. */
+  readonly truck?: Truck | null;
+}
+
 /** Books a new cost: nothing of it is paid yet. */
-export function bookCost(call: Call, cost: Cost): Expense {
-  const { account, side } = call.var;
+export function bookCost(call: Call, cost: Cost, { type, supplier, account, route, truck }: Named = {}): Expense {
+  const { account: user, side } = call.var;
   const expense: Expense = {
     id: randomUUID(),
-    expense_type_id: null,
-    expense_type_name: null,
+    expense_type_id: type?.id ?? null,
+    expense_type_name: type?.type_name ?? null,
     paid_amount: 0,
     unpaid_amount: cost.total_amount,
     status: 'unpaid',
-    supplier_id: null,
-    supplier_name: null,
-    account_id: null,
-    account_name: null,
-    route_id: null,
-    trip_id: null,
-    truck_id: null,
-    truck_registration_number: null,
-    added_by_name: `${account.first_name} ${account.last_name}`,
-    added_by_role_name: account.role_name,
+    supplier_id: supplier?.id ?? null,
+    supplier_name: supplier?.supplier_name ?? null,
+    account_id: account?.id ?? null,
+    account_name: account?.account_name ?? null,
+    route_id: route?.id ?? null,
+    trip_id: route?.trip_id ?? null,
+    truck_id: truck?.id ?? route?.truck_id ?? null,
+    truck_registration_number: truck?.registration_number ?? route?.truck_registration_number ?? null,
+    added_by_name: `${user.first_name} ${user.last_name}`,
+    added_by_role_name: user.role_name,
     is_qa: false,
     created_at: new Date().toISOString(),
     ...cost,

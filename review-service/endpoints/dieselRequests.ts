@@ -18,6 +18,7 @@ import {
 } from '../fields';
 import { sumOf } from '../listPages';
 import { type DieselRequest, FUEL_TYPES } from '../records/dieselRequests';
+import { setPaid } from '../records/expensePayments';
 import { bookCost } from './costBooking';
 
 /** Diesel for routes: asked for, approved, ordered and issued. Only issued litres are a cost. */
@@ -235,19 +236,14 @@ function postCost(
 ): void {
   const { expenses } = call.var.side.records;
   const cost = Math.round(issue.litres * issue.price);
-  const index = expenses.findIndex(({ id }) => id === request.expense_id);
-  const before = expenses[index];
+  const before = expenses.find(({ id }) => id === request.expense_id);
   if (before) {
-    expenses[index] = {
-      ...before,
-      item_number: before.item_number + issue.litres,
-      total_amount: before.total_amount + cost,
-      unpaid_amount: before.unpaid_amount + cost,
-    };
+    const item_number = before.item_number + issue.litres;
+    const total_amount = before.total_amount + cost;
+    setPaid({ expenses }, { ...before, item_number, total_amount }, before.paid_amount);
     return;
   }
-  const { id, trip_id, truck_id, truck_registration_number } = request.route;
-  const expense = bookCost(call, {
+  const facts = {
     expense_name: 'Diesel',
     expense_type_name: 'Diesel',
     expense_date: issue.date,
@@ -257,12 +253,8 @@ function postCost(
     description: `Diesel of order ${issue.order.orderNumber}`,
     supplier_id: issue.order.supplier_id,
     supplier_name: issue.order.supplierName,
-    route_id: id,
-    trip_id,
-    truck_id,
-    truck_registration_number,
-  });
-  request.expense_id = expense.id;
+  };
+  request.expense_id = bookCost(call, facts, { route: request.route }).id;
 }
 
 function requestAt(call: Call): DieselRequest {

@@ -224,25 +224,12 @@ function book(call: Call, payment: ReviewedPayment, id: string): void {
     records.personalExpenses.unshift({ id, ...facts, expense_date: date });
   }
   if (action === 'route_expense' && route) {
-    const expense = bookCost(call, {
-      id,
-      expense_name: 'Shared document',
-      expense_type_id: expenseType?.id ?? null,
-      expense_type_name: expenseType?.type_name ?? null,
-      expense_date: date,
-      item_number: 1,
-      item_price: paid,
-      total_amount: paid,
-      description,
-      supplier_id: fromSupplier?.id ?? null,
-      supplier_name: fromSupplier?.supplier_name ?? null,
-      account_id: bank?.id ?? null,
-      account_name: bank?.account_name ?? null,
-      route_id: route.id,
-      trip_id: route.trip_id,
-      truck_id: route.truck_id,
-      truck_registration_number: route.truck_registration_number,
-    });
+    const facts = { id, expense_name: 'Shared document', expense_date: date, description };
+    const expense = bookCost(
+      call,
+      { ...facts, item_number: 1, item_price: paid, total_amount: paid },
+      { type: expenseType, supplier: fromSupplier, account: bank, route },
+    );
     bookExpensePayment(records, expense, { amount_paid: paid, payment_date: date, description });
   }
 }

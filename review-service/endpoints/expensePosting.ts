@@ -76,29 +76,20 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   }
 
   const total = roundedToCents(total_amount * rate);
-  const expense = bookCost(call, {
+  const facts = {
     expense_name: sent.expense_name ?? type?.type_name ?? 'Expense',
-    expense_type_id: type?.id ?? null,
-    expense_type_name: type?.type_name ?? null,
     expense_date: spentOn,
     item_number: sent.item_number ?? 1,
     item_price: roundedToCents((sent.item_price ?? total_amount) * rate),
     total_amount: total,
     ...(isInDollars && {
-      expense_currency: 'usd',
+      expense_currency: 'usd' as const,
       total_amount_usd: total_amount,
       exchange_rate_tzs_per_usd: rate,
     }),
     description: sent.description,
-    supplier_id: supplier?.id ?? null,
-    supplier_name: supplier?.supplier_name ?? null,
-    account_id: account?.id ?? null,
-    account_name: account?.account_name ?? null,
-    route_id: route?.id ?? null,
-    trip_id: route?.trip_id ?? null,
-    truck_id: truck?.id ?? null,
-    truck_registration_number: truck?.registration_number ?? null,
-  });
+  };
+  const expense = bookCost(call, facts, { type, supplier, account, route, truck });
   if (sent.payment_intent === 'request_payment') {
     const { payment_amount, destination: to } = sent;
     requestPayment(call, expense, {

@@ -230,7 +230,7 @@ function bookService(call: Call, body: Fields): Expense {
   const supplier = sellers.size === 1 ? suppliers.find(({ id }) => sellers.has(id)) : undefined;
   const truck = trucks.find(({ id }) => id === body.truck_id);
   const route = routes.find(({ id }) => id === body.route_id);
-  return bookCost(call, {
+  const facts = {
     expense_name: textField(body, body.service_type === 'other' ? 'other_name' : 'service_name') || 'Service',
     expense_type_name: 'Repair',
     expense_date: textField(body, 'service_on'),
@@ -238,13 +238,8 @@ function bookService(call: Call, body: Fields): Expense {
     item_price: cost,
     total_amount: cost,
     description: bought.map(({ item }) => item).join(', '),
-    supplier_id: supplier?.id ?? null,
-    supplier_name: supplier?.supplier_name ?? null,
-    route_id: route?.id ?? null,
-    trip_id: route?.trip_id ?? null,
-    truck_id: truck?.id ?? null,
-    truck_registration_number: truck?.registration_number ?? null,
-  });
+  };
+  return bookCost(call, facts, { supplier, route, truck });
 }
 
 /** A stored service in the words in which it is read. */

@@ -236,7 +236,7 @@ export const staffExpenseEndpoints = endpoints()
 /** An approved line becomes a cost, once, and asks for its payment if it was entered so. */
 export function postLine(call: Call, line: StaffExpenseLine): void {
   const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
-  const expense = bookCost(call, {
+  const facts = {
     expense_name: line.item_description,
     expense_type_name: line.expense_type_name,
     expense_date: line.expense_date,
@@ -246,11 +246,10 @@ export function postLine(call: Call, line: StaffExpenseLine): void {
     description: line.item_description,
     supplier_id: line.supplier_id,
     supplier_name: line.supplier_name,
-    route_id: line.route_id,
-    trip_id: route?.trip_id ?? null,
     truck_id: line.truck_id,
     truck_registration_number: line.truck_registration_number,
-  });
+  };
+  const expense = bookCost(call, facts, { route });
   line.status = 'posted';
   line.posted_expense_id = expense.id;
   if (line.requested_payment > 0) {
