@@ -40,7 +40,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ]) {
       await search.fill(invoice?.invoice_number ?? '');
       await page.getByRole('option', { name: `INVOICE ${invoice?.invoice_number}` }).click();
-      await page.getByRole('status').filter({ hasText: '1 record opened from the search' }).waitFor();
+      await page.getByRole('status').filter({ hasText: 'Showing only the record you opened' }).waitFor();
       equal(await cards.count(), 1);
       await leave();
       await cards.nth(5).waitFor();

@@ -59,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 400,000/)
       .waitFor();
     await press('Correct it');
-    await answer(page, 'The books hold what was sent now.');
+    await answer(page, 'The record now matches what you just sent.');
     deepEqual(
       spent('Ada ya shule').map(({ amount }) => amount),
       [450_000],

@@ -83,7 +83,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 77,000/)
       .waitFor();
     await press('Correct it');
-    await answer(page, /The books hold what was sent now/);
+    await answer(page, /The record now matches what you just sent/);
     deepEqual(
       spent('Valves').map((row) => [row.supplier_id, row.total_amount]),
       [[other.id, 77_000]],

@@ -66,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .getByText(/TZS 50,000/)
       .waitFor();
     await press('Correct it');
-    await answer(page, 'The books hold what was sent now.');
+    await answer(page, 'The record now matches what you just sent.');
     deepEqual([written('/cash-withdraw'), balanceOf(till) - before], [1, -40_000]);
   });
 

@@ -4,7 +4,7 @@ import { selectAllMatchingUnpaidExpenses } from '@/finance/suppliers/payments/se
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { endpointFlags } from '@/resource-list/engine/endpointFlags';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { listExports } from '@/resource-list/exports/runExport';
 
@@ -87,7 +87,7 @@ async function settled<T>(work: T | Promise<T>): Promise<T> {
 
 it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments', async (endpoint = '', how = '') => {
   answerRequests(({ url }) => answer(url));
-  const kinds = await kindsAt(recordKinds, endpoint).load();
+  const kinds = await kindsForEndpoint(recordKinds, endpoint).load();
   const list = openTestList({ endpoint, kinds });
   await jest.advanceTimersByTimeAsync(5_000);
   NARROWINGS[how]?.(list);

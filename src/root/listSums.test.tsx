@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { shortContent } from '@/resource-list/exports/generalFiles';
 import { ListSummary } from '@/resource-list/frame/ListSummary';
@@ -73,7 +73,7 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
 ])('sums up %s, on the screen and in files', async (endpoint, records, sum, amounts) => {
   const rows = records.map((record, at) => ({ id: `${at}`, ...record }));
   answerRequests(() => ({ data: { data: rows } }));
-  const list = openTestList({ endpoint, kinds: await kindsAt(recordKinds, endpoint).load() });
+  const list = openTestList({ endpoint, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
   render(
     <OpenListContext value={list}>
       <ListSummary />

@@ -1,6 +1,6 @@
 import { ready } from '@/core/actions/loaded';
 import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlice';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 
@@ -11,7 +11,7 @@ beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
 
 async function openCards(endpoint: string, role = 'Admin') {
-  return openTestList({ endpoint, role, kinds: await kindsAt(recordKinds, endpoint).load() });
+  return openTestList({ endpoint, role, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
 }
 
 const ID = '1a6bd2f5-978c-50a8-a312-5d972a5fd060';

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 
 import { readModuleListAhead } from '@/core/caches/listCaches';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
 
 import { recordKinds } from './recordKinds';
@@ -11,7 +11,7 @@ const listScreen = lazyCode(async () => (await import('./RecordListScreen')).Rec
 
 /** The generic list, what shows the records of an endpoint, and the rows that the device has: none waits for another. */
 export function recordListAt(endpoint: string, userKey: string): LazyCode<ComponentType<ResourceListScreenProps>> {
-  const kinds = kindsAt(recordKinds, endpoint);
+  const kinds = kindsForEndpoint(recordKinds, endpoint);
   const current = () => kinds.current() && listScreen.current();
   return {
     current,

@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
 import { AuthContext } from '@/core/session/useAuth';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
-import { KindParts } from '@/resource-list/frame/KindParts';
+import { HeaderParts } from '@/resource-list/frame/HeaderParts';
 import { RowCard } from '@/resource-list/frame/RowCard';
 
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -35,14 +35,14 @@ afterEach(closeTestLists);
 
 /** All that can be pressed above a list and on an opened record of it. */
 async function buttonsFor(role: string, endpoint: string): Promise<readonly string[]> {
-  const list = openTestList({ endpoint, role, kinds: await kindsAt(recordKinds, endpoint).load() });
+  const list = openTestList({ endpoint, role, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
   render(
     <AuthContext value={signedIn(role)}>
       <OpenListContext value={list}>
-        <KindParts place="quickActions" />
-        <KindParts place="heading" />
-        <KindParts place="createForm" />
-        <KindParts place="panels" />
+        <HeaderParts place="quickActions" />
+        <HeaderParts place="heading" />
+        <HeaderParts place="createForm" />
+        <HeaderParts place="panels" />
         <RowCard row={ROW} />
       </OpenListContext>
     </AuthContext>,

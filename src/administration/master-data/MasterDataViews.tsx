@@ -10,7 +10,7 @@ import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -70,7 +70,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
         />
       )}
       {kind !== '/registration-names' && (
-        <FieldsBeside>
+        <FieldRow>
           {kind !== '/brands' && <FormText {...field} field="status" placeholder="Status" />}
           <DatePickField
             label="Date"
@@ -79,7 +79,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
             allowEmpty
             emptyLabel="Optional"
           />
-        </FieldsBeside>
+        </FieldRow>
       )}
       <FormText {...field} field="note" placeholder="Note" />
     </>

@@ -11,7 +11,7 @@ import { genericRecordId } from '@/records/genericRecordId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -58,11 +58,11 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         }
       />
       <FieldError message={errors.role_id} />
-      <FieldsBeside>
+      <FieldRow>
         <FormText forms={userForms} rowId={rowId} field="first_name" placeholder="First name" />
         <FormText forms={userForms} rowId={rowId} field="middle_name" placeholder="Middle name (optional)" />
         <FormText forms={userForms} rowId={rowId} field="last_name" placeholder="Last name" />
-      </FieldsBeside>
+      </FieldRow>
       <FormText
         forms={userForms}
         rowId={rowId}

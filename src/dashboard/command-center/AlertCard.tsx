@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { pressWithBubbleStop } from '@/ui/inputs/pressBubble';
 
 import { type DetailLine, LOCATION_PENDING } from './cardTexts';
@@ -49,7 +49,7 @@ export function AlertCard({ expanded = false, onToggle, lines = [], links = [], 
         {card.status !== undefined && (
           <Text style={[styles.strong, card.statusTone && styles[card.statusTone]]}>{card.status}</Text>
         )}
-        {place !== undefined && <Text style={styles.text}>{wholeFacts(place)}</Text>}
+        {place !== undefined && <Text style={styles.text}>{keepFactsTogether(place)}</Text>}
         {isPending && reload && <LinkButton label="Retry location" onPress={reload} />}
         <Text style={styles.text}>{card.summary}</Text>
         {notice ? <Text style={styles.alarm}>{notice}</Text> : null}

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { PostedKind, WhoPostedRecord } from './postedKinds';
@@ -44,7 +44,7 @@ export function WhoPostedUser({ user, records, isOpen, onToggle }: WhoPostedUser
         </View>
         <View style={styles.facts}>
           <Text style={shared.text}>{`Posts: ${count}`}</Text>
-          <Text style={shared.text}>{wholeFacts(`Total Amount: ${formatMoney(total)}`)}</Text>
+          <Text style={shared.text}>{keepFactsTogether(`Total Amount: ${formatMoney(total)}`)}</Text>
         </View>
         <Text style={[shared.hint, styles.breakdown]}>{`Breakdown: ${breakdown}`}</Text>
         <ActionButton

@@ -6,7 +6,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -29,7 +29,7 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   return (
     <>
       <CustomerName rowId={rowId} />
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...field} field="phone_number" placeholder="Phone Number" keyboardType="phone-pad" />
         <FormText
           {...field}
@@ -39,7 +39,7 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           autoCapitalize="none"
           autoCorrect={false}
         />
-      </FieldsBeside>
+      </FieldRow>
       <FormText {...field} field="location" label="Location / Address" />
       <CompactChoiceRow
         label="Customer type"
@@ -48,7 +48,7 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         onChange={(customer_type) => form.type({ customer_type })}
       />
       {isNew && <FormHelp text="Company requires contact person name and phone." />}
-      <FieldsBeside>
+      <FieldRow>
         <FormText
           {...field}
           field="contact_person_name"
@@ -60,11 +60,11 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           placeholder={isNew ? 'Contact person phone (company)' : 'Contact person phone'}
           keyboardType="phone-pad"
         />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormText {...field} field="tin" placeholder={isNew ? 'TIN number (optional)' : 'TIN number'} />
         <FormText {...field} field="vrn" placeholder={isNew ? 'VRN number (optional)' : 'VRN number'} />
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { buildCustomerListSheet } from '@/reports/customers/customerSheets';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 const fileBase = (list: OpenList) => `customers-${titleInFileName(list)}`;
@@ -12,7 +12,7 @@ function customerContent(list: OpenList): ExportContent {
     title: `Customers — ${list.opening().props.title} (${customers.length})`,
     fileBase: fileBase(list),
     tables: [
-      { ...exportHead(list, ['Rows', customers.length]), sheet: null },
+      { ...exportInfoTable(list, ['Rows', customers.length]), sheet: null },
       { heading: 'Customers', sheet: 'Customers', rows: buildCustomerListSheet(customers) },
     ],
     options: { landscape: true },

@@ -8,7 +8,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -114,7 +114,7 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
       {isLoaded && (
         <FoldedHelp text={HELP}>
           <Text style={styles.sum}>
-            {wholeFacts(
+            {keepFactsTogether(
               `${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`,
             )}
           </Text>

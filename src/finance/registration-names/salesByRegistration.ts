@@ -3,7 +3,7 @@ import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
 import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { exportHead } from '@/resource-list/exports/exportParts';
+import { exportInfoTable } from '@/resource-list/exports/exportParts';
 import { generalCsv } from '@/resource-list/exports/generalExports';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -21,7 +21,7 @@ async function salesContent(list: OpenList): Promise<ExportAnswer> {
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
   const { summary, rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
   const figures = Object.entries(summary).slice(0, FIGURES);
-  const [header = [], generated = []] = exportHead(list).rows;
+  const [header = [], generated = []] = exportInfoTable(list).rows;
   return {
     title: `Export sales — by registration (${rows.length})`,
     fileBase: 'export-sales-by-registration',

@@ -1,7 +1,7 @@
 import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 /** Every figure that the server gives for each registration name. */
@@ -11,7 +11,7 @@ function profitLossContent(list: OpenList): ExportContent {
     title: `${list.opening().props.title} (${rows.length})`,
     fileBase: `${titleInFileName(list)}-pl-list`,
     tables: [
-      exportHead(list, ['Rows', rows.length]),
+      exportInfoTable(list, ['Rows', rows.length]),
       { heading: 'P/L detail', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
     ],
     options: { landscape: true },

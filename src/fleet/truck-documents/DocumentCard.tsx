@@ -11,7 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
@@ -54,7 +54,7 @@ export const DocumentCard = memo(function DocumentCard({
         <View style={styles.column}>
           {isSelectable && <RenewalChoice document={document} />}
           <View style={styles.row}>
-            <Text style={styles.title}>{wholeFacts(`${typeName || 'Document'} · ${titlePlate}`)}</Text>
+            <Text style={styles.title}>{keepFactsTogether(`${typeName || 'Document'} · ${titlePlate}`)}</Text>
             <Text style={[styles.badge, badgeColours(palette, badge)]}>{badge}</Text>
           </View>
           {lines.map((line) => (
@@ -74,7 +74,7 @@ export const DocumentCard = memo(function DocumentCard({
           </Text>
           {badge === 'Starts later' && <Text style={styles.muted}>{`Validity starts on ${issuedDate}`}</Text>}
           {documentNumber !== '' && <Text style={styles.muted}>{`Document number: ${documentNumber}`}</Text>}
-          {money !== '' && <Text style={styles.muted}>{wholeFacts(money)}</Text>}
+          {money !== '' && <Text style={styles.muted}>{keepFactsTogether(money)}</Text>}
           {document.expenseId === '' && <Text style={styles.muted}>Document only — no new expense posted</Text>}
           {document.notes !== '' && <Text style={styles.muted}>{`Notes: ${document.notes}`}</Text>}
         </View>

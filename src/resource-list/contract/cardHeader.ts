@@ -1,69 +1,66 @@
 import type { OpenList } from './openList';
 import type { Row } from './row';
 
-/** A figure between the texts and the buttons of a card. */
+/** A labelled figure between a card's texts and its buttons. */
 export interface CardLine {
   readonly text: string;
   readonly value: string;
-  /** `open`: somebody should look at it. */
+  /** `open`: needs attention. */
   readonly tone?: 'good' | 'bad' | 'open';
   readonly strong?: boolean;
-  /** Such as a trip number: it needs less room than an amount. */
+  /** For short values such as trip numbers, which need a narrower column than amounts. */
   readonly isShort?: boolean;
 }
 
-/** Reads again what a write has changed. Never fails. */
+/** Reloads what a write has changed. Never throws. */
 export type ReadAgain = () => Promise<void>;
 
 /**
- * What a button does with its record, in whichever list the record is shown. Whoever offers the button says
- * what is read again once something was written: a list its rows, a supplier's details the expenses in them.
+ * What a card button does with its record. An action works in every list that shows the record, so the caller passes
+ * `readAgain`. It reloads what the action may change: the list, or the expenses in a supplier's details.
  */
 export type RowAction = (list: OpenList, row: Row, readAgain: ReadAgain) => void;
 
 export interface CardAction {
-  /** Tells it apart from the others of its card, whatever its label says just now. */
+  /** Identifies the action on its card, because the label may change. */
   readonly name: string;
-  /** Defined once, outside of what makes the card: a card is drawn anew for another function. */
+  /** Define it once, outside `header()`: a card is drawn again whenever it gets a new function. */
   readonly run: RowAction;
   readonly label: string;
-  /** Read out where the label alone doesn't say enough. */
+  /** For screen readers, if the label alone isn't clear. */
   readonly spoken?: string;
   readonly disabled?: boolean;
-  /** Deletes or switches off: it stands last, apart from the others, and in red. */
+  /** Deletes or deactivates the record. The button comes last, apart from the others, and in red. */
   readonly destroys?: boolean;
-  /** A tap on a card that comes with the press does nothing. */
+  /** Pressing the button must not also open or close the card. */
   readonly keepsCard?: boolean;
 }
 
-/**
- * What a row shows while it is closed. Plain values only: a card is drawn again when one of them
- * differs, and not before.
- */
+/** What a closed card shows. Plain values only: the card is drawn again only when one of them differs. */
 export interface CardHeader {
   readonly primary: string;
   readonly subtitleAfterPrimary: string;
-  /** `main`: looked for as often as the title. */
+  /** `main`: as prominent as the title. */
   readonly subtitleTone: CardLine['tone'] | 'main' | null;
   readonly amountAfterPrimary: string;
-  /** Below the amount, such as what is still owed of it. */
+  /** Small text below the amount, such as what is still unpaid. */
   readonly amountNote: string;
   readonly secondary: string;
   readonly meta: string;
-  /** In the compact view too. */
+  /** Shows `meta` in the compact view too. */
   readonly alwaysShowMeta: boolean;
-  /** The status as the record has it: it gives the chip its colours. */
+  /** Decides the colours of the status chip. `status` is its text. */
   readonly rawStatus: string;
   readonly status: string;
-  /** Beside the status. */
+  /** A button next to the status. */
   readonly titleAction: CardAction | null;
   readonly lines: readonly CardLine[];
-  /** What the button says that opens the details. */
+  /** Label of the button that opens the details. */
   readonly detailsLabel: string;
   readonly actions: readonly CardAction[];
-  /** Such as for a payment of many. */
+  /** Selected together with other rows, for example to pay them at once. */
   readonly isSelected: boolean;
-  /** Behind "More", which is read out as `moreSpoken`. */
+  /** Hidden behind a "More" button, which screen readers call `moreSpoken`. */
   readonly moreActions: readonly CardAction[];
   readonly moreSpoken: string;
 }

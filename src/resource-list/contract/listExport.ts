@@ -4,49 +4,49 @@ import type { OpenList } from './openList';
 
 export type ListExportFormat = 'csv' | 'pdf' | 'xlsx' | 'picture' | 'zip';
 
-/** A table of an export: a section of its PDF, a sheet of its workbook. */
+/** A table in an export: a section of the PDF, or a sheet of the workbook. */
 export interface ExportTable extends ReportSection {
-  /** On the sheet's tab, where it isn't the heading; null keeps the table out of the workbook. */
+  /** Name of the workbook sheet, by default the heading. Null leaves the table out of the workbook. */
   readonly sheet?: string | null;
 }
 
-/** What an export holds. The list writes it in the format that was asked for, and shares it. */
+/** What an export contains. The list writes it in the requested format and shares the file. */
 export interface ExportContent {
-  /** Of the PDF and the picture. */
+  /** Heading of the PDF or picture. */
   readonly title: string;
   readonly fileBase: string;
   readonly tables: readonly ExportTable[];
   readonly options?: ShareExportOptions;
 }
 
-/** Nothing is written, and the user reads why. */
+/** Why no file is made. The user sees it as a message. */
 export interface ExportRefusal {
   readonly title: string;
   readonly refusal: string;
 }
 
-/** For files that are no table: the text of a CSV, the workbooks of a ZIP, or a document with a writer of its own. */
+/** For files that aren't one report: CSV text, workbooks for a ZIP, ready sheets, or a document that shares itself. */
 export type OtherContent =
   | { readonly title: string; readonly csv: string }
   | { readonly fileBase: string; readonly workbooks: readonly ReportWorkbookFile[] }
   | { readonly fileBase: string; readonly sheets: readonly ReportSheet[] }
   | { share(): Promise<void> };
 
-/** One way in which a list leaves as a file: a button above the rows, and a choice of the "WhatsApp" menu. */
+/** One way to export a list: a button above the rows, and an entry in the "WhatsApp" menu. */
 export interface ListExport {
   readonly format: ListExportFormat;
-  /** Of the button; without one the export is only in the menu. CSV is only a button. */
+  /** Text of the button. Without it, the export is only in the menu. CSV exports are never in the menu. */
   readonly label?: string;
-  /** What the button says while the file is made, where that isn't its label. */
+  /** Text of the button while the file is being made, if it differs. */
   readonly busyLabel?: string;
   /**
-   * Makes the content out of what the list shows just now. It may ask the server; long work yields
-   * (`runInSlices`), so that taps are answered meanwhile.
+   * Builds the content from what the list shows now, and may load more from the server. Run long work in `runInSlices`,
+   * so that the app keeps responding.
    */
   content(list: OpenList): ExportAnswer | Promise<ExportAnswer>;
-  /** What the user reads when it fails and the server gives no sentence; by its format when absent. */
+  /** Message if the export fails and the server doesn't say why. The default depends on the format. */
   readonly failure?: string;
 }
 
-/** `lacks`: what the user reads once it is shared, when the file doesn't hold all that it should. */
+/** `lacks`: tells the user, after sharing, what is missing from the file. */
 export type ExportAnswer = ((ExportContent | OtherContent) & { readonly lacks?: string }) | ExportRefusal;

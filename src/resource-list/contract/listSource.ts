@@ -2,23 +2,23 @@ import type { OpenList } from './openList';
 import type { Row } from './row';
 
 /**
- * What the server searches and filters by, each as text; an empty one filters nothing. `search` is the typed
- * search: its hits are shown as the server found them.
+ * Search and filters that the server applies, as text. An empty text has no effect. The server's hits for `search` are
+ * shown without searching them again on the device.
  */
 export type ListFilters = Readonly<Record<string, string>>;
 
 export interface ListPaging {
-  /** How many rows the server says match. */
+  /** How many rows on the server match. */
   readonly matched: number;
-  /** Their sums, by the server's names. */
+  /** Sums over all matching rows, under the server's field names. */
   readonly totals: Readonly<Record<string, number>>;
 }
 
 export interface ListAnswer {
   readonly rows: readonly Row[];
   /**
-   * `whole`: these are all rows that match. `page`: the server has more, and gives them when asked.
-   * `cut`: the call broke off before the end.
+   * `whole`: all matching rows. `page`: the server has more rows to load. `cut`: the connection broke before all rows
+   * arrived.
    */
   readonly extent: 'whole' | 'page' | 'cut';
   readonly paging?: ListPaging | null;
@@ -28,41 +28,41 @@ export interface ListRequest {
   readonly token: string;
   readonly path: string;
   readonly filters: ListFilters;
-  /** The user asked for it, so nothing that the app still remembers will do. */
+  /** False only for the first load of a list. Every later load needs fresh data, not a cached answer. */
   readonly forced: boolean;
-  /** How many rows the server has already given; 0 but for a next page. */
+  /** How many rows came before this page; 0 for the first page. */
   readonly offset: number;
-  /** All rows so far, while more of the same call are on their way. Throws once nobody waits for them: no more is asked. */
+  /** Call this with all rows so far. It throws when the list no longer needs them, to stop the loading. */
   onProgress(rows: readonly Row[]): void;
 }
 
 /**
- * How a kind asks for its rows. It only asks: the engine alone decides whose answer is still wanted, what the
- * device keeps, and what the user reads about it.
+ * How a kind loads its rows. The engine decides which answers still count, what is cached, and what the user reads
+ * about it.
  */
 export interface ListSource {
-  /** False while the request lacks something, such as a stored choice. */
+  /** False while the request still lacks something, such as a saved choice. */
   ready?(list: OpenList): boolean;
-  /** Another list in place of the endpoint's own. */
+  /** A path to load instead of the screen's endpoint. */
   path?(list: OpenList): string | undefined;
-  /** The path as it is sent, with what the kind adds to its query. */
+  /** Adds the kind's own query parameters to the path. */
   requestPath?(path: string): string;
   readonly timeoutMs?: number;
   /**
-   * Changing them asks again, `settleMs` after the last change. Until the answer is there, the kind's row
-   * stages filter what is on screen: `answered` in the load state tells which filters it obeys.
+   * A change reloads the list `settleMs` after the last one. Until the answer arrives, the kind's row stages filter the
+   * rows on screen. `answered` in the load state has the filters that the server has applied.
    */
   filters?(list: OpenList): ListFilters;
   readonly settleMs?: number;
-  /** In place of a plain GET. Where it gives pages, it is asked for the next one too. */
+  /** Replaces the plain GET. If it returns pages, it is called for the next pages too. */
   fetch?(request: ListRequest): Promise<ListAnswer>;
   /**
-   * For a list that comes page by page: every row that matches, as far as the server gives them. Files and
-   * selections ask for them.
+   * For lists that load page by page: loads every matching row, up to the server's limit. Exports and selections use
+   * it.
    */
   fetchAll?(request: Pick<ListRequest, 'token' | 'path' | 'filters'>): Promise<ListAnswer>;
-  /** Makes rows ready, fresh and saved ones alike; those that are ready stay as they are. */
+  /** Prepares loaded and cached rows for the list. It may get prepared rows again, and must leave those unchanged. */
   prepare?(rows: readonly Row[], filters: ListFilters): readonly Row[];
-  /** Asks for what some rows still lack, once they are on screen; gives back how to fill it in. */
+  /** Loads what some rows still lack once they are on screen. Returns a function that adds it to the rows. */
   complete?(rows: readonly Row[], token: string): Promise<((rows: readonly Row[]) => readonly Row[]) | null>;
 }

@@ -18,72 +18,71 @@ export interface ListRights {
 export interface ListSession {
   readonly token: string | null;
   readonly userId: string;
-  /** Under which the device keeps what belongs to this user. */
+  /** Cache key for this user's data on the device. */
   readonly userKey: string;
   readonly roles: readonly string[];
 }
 
-/** What the list is open for, and for whom. Replaced as a whole whenever any of it changes. */
+/** What the list shows, and for whom. Replaced as a whole when any of it changes. */
 export interface ListOpening {
   readonly props: ResourceListScreenProps;
   readonly flags: EndpointFlags;
-  /** Those that the endpoint fits, in the order in which they take their places. */
+  /** The kinds that fit the endpoint, in the order of `src/root/recordKinds.ts`. */
   readonly kinds: readonly RecordKind[];
   readonly session: ListSession;
   readonly rights: ListRights;
 }
 
-/** One owner's part of the list's state. Only the folder that defines it writes it. */
+/** One owner's part of the list's state. Only the folder that defines a slice writes to it. */
 export interface ListSlice<S extends object> {
   readonly id: string;
   first(opening: ListOpening): S;
-  /** What changes by itself with the opening: filters that follow the screen's properties, forms that close. */
+  /** What to change when the opening changes: filters that follow the screen's properties, or forms that close. */
   follow?(state: S, now: ListOpening, before: ListOpening): Partial<S>;
 }
 
 /**
- * The rows on their way from the server to the screen:
- * `loaded`, `sorted` and searched, `dated` by the date filter, `filtered` by chips, `visible`.
- * Each list keeps its identity until it really changes, so counts over it can be read with `oncePer`.
+ * The stages from loaded rows to visible ones: `loaded`; `sorted` and searched; `dated` by the date filter; `filtered`
+ * by chips; `visible`. A stage returns the same array until its rows change, so `oncePer` can cache figures by it.
  */
 export type RowStage = 'loaded' | 'sorted' | 'dated' | 'filtered' | 'visible';
 
-/** The list's place on the screen, or that of a form that takes the whole screen; without one, nothing scrolls. */
+/** Scrolls the list, or the form that takes its place. Does nothing while neither is on screen. */
 export interface ListViewport {
   scrollToTop(): void;
-  /** Brings a visible row near the top. */
+  /** Scrolls a row near the top. `index` is its position among the visible rows. */
   scrollToRow(index: number): void;
 }
 
-/** One open list, for whoever adds to it. Views read it through `useListState`, actions and effects at once. */
+/** One open list, as kinds use it. Views read it through `useListState`, actions and effects directly. */
 export interface OpenList {
   opening(): ListOpening;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
-  /** Those of the opening. */
+  /** The same as `opening().kinds`. */
   kinds(): readonly RecordKind[];
   rows(stage: RowStage): readonly Row[];
-  /** Which record a row is: rows with the same id are one. A row without an id equals only itself. */
+  /** Rows with the same id are the same record. A row without an id gets one of its own. */
   rowId(row: Row): string;
   /**
-   * Puts records that were saved, found or completed in the place of the rows with their ids, others at the
-   * end. `areNew`: the server has them only since now. Loads that are under way don't undo it.
+   * Replaces the rows with the same ids, and adds the others at the end. `areNew`: the records were just created on the
+   * server. Loads that are still running don't undo the change.
    */
   putRows(rows: readonly Row[], options?: { readonly areNew?: boolean }): void;
-  /** Takes out the records with these row ids, which the server has no more. */
+  /** Removes rows whose records were deleted on the server. */
   removeRows(rowIds: readonly string[]): void;
-  /** Asks the server again, whatever the device has. Ends when the answer is shown, and never fails. */
+  /** Loads the list from the server, even if it is cached. Resolves when the answer is on screen. Never throws. */
   reload(): Promise<void>;
-  /** For writes that come in bursts: one reload, a moment after the last of them. */
+  /** For several writes in a row: reloads once, shortly after the last one. */
   reloadSoon(): void;
   loadMore(): Promise<void>;
-  /** Runs a moment later, once: a new call with the same key replaces the waiting one. Closing the list drops it. */
+  /** Runs `run` once after `ms`. A new call with the same key replaces the waiting one. Closing the list cancels it. */
   later(key: string, ms: number, run: () => void): void;
-  /** Draws a dialog over the list, whichever kinds it shows. It stays until it is closed or another one comes. */
+  /** Shows a dialog over the list until it is closed or another one replaces it. */
   openDialog(dialog: ReactElement): void;
   closeDialog(): void;
   readonly viewport: ListViewport;
-  /** Whether the user sees it: other screens and tabs may cover it. */
+  /** False while another screen or tab covers the list. */
   isOnView(): boolean;
   subscribe(listener: () => void): () => void;
 }

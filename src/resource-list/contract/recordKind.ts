@@ -11,18 +11,18 @@ import type { ListSource } from './listSource';
 import type { OpenList } from './openList';
 import type { Row } from './row';
 
-/** Where a kind may add to the list's header, from top to bottom. */
+/** Places in the list's header that a kind can fill, in their order on a phone. */
 export type HeaderPlace =
   | 'quickActions'
   | 'savedNotice'
-  /** The form that takes the whole screen. */
+  /** A form for money records, which may take the whole screen. */
   | 'posting'
   | 'heading'
   | 'belowSearch'
-  /** What people come to do: its `CreateButton` is the filled button of the list. */
+  /** The main action of the list. Its `CreateButton` is the only filled button. */
   | 'createForm'
   | 'filters'
-  /** Filters by a record that is picked by name; on a desk they stand beside the search. */
+  /** Filters that pick a record by name. On desktop they stand next to the search. */
   | 'pickers'
   | 'panels';
 
@@ -33,82 +33,89 @@ export interface RowViewProps {
 
 export type RowView = ComponentType<RowViewProps>;
 
-/** What a kind changes on the way from the loaded rows to the visible ones. */
+/** How a kind changes its rows between loading and showing them. */
 export interface RowStages<I extends object> {
-  /** The few values that the functions below read. They run again only when one of these changes. */
+  /** The values that the functions below depend on. They run again only when these or the rows change. */
   inputs(list: OpenList): I;
-  /** Leaves rows out before the search. */
+  /** Removes rows before the search. */
   narrow?(rows: readonly Row[], inputs: I): readonly Row[];
-  /** The search of this kind; undefined leaves it to the search in all texts. */
+  /** The kind's own search. Undefined uses the default search in all texts of a row. */
   search?(rows: readonly Row[], text: string, inputs: I): readonly Row[] | undefined;
-  /** The rows of the record that the list was opened for. Null shows all, undefined leaves it to the row's id. */
+  /** Finds the record that the list was opened for. Null shows all rows. Undefined compares the row ids. */
   focus?(focusId: string, inputs: I): ((row: Row) => boolean) | null | undefined;
   order?(rows: readonly Row[], inputs: I): readonly Row[];
-  /** Chips. */
+  /** Applies the filter chips. */
   filter?(rows: readonly Row[], inputs: I): readonly Row[];
-  /** The last word: what is shown, how it is written, in which order. */
+  /** Runs last, for final changes to the rows and their order. */
   present?(rows: readonly Row[], inputs: I): readonly Row[];
 }
 
 export interface CardPlaces {
-  /** What the closed card shows otherwise than a plain row. */
+  /** The parts of the closed card that differ from the default. */
   header?(row: Row, list: OpenList): Partial<CardHeader>;
   /**
-   * How many buttons a closed card may have beside the one for its details: on a desk, all cards keep room for them,
-   * and have their facts below the title.
+   * The most buttons a closed card can have besides "Details". On desktop every card keeps room for them, and shows its
+   * facts below the title.
    */
   readonly buttons?: number;
-  /** Such as a truck that has stood still too long. */
+  /** Highlights the card, for example if a truck has been standing too long. */
   isUrgent?(row: Row): boolean;
   readonly strip?: RowView;
   readonly note?: RowView;
-  /** Below the card's texts and buttons, whether the details are open or not: a form that a button has opened. */
+  /** Shown below the card even if its details are closed, such as a form that a button has opened. */
   readonly panel?: RowView;
   readonly details?: RowView;
   readonly workspace?: RowView;
   /**
-   * Loads what the details need: when they open, and for open ones when the list is there anew. Never waits,
-   * and asks for nothing that it has.
+   * Loads what the details need. Runs when they open, and for open details after each reload. Must not load again what
+   * is already there.
    */
   onOpen?(row: Row, list: OpenList): void;
-  /** What a tap on the card does in place of opening its details, if anything. */
+  /** Returns what a tap on the card does instead of opening the details, if anything. */
   tap?(list: OpenList): ((row: Row) => void) | undefined;
 }
 
-/** A form that must not be lost. */
+/** A form whose input must not be lost by accident. */
 export interface PostingForm {
   isOpen(list: OpenList): boolean;
   hasUnsaved(list: OpenList): boolean;
-  /** For a form that takes the whole screen: its title, and the way back, which asks before anything is lost. */
+  /**
+   * Only for a form that takes the whole screen: its title, and its "Back" button, which asks before it discards input.
+   */
   readonly shell?: { title(list: OpenList): string; leave(list: OpenList): void };
 }
 
-/** What the list's date filter means for a kind. */
-export interface ListDates {
-  /** The day by which a record is found, where it isn't the business day that any money record has. */
+/** How the list's date filter works for a kind. */
+export interface DateFilterRules {
+  /** The date to filter by, if it isn't the record's business day. */
   dayOf?(row: Row): string | null;
-  /** All rows stay: the server filters them, or the days only go to files and statements. */
+  /**
+   * The date filter hides no rows on this device: the server filters them, or the dates are only for files and
+   * statements.
+   */
   readonly keepsRows?: boolean;
-  /** What the user reads about a typed range. */
+  /** Explanation below a custom date range. */
   readonly help?: string;
-  /** What files say of the filter. */
+  /** Describes the filter in exported files. */
   inWords?(filter: ListDateFilter): string;
 }
 
-/** What records come to: above the list, in the column "Amount" of its files, and on a card that names no amount. */
+/**
+ * How to read a record's amount, for the sum above the list, the "Amount" column in files, and cards without an amount.
+ */
 export interface RecordMoney {
-  /** Null for a record without an amount. */
+  /** Null if the record has no amount. */
   amount(row: Row): DualAmount | null;
-  /** What is still unpaid of it, where the amount is all of it: a sum of its own. */
+  /** The unpaid part, if `amount` is the full amount. It gets a sum of its own. */
   unpaid?(row: Row): DualAmount;
-  /** Their sums name dollars also where there are none. */
+  /** The sum above the list includes dollars even if there are none. */
   readonly inBothCurrencies?: boolean;
 }
 
-/** Places with room for one kind. */
+/** Places that only one kind can fill. */
 export type SinglePlace = 'details' | 'summary' | 'money' | 'exports' | 'create';
 
-/** A kind in the table of all kinds. Its code is fetched with the first list that it fits. */
+/** One entry of `src/root/recordKinds.ts`. The kind's code loads with the first list that it fits. */
 export interface KindEntry {
   readonly id: string;
   fits(flags: EndpointFlags): boolean;
@@ -116,49 +123,48 @@ export interface KindEntry {
 }
 
 /**
- * One kind of record: an object in its feature's folder that fills places of the list. All that fit an
- * endpoint fill it together; where only one can, the first in `src/root/recordKinds.ts` does.
+ * One kind of record, such as invoices, which fills places of the generic list. All kinds that fit an endpoint fill
+ * them together. Where there is room for one, the first in `src/root/recordKinds.ts` wins.
  */
 export interface RecordKind {
-  /** On these endpoints the place belongs to the next kind that fits. */
+  /** Lets the next matching kind fill this place for the given endpoints. */
   declines?(place: SinglePlace, flags: EndpointFlags): boolean;
-  /** Which record a row is, where its `id`, `uuid` or `code` doesn't say it; empty for a row without an id. */
+  /** The record's id, if it isn't in `id`, `uuid` or `code`. Empty for a row without an id. */
   rowId?(row: Row): string;
-  /** Other lists that its filters and cards read all the time; what only a form needs, the form loads. */
+  /** Other lists that its filters and cards always need. Forms load their own lists when they open. */
   readonly references?: readonly ReferenceName[];
-  /** Its effects, once the list is open for a signed-in user; gives back how to stop them. */
+  /** Starts the kind's effects when the list opens for a signed-in user. Returns the function that stops them. */
   start?(list: OpenList): () => void;
-  /** Each time the list comes to the front, with its screen or with its tab. */
+  /** Runs each time the list's screen or tab comes to the front. */
   onFocus?(list: OpenList): void;
-  /** Where the rows come from, when it isn't a plain GET of the endpoint. */
+  /** Where the rows come from, if not from a plain GET of the endpoint. */
   source?(flags: EndpointFlags): ListSource | undefined;
   readonly rows?: RowStages<object>;
-  /** Null for a kind that brings a search of its own. */
+  /** Null hides the search field, for a kind with a search of its own. */
   readonly searchPlaceholder?: string | null;
-  dates?(flags: EndpointFlags): ListDates;
-  /** Its cards open in their smaller size. */
+  dates?(flags: EndpointFlags): DateFilterRules;
+  /** Cards start in the compact view. */
   opensCompact?(flags: EndpointFlags): boolean;
-  /** Its cards have one size only. */
+  /** Cards have only one size, so there is no compact view to switch to. */
   hasOneSize?(flags: EndpointFlags): boolean;
-  /** What the user reads while a large list takes long to open. */
+  /** Shown below "Loading …" until the first rows arrive. */
   loadingHint?(flags: EndpointFlags): string | undefined;
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
-  /** The lines of count and sums, where the plain ones don't say it; null for a kind that has them elsewhere. */
+  /** Replaces the lines with count and sums above the rows. Null removes them. */
   readonly summary?: ComponentType | null;
-  /** Where it isn't what stands first in any record: what is owed of it, else its amount. */
+  /** How to read amounts. By default the unpaid amount counts, or else the total. */
   readonly money?: RecordMoney;
-  /** What stands in the place of the rows while there are none, where the plain words don't say it. */
+  /** Replaces the default text for an empty list. */
   emptyText?(list: OpenList): string | undefined;
-  /** What the button for the next page says. */
   loadMoreLabel?(list: OpenList): string;
   readonly card?: CardPlaces;
-  /** Opens the form that adds a record. */
+  /** Opens the form for a new record. */
   create?(list: OpenList): void;
   readonly posting?: PostingForm;
-  /** The ways in which the list leaves as a file, in the order of its buttons. */
+  /** The list's exports, in the order of their buttons. */
   readonly exports?: readonly ListExport[];
-  /** Stay at the lower edge while rows are selected. */
+  /** Bars at the bottom of the screen while rows are selected. */
   readonly bars?: ComponentType;
-  /** What is drawn off-screen for pictures. Dialogs open with `list.openDialog`. */
+  /** Drawn off-screen, to make pictures of it. For dialogs, use `list.openDialog`. */
   readonly overlays?: ComponentType;
 }

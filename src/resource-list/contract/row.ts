@@ -1,4 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-/** One record as the server sent it. It is never changed in place: what is read of it may be kept by it. */
+/**
+ * One record as the server sent it. Never change a row in place, because values computed from it are cached by object.
+ */
 export type Row = JsonRecord;

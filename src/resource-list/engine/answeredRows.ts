@@ -2,23 +2,23 @@ import type { GatePass } from '@/core/actions/latestGate';
 import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
-import { keepList } from './listSnapshots';
+import { cacheList } from './cachedLists';
+import type { IdleTimeout } from './idleTimeout';
 import { isSameFilters, type ListTarget, preparedRows } from './listTarget';
 import type { LoadedRows } from './loadedRows';
 import { cutListMessage } from './loadMessages';
-import type { Patience } from './patience';
 import { ownRowId } from './rowId';
 
 const PROGRESS_PAUSE_MS = 1_500;
 
-/** Shows what the server gives of a list, and keeps it on the device. */
-export function createAnsweredRows({ list, state, write, writeAnswer, readyForSearch }: LoadedRows) {
-  /** While the rest of the list is arriving, its old rows stay on screen below the new ones. */
+/** Puts the server's answers on screen and into the cache. */
+export function createAnsweredRows({ list, state, write, writeAnswer, prepareForSearch }: LoadedRows) {
+  /** Keeps the old rows below the new ones until the whole list has arrived. */
   function withRowsOnScreen({ filters }: ListTarget, fresh: readonly Row[]): readonly Row[] {
     const { rows, answered } = state();
     if (rows.length === 0 || !isSameFilters(answered, filters)) return fresh;
     const arrived = new Set(fresh.map(list.rowId));
-    // Of a row without an id nobody can say whether it has come again.
+    // Old rows without an id are dropped, because we can't tell whether they are among the new ones.
     const kinds = list.kinds();
     return [...fresh, ...rows.filter((row) => ownRowId(kinds, row) !== '' && !arrived.has(list.rowId(row)))];
   }
@@ -30,7 +30,7 @@ export function createAnsweredRows({ list, state, write, writeAnswer, readyForSe
     if (!fill || !mine.current) return;
     const rows = fill(state().rows);
     write({ rows });
-    void keepList(wanted, rows, isWhole);
+    void cacheList(wanted, rows, isWhole);
   }
 
   return {
@@ -49,25 +49,25 @@ export function createAnsweredRows({ list, state, write, writeAnswer, readyForSe
         paging,
         answered: wanted.filters,
       });
-      void keepList(wanted, shown, extent === 'whole');
+      void cacheList(wanted, shown, extent === 'whole');
       void complete(wanted, mine, extent === 'whole');
-      readyForSearch();
+      prepareForSearch();
     },
 
-    /** Shows from time to time what has arrived so far. */
-    progressOf(wanted: ListTarget, mine: GatePass, patience: Patience | null): ListRequest['onProgress'] {
+    /** Shows the rows that have arrived so far, but not more often than every `PROGRESS_PAUSE_MS`. */
+    progressHandler(wanted: ListTarget, mine: GatePass, idleTimeout: IdleTimeout | null): ListRequest['onProgress'] {
       let shownAt = 0;
       return (rows) => {
-        if (!mine.current) throw new Error('Nobody waits for this list any more.');
+        if (!mine.current) throw new Error('Loading stopped, because the list was closed or changed.');
         if (rows.length === 0) return;
-        patience?.renew();
+        idleTimeout?.renew();
         write({ loadedCount: rows.length, loading: 'rest' });
         if (Date.now() - shownAt < PROGRESS_PAUSE_MS) return;
         shownAt = Date.now();
         const isFirstSight = state().rows.length === 0;
         write({ rows: withRowsOnScreen(wanted, preparedRows(wanted, rows)), loadError: null });
-        // On a slow line, many leave before the rest is here.
-        if (isFirstSight) void keepList(wanted, state().rows, false);
+        // Cache the first rows now: on a slow connection, many users leave before the rest arrives.
+        if (isFirstSight) void cacheList(wanted, state().rows, false);
       };
     },
   };

@@ -6,41 +6,40 @@ import {
   listExportDateRangeFromFilter,
 } from '@/reports/writers/exportDates';
 import type { ListOpening, OpenList } from '@/resource-list/contract/openList';
-import type { ListDates } from '@/resource-list/contract/recordKind';
+import type { DateFilterRules } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
 import { viewSlice } from './viewSlice';
 
-/** What the bar says under such a range, and exports when they refuse it. */
-export const REVERSED_RANGE = 'Start date must be on or before end date (until then, all days are shown).';
+/** Shown below a reversed date range, and by exports that refuse it. */
+export const REVERSED_RANGE = 'Start date must be on or before end date. Until then, all days are shown.';
 
-/** A range that ends before it starts filters nothing, here and on the server, until it is mended. */
+/** True if the range ends before it starts. Such a range filters nothing, neither here nor on the server. */
 export function isReversedRange({ mode, from, to }: ListDateFilter): boolean {
   return mode === 'range' && from.trim() !== '' && to.trim() !== '' && from.trim() > to.trim();
 }
 
-/** The days that exports, statements and the server follow; null for a reversed range, which exports refuse. */
+/** The dates for exports, statements and the server. Null for a reversed range. */
 export function listExportRange(filter: ListDateFilter): ExportDateRange | null {
   return isReversedRange(filter) ? null : listExportDateRangeFromFilter(filter.mode, filter);
 }
 
-/** What the date filter means for the records of this list. */
-export function listDates({ kinds, flags }: Pick<ListOpening, 'kinds' | 'flags'>): ListDates {
+export function dateFilterRules({ kinds, flags }: Pick<ListOpening, 'kinds' | 'flags'>): DateFilterRules {
   return kinds.find((kind) => kind.dates)?.dates?.(flags) ?? ANY_RECORD;
 }
 
-const ANY_RECORD: ListDates = {};
+const ANY_RECORD: DateFilterRules = {};
 
-/** The sentence about a typed range; `rule` says by which date the rows are found. */
+/** Explains a custom range. `rule` completes the sentence "Rows match when their …". */
 export function rangeHelp(rule: string): string {
   return `Rows match when their ${rule} Leave From or To blank for an open-ended range. Chips like Unpaid reuse the filtered rows.`;
 }
 
-/** The test of the list's date filter, or null when it leaves every row. */
+/** Tests a row against the list's date filter. Null if the filter hides no rows on this device. */
 export function dateTest(
   { isMoneyListEndpoint }: EndpointFlags,
-  { keepsRows, dayOf }: ListDates,
+  { keepsRows, dayOf }: DateFilterRules,
   filter: ListDateFilter,
   today: string,
 ): ((row: Row) => boolean) | null {
@@ -49,14 +48,14 @@ export function dateTest(
   return rangeTest(filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`, '', dayOf);
 }
 
-/** The date filter leaves rows out just now, and does so on the device. */
+/** True if the date filter currently applies on this device, so that rows may be hidden. */
 export function isNarrowedByDate(list: OpenList): boolean {
   const opening = list.opening();
   const today = formatLocalYmd(new Date());
-  return dateTest(opening.flags, listDates(opening), list.read(viewSlice).listDateFilter, today) !== null;
+  return dateTest(opening.flags, dateFilterRules(opening), list.read(viewSlice).listDateFilter, today) !== null;
 }
 
-/** Both days count; an empty one leaves its end open. */
+/** Both dates are included. An empty date leaves that end open. */
 export function rangeTest(from: string, to: string, dayOf = businessYmd): ((row: Row) => boolean) | null {
   if (!from && !to) return null;
   return (row) => {
@@ -65,9 +64,9 @@ export function rangeTest(from: string, to: string, dayOf = businessYmd): ((row:
   };
 }
 
-/** What exports say about the filter; empty where the list has none. */
+/** Describes the date filter in exported files. Empty for lists without one. */
 export function listDateFilterSummary(opening: ListOpening, filter: ListDateFilter): string {
-  const { inWords } = listDates(opening);
+  const { inWords } = dateFilterRules(opening);
   if (inWords) return inWords(filter);
   if (!opening.flags.isMoneyListEndpoint) return '';
   switch (filter.mode) {

@@ -3,13 +3,13 @@ import type { ReactElement } from 'react';
 import type { ListSlice } from '@/resource-list/contract/openList';
 
 export interface DialogState {
-  /** What an action has opened over the list. */
+  /** Opened with `list.openDialog`. */
   readonly dialog: ReactElement | null;
 }
 
 const NONE: DialogState = { dialog: null };
 
-/** A dialog is about a record of the list that it was opened on, and for the user who opened it. */
+/** The dialog closes when the endpoint or the user changes, because it is about a record of the old list. */
 export const dialogSlice: ListSlice<DialogState> = {
   id: 'dialog',
   first: () => NONE,

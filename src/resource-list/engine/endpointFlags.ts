@@ -2,15 +2,15 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
 
 /**
- * An endpoint says what a list can do. Its questions read it in three forms, which differ where a query or
- * a closing slash is about; which form a question reads is part of the question.
+ * An endpoint in the three forms that the flags below test. They treat the query and trailing slashes differently, and
+ * the flags depend on it: don't swap the forms.
  */
 interface EndpointForms {
-  /** Closing slashes are dropped before the query: "/users/?x=1" is "/users/". */
+  /** Trailing slashes are cut before the query, so "/users/?x=1" becomes "/users/". */
   readonly path: string;
-  /** Closing slashes are dropped after the query: "/users/?x=1" is "/users". */
+  /** The query is cut before trailing slashes, so "/users/?x=1" becomes "/users". */
   readonly cleanPath: string;
-  /** All of it, the query too. */
+  /** The whole endpoint, with its query. */
   readonly lower: string;
 }
 
@@ -51,7 +51,7 @@ export function endpointIsFinancialExpenseExport(lowerEndpoint: string): boolean
   return lowerEndpoint.includes('/reports/expenses') && lowerEndpoint.includes('mode=expense_type_export');
 }
 
-/** Truck owners see no list of the whole company: only their own reports, and the invoices of their own trucks. */
+/** True if a truck owner must not see this list: they see only their own reports and their trucks' invoices. */
 export function truckOwnerBlockedCompanyList(role: RoleNames, endpoint: string, ownId = ''): boolean {
   if (!isTruckOwnerRole(role)) return false;
   const path = cleanPathOf(endpoint);
@@ -65,8 +65,8 @@ function isOwnInvoiceList(path: string, ownId: string): boolean {
 }
 
 /**
- * What an endpoint is, as far as the table of kinds and the frame ask. What only the records of one kind are asked
- * about, their own folder answers.
+ * What kind of list an endpoint is, for the table of kinds and the frame. Questions about one kind's records belong in
+ * that kind's folder.
  */
 export function endpointFlags(endpoint: string) {
   const known = flagsByEndpoint.get(endpoint);
@@ -142,7 +142,7 @@ function readFlags(endpoint: string) {
     isSuppliersEndpoint,
     isSupplierBalancesList: lower.trim().endsWith('/supplier-balances'),
     isCustomersEndpoint,
-    /** One record with the figures of the whole company. */
+    /** A single record with company-wide figures. */
     isFigureSummary: path === '/stats' || path.endsWith('/owners/asset-values'),
     isDebtReport: hasAny(lower, ['/reports/debtors', '/reports/creditors']),
     isTruckDocumentsEndpoint: lower.includes('/trucks/documents'),
@@ -160,7 +160,7 @@ function readFlags(endpoint: string) {
     isIndirectExpensesEndpoint,
     isFinancialExpenseExport: endpointIsFinancialExpenseExport(lower),
     isPersonalEndpoint: lower.includes('/personal-'),
-    /** Expenses or revenues, not the other records of owners. */
+    /** Expenses or revenues, but no other personal records. */
     isPersonalList: hasAny(lower, ['/personal-expenses', '/personal-revenues']),
     isBankFlowEndpoint: hasAny(lower, BANK_FLOWS),
     isBalanceTransferList: isBalanceTransferLikeEndpoint(endpoint),
@@ -170,7 +170,7 @@ function readFlags(endpoint: string) {
     isRegistrationNamesList: path === '/registration-names',
     isRegistrationSalesReport: REGISTRATION_SALES.includes(path),
     isTrackingEndpoint,
-    /** Routes themselves, not their documents. */
+    /** Routes, but not their documents. */
     isRoutesEndpoint,
     isTripLikeEndpoint: isTrackingEndpoint || isRoutesEndpoint || lower.includes('/trips'),
     isTrackingSummariesEndpoint: path.endsWith('/tracking-summaries'),

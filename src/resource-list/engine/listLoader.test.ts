@@ -48,7 +48,7 @@ function kindWith(source: ListSource): RecordKind {
   return { source: () => source };
 }
 
-/** A list whose server searches; the test holds its answers. */
+/** A kind that searches on the server. The test decides when each search is answered. */
 function searchedKind() {
   const calls: { readonly search: string; answer(answer: ListAnswer): void }[] = [];
   const kind = kindWith({
@@ -91,7 +91,7 @@ describe('an answer that is no longer wanted', () => {
     await settle(300);
     expect([shown(list), calls.map(({ search }) => search)]).toEqual([[], ['', 'fuel']]);
 
-    // The row does not carry the word by which the server has found it.
+    // The row doesn't contain the word that the server found it by.
     calls[1]?.answer({ rows: [{ id: 2 }], extent: 'page' });
     await settle();
     expect(list.rows('visible')).toEqual([{ id: 2 }]);
@@ -143,7 +143,7 @@ describe('what the device keeps', () => {
       clearModuleListMemory();
       const list = openTestList({ endpoint: '/suppliers' });
       const seen = new Map<number, Row | undefined>();
-      // As views do, which are drawn after a change, not during it.
+      // Like views, which read the list after a change, not during it.
       list.subscribe(async () => {
         await null;
         seen.set(list.rows('visible').length, list.rows('visible')[0]);
@@ -207,7 +207,7 @@ describe('what the device keeps', () => {
       { ids: [2], partial: false },
     ]);
 
-    // After a new start, another screen may have read the plain list first.
+    // After a restart, another screen may have loaded the plain list first.
     clearModuleListMemory();
     await saveModuleListCache('/trucks', [{ id: 1 }], '7');
     const next = openTestList({ endpoint: '/trucks', kinds });
@@ -370,7 +370,7 @@ it('grows a long list from page to page, and loses no row when the connection br
   expect([list.rows('loaded'), load(list).loading]).toEqual([[{ id: 3, paid: true }, { id: 1 }, { id: 2 }], 'rest']);
   await settle(1000);
   expect(shown(list)).toEqual([3, 4, 1, 2]);
-  expect(load(list).loadError).toBe('Not all invoices could be loaded. Tap Retry to load the rest.');
+  expect(load(list).loadError).toBe("Couldn't load all invoices. Tap Retry to load the rest.");
 });
 
 describe('a record that was changed', () => {

@@ -4,36 +4,39 @@ import { onConnected } from '@/platform/connection';
 import type { OpenList } from '@/resource-list/contract/openList';
 
 import { createAnsweredRows } from './answeredRows';
-import { changeKeptList } from './listSnapshots';
-import { ask, isSameList, isSameTarget, type ListTarget, listTarget, preparedRows } from './listTarget';
+import { changeCachedList } from './cachedLists';
+import { createCachedRows } from './cachedRows';
+import { startIdleTimeout } from './idleTimeout';
+import { isSameList, isSameTarget, type ListTarget, listTarget, preparedRows, requestList } from './listTarget';
 import { createLoadedRows } from './loadedRows';
 import { createLoadFailures } from './loadFailures';
-import { askAsFar, loadNextPage } from './nextPages';
-import { startPatience } from './patience';
-import { type RecordChange, withChange, withMissedChanges } from './recordChanges';
-import { createSavedRows } from './savedRows';
+import { loadNextPage, reloadPages } from './nextPages';
+import { applyChange, applyMissedChanges, type RecordChange } from './recordChanges';
 
-/** After so long without a sign of the server, a reload stops looking busy. It goes on all the same. */
-const PATIENCE_MS = 18_000;
+/** If a reload gets no data for this long, its spinner stops. The reload itself continues. */
+const IDLE_TIMEOUT_MS = 18_000;
 const SETTLE_MS = 400;
 
-/** `opened`: what the device has comes first. `asked`: by the user. `old`: what is on screen may have changed. */
+/**
+ * `opened`: first load, which shows cached rows first. `asked`: fresh rows are needed. `old`: a write may have changed
+ * the rows.
+ */
 type LoadReason = 'opened' | 'asked' | 'old';
 
 export interface ListLoader {
-  /** Follows what the list shall show, and asks whenever that changes. Gives back how to end it. */
+  /** Loads the list now, and again whenever its path, filters or user change. Returns the function that stops it. */
   start(): () => void;
   reload(): Promise<void>;
   loadMore(): Promise<void>;
-  /** Whether the user sees the list: a hidden one reads again only when it comes back. */
+  /** Tells the loader whether the user sees the list. A hidden list reloads only when it comes back. */
   show(isOnView: boolean): void;
-  /** Changes single records: on screen, on the device, and in what loads that are under way will bring. */
+  /** Changes single records on screen, in the cache, and in the answers of running loads. */
   change(change: RecordChange): void;
 }
 
 /**
- * With its parts, the one writer of the load state. Each load holds a pass; an answer, page or saved list whose pass is void
- * belongs to another list, filter, search or user than the one on screen, and changes nothing.
+ * Loads the list. Only the loader and its parts write the load state. Each load holds a pass, which expires when the
+ * list, its filters or the user change. Answers that arrive under an expired pass are ignored.
  */
 export function createListLoader(list: OpenList): ListLoader {
   const gate = createLatestGate();
@@ -47,8 +50,8 @@ export function createListLoader(list: OpenList): ListLoader {
   );
   const loaded = createLoadedRows(list);
   const { state, write } = loaded;
-  const saved = createSavedRows(loaded);
-  const failures = createLoadFailures(loaded, saved);
+  const cached = createCachedRows(loaded);
+  const failures = createLoadFailures(loaded, cached);
   const answered = createAnsweredRows(loaded);
 
   function follow(): void {
@@ -65,28 +68,27 @@ export function createListLoader(list: OpenList): ListLoader {
     const before = target;
     target = next;
     if (!next) {
-      if (before) begin();
+      if (before) resetList();
     } else if (before && isSameList(before, next)) {
       refine(next);
     } else {
-      begin();
+      resetList();
       if (!props.deferListLoad) void load(next, 'opened');
     }
   }
 
-  /** Another list, or none. */
-  function begin(): void {
+  function resetList(): void {
     gate.close();
     clearTimeout(settling);
-    loaded.begin();
+    loaded.reset();
   }
 
-  /** The same list, searched or filtered by something else. */
+  /** For the same list with another search or filter. */
   function refine(wanted: ListTarget): void {
     gate.close();
     clearTimeout(settling);
-    // What this device can filter itself is done at once, and also without a network. That it knows no
-    // match is no answer yet, so the list counts as asked from here on.
+    // Filter the rows we have at once, which also works offline. Finding none isn't a result yet, so the list counts as
+    // loading until the server answers.
     write({
       rows: preparedRows(wanted, state().rows),
       loading: state().loading ?? 'reload',
@@ -102,27 +104,27 @@ export function createListLoader(list: OpenList): ListLoader {
     if (!token || wanted.isBlocked) return loaded.clear();
     const mine = gate.enter();
     pass = mine;
-    if (reason === 'opened') await saved.showUntilAnswered(wanted, mine);
+    if (reason === 'opened') await cached.showUntilAnswered(wanted, mine);
     if (!mine.current) return;
     followed.begin();
     write({ loading: state().rows.length > 0 || loaded.hasAnswer() ? 'reload' : 'first' });
 
-    const changesSince = loaded.hearChanges();
+    const changesSince = loaded.trackChanges();
     const forced = reason !== 'opened';
-    const patience = forced ? startPatience(PATIENCE_MS, () => mine.current && failures.stopLookingBusy()) : null;
+    const idleTimeout = forced ? startIdleTimeout(IDLE_TIMEOUT_MS, () => mine.current && failures.stopSpinner()) : null;
     try {
-      const call = { token, forced, offset: 0, onProgress: answered.progressOf(wanted, mine, patience) };
-      const answer = await (reason === 'old' ? askAsFar(loaded, wanted, call) : ask(wanted, call));
-      if (mine.current) answered.show(wanted, withMissedChanges(answer, changesSince(), list.rowId), mine);
+      const call = { token, forced, offset: 0, onProgress: answered.progressHandler(wanted, mine, idleTimeout) };
+      const answer = await (reason === 'old' ? reloadPages(loaded, wanted, call) : requestList(wanted, call));
+      if (mine.current) answered.show(wanted, applyMissedChanges(answer, changesSince(), list.rowId), mine);
     } catch (error) {
       if (mine.current) await failures.show(wanted, error, mine, forced);
     } finally {
-      patience?.end();
+      idleTimeout?.end();
       if (mine.current) write({ loading: null });
     }
   }
 
-  /** The device has found a network again: what failed without one is asked for by itself. */
+  /** Retries a failed load when the device is back online. */
   function tryAgain(): void {
     if (target && state().loadError !== null && state().loading === null) void load(target, 'asked');
   }
@@ -149,7 +151,7 @@ export function createListLoader(list: OpenList): ListLoader {
     show: followed.show,
     change(made) {
       loaded.change(made);
-      if (target) void changeKeptList(target, (kept) => withChange(kept, made, list.rowId, made.areNew));
+      if (target) void changeCachedList(target, (kept) => applyChange(kept, made, list.rowId, made.areNew));
     },
   };
 }

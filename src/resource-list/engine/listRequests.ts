@@ -4,13 +4,13 @@ import { assetValueSummaryRows } from '@/records/replyRows';
 import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
-/** How a list is asked for that has no way of its own. */
+/** Loads a list with a plain GET, for kinds without a `fetch` of their own. */
 export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: number): Promise<ListAnswer> {
   const reply = await fetchAuthedResource(path, token, { priority: true, timeoutMs });
   return { rows: rowsOfReply(path, reply), extent: 'whole' };
 }
 
-/** The answer of a call that has read on from page to page. */
+/** Converts the result of a function that loads page after page. */
 export function answerOfPages({ rows, matched, truncated }: PagesRead): ListAnswer {
   return { rows, extent: truncated ? 'page' : 'whole', paging: matched === null ? null : { matched, totals: {} } };
 }

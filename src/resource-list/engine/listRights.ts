@@ -11,7 +11,7 @@ import type { ListRights } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from './endpointFlags';
 
 export function listRights(roles: readonly string[], flags: EndpointFlags): ListRights {
-  // Who submits invoices may have other work too, such as tracking, but books no money.
+  // Someone who just submits invoices may still change other lists, such as tracking, but no money records.
   const canMutate = canMutateByRole(roles) && !(flags.isMoneyListEndpoint && limitsInvoiceFinance(roles));
   const mayDelete = holdsExpensesOrInvoices(flags.cleanPath) ? canDeleteExpenseOrInvoice : canDeleteRecords;
   return {

@@ -8,21 +8,21 @@ interface ListState {
 }
 
 /**
- * The state of one open list. Each slice is made when it is first read and lives until the list closes, so
- * that drafts and filters outlast a change of the endpoint.
+ * The state of one open list. A slice starts when it is first read and lasts until the list closes, so drafts and
+ * filters survive a change of endpoint.
  */
 export interface ListStore {
   opening(): ListOpening;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
-  /** Moves the list on to another opening, and every slice with it, in one step. */
+  /** Replaces the opening and updates every slice, in one step. */
   open(opening: ListOpening): void;
   subscribe(listener: () => void): () => void;
 }
 
 export function createListStore(first: ListOpening): ListStore {
   const store = createStore<ListState>(() => ({ opening: first, slices: {} }));
-  // A view may be the first to read a slice, while it is drawn: that must not count as a change.
+  // Not in the store: the first read of a slice may happen while a view is drawn, and must not count as a change.
   const known = new Map<string, { readonly slice: ListSlice<object>; readonly first: object }>();
 
   function read<S extends object>(slice: ListSlice<S>): S {
@@ -32,7 +32,7 @@ export function createListStore(first: ListOpening): ListStore {
       state = slice.first(opening);
       known.set(slice.id, { slice, first: state });
     }
-    // The id belongs to this slice alone, so this is what it has written.
+    // Slice ids are unique, so this state has the slice's type.
     return state as S;
   }
 

@@ -5,7 +5,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { truckOwnerBlockedCompanyList } from './endpointFlags';
 import { fetchPlainList } from './listRequests';
 
-/** Which rows the list shall show: whose, of which path, filtered by what. */
+/** What to load: which path, for which user, with which filters. */
 export interface ListTarget {
   readonly source: ListSource;
   readonly path: string;
@@ -13,14 +13,14 @@ export interface ListTarget {
   readonly filters: ListFilters;
   readonly token: string | null;
   readonly userKey: string;
-  /** The user may not see this list, so nothing is asked. */
+  /** The user may not see this list, so nothing is loaded. */
   readonly isBlocked: boolean;
 }
 
 const PLAIN: ListSource = {};
 const NO_FILTERS: ListFilters = {};
 
-/** Null while something that the request needs is not known yet. */
+/** Null while the request still lacks something, such as a saved choice. */
 export function listTarget(list: OpenList): ListTarget | null {
   const { props, session, flags } = list.opening();
   const source =
@@ -41,7 +41,7 @@ export function listTarget(list: OpenList): ListTarget | null {
   };
 }
 
-/** The same list for the same user; its filters may differ. */
+/** Compares the list and its user, but not the filters. */
 export function isSameList(a: ListTarget, b: ListTarget): boolean {
   return a.path === b.path && a.token === b.token && a.userKey === b.userKey && a.isBlocked === b.isBlocked;
 }
@@ -58,15 +58,15 @@ export function isUnfiltered(filters: ListFilters): boolean {
   return Object.values(filters).every((value) => value === '');
 }
 
-/** How a target is asked for; the target itself says what. */
+/** The part of a request that isn't in its target. */
 export type ListCall = Omit<ListRequest, 'path' | 'filters'>;
 
-export function ask({ source, requestPath, filters }: ListTarget, call: ListCall): Promise<ListAnswer> {
+export function requestList({ source, requestPath, filters }: ListTarget, call: ListCall): Promise<ListAnswer> {
   const request = { ...call, path: requestPath, filters };
   return source.fetch?.(request) ?? fetchPlainList(request, source.timeoutMs);
 }
 
-/** Fresh or saved rows, as the list shows them. */
+/** Loaded or cached rows, after the kind's own `prepare`. */
 export function preparedRows(
   { source, filters }: Pick<ListTarget, 'source' | 'filters'>,
   rows: readonly Row[],

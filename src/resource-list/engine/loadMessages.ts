@@ -9,13 +9,13 @@ export function failureMessage(error: unknown, title: string): string {
   return parseApiError(error, `Failed to fetch ${title.toLowerCase()}.`);
 }
 
-/** True when the list itself is all right and only couldn't be had just now. */
+/** True for temporary failures: offline, a timeout, or a busy server. */
 export function isPassingFailure(error: unknown, message: string): boolean {
   return isLikelyOfflineError(error) || isRequestTimeoutError(error) || isTurnedAwayForNow(error, message);
 }
 
-/** What the user reads over rows that this device had saved; null where the list will soon be asked again. */
-export function savedRowsMessage(error: unknown, message: string, savedAt: number): string | null {
+/** Shown with cached rows. Null if the server was only busy. */
+export function cachedRowsMessage(error: unknown, message: string, savedAt: number): string | null {
   if (isTurnedAwayForNow(error, message)) return null;
   const hint = offlineModuleListHint(savedAt);
   return isRequestTimeoutError(error) ? `${hint} Server is slow — pull Load to retry.` : hint;
@@ -26,5 +26,5 @@ function isTurnedAwayForNow(error: unknown, message: string): boolean {
 }
 
 export function cutListMessage(title: string): string {
-  return `Not all ${title.toLowerCase()} could be loaded. Tap Retry to load the rest.`;
+  return `Couldn't load all ${title.toLowerCase()}. Tap Retry to load the rest.`;
 }

@@ -4,31 +4,31 @@ import type { ListSlice } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 /**
- * `first`: nothing can be shown yet. `reload`: the rows on screen are asked for again. `rest`: the first rows
- * are here and more of them arriving. `more`: the next page was asked for.
+ * `first`: nothing to show yet. `reload`: the rows on screen are being reloaded. `rest`: the first rows are here, more
+ * are arriving. `more`: the next page is loading.
  */
 export type ListLoading = 'first' | 'reload' | 'rest' | 'more';
 
-/** What the list knows of its rows. Only the loader writes it. */
+/** What has been loaded of the list. Only the loader writes it. */
 export interface LoadState {
   readonly rows: readonly Row[];
   readonly loading: ListLoading | null;
-  /** What went wrong or is not as it should be, as a sentence; stands above the list with "Retry". */
+  /** Message about a failed or incomplete load. It is shown with "Retry" below the rows, or in their place. */
   readonly loadError: string | null;
-  /** When the rows on screen were saved on this device; null for rows from the server. */
+  /** When the rows on screen were cached; null for rows from the server. */
   readonly savedAt: number | null;
-  /** How many rows the server has given so far, those left out on the device among them. */
+  /** How many rows the server has sent so far, including rows that this device hides. */
   readonly loadedCount: number;
-  /** The server has more rows than it has given, and gives them when asked. */
+  /** The server has further pages. */
   readonly hasMore: boolean;
-  /** Why the next page didn't come; for beside the button that asks for it. */
+  /** Why the next page failed to load. Shown next to the button that loads it. */
   readonly moreError: string | null;
   readonly paging: ListPaging | null;
-  /** The row ids with which the further pages begin: each page is sorted by itself, so that the next one follows. */
+  /** Ids of the first row of each further page. Pages are sorted separately, so that new ones appear at the end. */
   readonly pageStarts: readonly string[];
   /** The filters that the server has applied to the rows on screen. */
   readonly answered: ListFilters;
-  /** Counts the server's answers: whoever adds figures to the rows loads them anew with each. */
+  /** Number of server answers so far. When it changes, reload any figures that you add to the rows. */
   readonly answers: number;
 }
 
@@ -46,14 +46,14 @@ export const NOTHING_LOADED: LoadState = {
   answers: 0,
 };
 
-/** Nothing of the list is here yet, or could be loaded: how many rows it has, if any, nobody knows. */
-export function isUnknown({ rows, loading, loadError }: LoadState): boolean {
+/** True while we don't know whether the list has any rows, because none have been loaded. */
+export function isRowCountUnknown({ rows, loading, loadError }: LoadState): boolean {
   return rows.length === 0 && (loading === 'first' || loadError !== null);
 }
 
-/** A number that was counted from the rows, while more of them are arriving: "500+". None while nobody knows. */
-export function countInWords(load: LoadState, count: number): string | undefined {
-  if (isUnknown(load)) return undefined;
+/** A row count for the screen: "500+" while more rows are arriving, and undefined while the count is unknown. */
+export function rowCountText(load: LoadState, count: number): string | undefined {
+  if (isRowCountUnknown(load)) return undefined;
   return load.loading === 'rest' ? `${formatWhole(count)}+` : formatWhole(count);
 }
 

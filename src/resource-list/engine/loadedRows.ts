@@ -4,15 +4,15 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
-import { growthBy, pagingAfter, type RecordChange, withChange } from './recordChanges';
+import { applyChange, listGrowth, pagingAfter, type RecordChange } from './recordChanges';
 import { prepareSearch } from './searchStage';
 
 export type LoadedRows = ReturnType<typeof createLoadedRows>;
 
-/** What a list has loaded, for the parts of its loader, and what was changed in it meanwhile. */
+/** The load state of a list, and the record changes made since the last answer. The parts of the loader share it. */
 export function createLoadedRows(list: OpenList) {
   let hasAnswer = false;
-  /** Made since the server was asked for the rows that it has not sent yet. */
+  /** Changes since the last server answer. Cached rows that appear later need them too. */
   let changes: readonly RecordChange[] = [];
   const state = () => list.read(loadSlice);
   const write = (change: Partial<LoadState>) => list.write(loadSlice, change);
@@ -22,13 +22,13 @@ export function createLoadedRows(list: OpenList) {
     list,
     state,
     write,
-    /** Nothing stays on screen. */
+    /** Removes all rows from the screen. */
     clear,
-    /** The server has answered for this list: from then on, older rows are no way back. */
+    /** True once the server has answered. From then on, older cached rows must not come back. */
     hasAnswer: () => hasAnswer,
 
-    /** Another list: nothing of the one before comes back to it. */
-    begin(): void {
+    /** For another list: drops everything of the previous one. */
+    reset(): void {
       hasAnswer = false;
       changes = [];
       clear({ loading: list.opening().props.deferListLoad ? null : 'first' });
@@ -41,23 +41,24 @@ export function createLoadedRows(list: OpenList) {
 
     change(made: RecordChange): void {
       const { rows, loadedCount, paging } = state();
-      const growth = growthBy(rows, made, list.rowId);
+      const growth = listGrowth(rows, made, list.rowId);
       changes = [...changes, made];
       write({
-        rows: withChange(rows, made, list.rowId),
-        // The next page begins after the rows that the server still has of those it gave.
+        rows: applyChange(rows, made, list.rowId),
+        // This is also the offset of the next page, so deleted rows must not count.
         loadedCount: Math.max(0, loadedCount + Math.min(0, growth)),
         paging: pagingAfter(paging, growth),
       });
     },
-    withChanges: (rows: readonly Row[]) => changes.reduce((made, change) => withChange(made, change, list.rowId), rows),
-    /** Gives what is changed from here on: an answer that is asked for now may lack it. */
-    hearChanges(): () => readonly RecordChange[] {
+    applyChanges: (rows: readonly Row[]) =>
+      changes.reduce((made, change) => applyChange(made, change, list.rowId), rows),
+    /** Returns a function that gives all changes made from now on. An answer requested now may lack them. */
+    trackChanges(): () => readonly RecordChange[] {
       const before = changes.length;
       return () => changes.slice(before);
     },
 
-    readyForSearch(): void {
+    prepareForSearch(): void {
       void afterInteractions().then(() => runInSlices(prepareSearch(list.rows('sorted'))));
     },
   };

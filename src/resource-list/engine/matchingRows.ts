@@ -8,17 +8,17 @@ import { createVisibleRows } from './visibleRows';
 
 export interface MatchingRows {
   readonly rows: readonly Row[];
-  /** How many rows the server gave, before the list's own filters. */
+  /** Number of rows that the server sent, before the list's own filters. */
   readonly read: number;
-  /** How many there are; the server's own count while it has more than it gives. */
+  /** Number of matching rows. If the server didn't send them all, this is its own count. */
   readonly matched: number;
-  /** The server has more of them than it gives at once. */
+  /** The server has more matching rows than it sends. */
   readonly truncated: boolean;
 }
 
 /**
- * Every row that the list is narrowed to, also those that it hasn't loaded: what leaves it as a file and what is
- * selected in it. Holds for the search and filters at its end. `only` narrows further what is asked for.
+ * All rows that match the list's search and filters, including rows that aren't loaded yet. Exports and selections need
+ * it. If the filters change meanwhile, it starts again. `only` adds further filters.
  */
 export async function matchingRows(list: OpenList, only: ListFilters = {}): Promise<MatchingRows> {
   for (;;) {
@@ -32,7 +32,8 @@ export async function matchingRows(list: OpenList, only: ListFilters = {}): Prom
     const filters = { ...target.filters, ...only };
     const answer = await fetchAll({ token, path, filters });
     const now = listTarget(list);
-    if (!now || !isSameList(target, now)) throw new Error('Another list has taken the place of this one.');
+    if (!now || !isSameList(target, now))
+      throw new Error('You opened another list before this was finished. Go back and try again.');
     if (!isSameFilters(target.filters, now.filters)) continue;
     const rows = narrowed(list, { ...answer, rows: preparedRows({ source, filters }, answer.rows) }, filters);
     const truncated = answer.extent !== 'whole';
@@ -45,12 +46,12 @@ export async function matchingRows(list: OpenList, only: ListFilters = {}): Prom
   }
 }
 
-/** What the list would show, had the server answered like this. */
+/** The rows that the list would show after this answer. */
 function narrowed(list: OpenList, { rows, paging = null }: ListAnswer, answered: ListFilters): readonly Row[] {
   const load: LoadState = { ...list.read(loadSlice), rows, paging, answered, pageStarts: [] };
   const answeredList: OpenList = {
     ...list,
-    // The id belongs to this slice alone, so this is its state.
+    // Slice ids are unique, so this is the load state.
     read: <S extends object>(slice: ListSlice<S>) =>
       slice.id === loadSlice.id ? (load as object as S) : list.read(slice),
     rows: (stage) => shown(stage),

@@ -1,22 +1,26 @@
 import type { GatePass } from '@/core/actions/latestGate';
 import type { ListAnswer } from '@/resource-list/contract/listSource';
 
-import { keepList } from './listSnapshots';
-import { ask, type ListCall, type ListTarget, preparedRows } from './listTarget';
+import { cacheList } from './cachedLists';
+import { type ListCall, type ListTarget, preparedRows, requestList } from './listTarget';
 import type { LoadedRows } from './loadedRows';
 import { failureMessage } from './loadMessages';
-import { type RecordChange, withChange } from './recordChanges';
+import { applyChange, type RecordChange } from './recordChanges';
 
-/** Of a list that has grown old on screen, so many pages are read again at once. */
+/** A reload fetches at most this many pages. */
 const MOST_PAGES = 5;
 
-/** Asks for a list and also for the next pages that the user had on screen, who would lose the place without them. */
-export async function askAsFar({ list, state }: LoadedRows, wanted: ListTarget, call: ListCall): Promise<ListAnswer> {
+/** Reloads all pages that the user had on screen, so that they don't lose their place. */
+export async function reloadPages(
+  { list, state }: LoadedRows,
+  wanted: ListTarget,
+  call: ListCall,
+): Promise<ListAnswer> {
   const { loadedCount } = state();
-  let answer = await ask(wanted, call);
+  let answer = await requestList(wanted, call);
   for (let page = 1; page < MOST_PAGES && answer.extent === 'page' && answer.rows.length < loadedCount; page += 1) {
     const { rows, paging } = answer;
-    const next = await ask(wanted, { ...call, offset: rows.length, onProgress: () => {} });
+    const next = await requestList(wanted, { ...call, offset: rows.length, onProgress: () => {} });
     const ids = new Set(rows.map(list.rowId));
     const added = next.rows.filter((row) => !ids.has(list.rowId(row)));
     answer = { ...next, rows: [...rows, ...added], paging: next.paging ?? paging };
@@ -24,21 +28,21 @@ export async function askAsFar({ list, state }: LoadedRows, wanted: ListTarget, 
   return answer;
 }
 
-/** Puts the next page below the rows on screen. `mine` is the pass of the load that these came with. */
+/** Adds the next page below the rows on screen. `mine` is the pass of the load that brought those rows. */
 export async function loadNextPage(loaded: LoadedRows, wanted: ListTarget, mine: GatePass): Promise<void> {
-  const { list, state, write, hearChanges } = loaded;
+  const { list, state, write, trackChanges } = loaded;
   const { token } = wanted;
   const { hasMore, loading, loadedCount, answers } = state();
   if (!token || !hasMore || loading) return;
-  // A reload that had seemed lost may still bring another first page.
+  // A slow reload may still answer, and replace the first page.
   const isWanted = () => mine.current && state().answers === answers;
   write({ loading: 'more', moreError: null });
-  const changesSince = hearChanges();
+  const changesSince = trackChanges();
   try {
-    const answer = await ask(wanted, { token, forced: true, offset: loadedCount, onProgress: () => {} });
+    const answer = await requestList(wanted, { token, forced: true, offset: loadedCount, onProgress: () => {} });
     if (!isWanted()) return;
     if (state().loadedCount !== loadedCount) {
-      // A record was deleted meanwhile: the rows behind it have moved up, and one would be missed.
+      // A record was deleted meanwhile. The rows after it have moved up, so this page would miss one: load it again.
       write({ loading: null });
       return await loadNextPage(loaded, wanted, mine);
     }
@@ -58,7 +62,7 @@ function addPage(
 ): void {
   const { rows: held, paging: known, pageStarts, loadedCount } = state();
   const ids = new Set(held.map(list.rowId));
-  const current = missed.reduce((all, change) => withChange(all, change, list.rowId, false), rows);
+  const current = missed.reduce((all, change) => applyChange(all, change, list.rowId, false), rows);
   const added = preparedRows(wanted, current).filter((row) => !ids.has(list.rowId(row)));
   const [first] = added;
   write({
@@ -68,5 +72,5 @@ function addPage(
     hasMore: extent === 'page',
     paging: paging ?? known,
   });
-  void keepList(wanted, state().rows, extent === 'whole');
+  void cacheList(wanted, state().rows, extent === 'whole');
 }

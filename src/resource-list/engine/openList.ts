@@ -6,7 +6,7 @@ import { dialogSlice } from './dialogSlice';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
 import { followReferences, loadReferences } from './referenceLists';
-import { ownRowId, standInId } from './rowId';
+import { fallbackRowId, ownRowId } from './rowId';
 import { createVisibleRows } from './visibleRows';
 
 const BURST_PAUSE_MS = 250;
@@ -14,15 +14,15 @@ const NO_IDS: ReadonlySet<string> = new Set();
 const NO_ROWS: ReadonlyMap<string, Row> = new Map();
 const NOWHERE: ListViewport = { scrollToTop: () => {}, scrollToRow: () => {} };
 
-/** An open list as its screen holds it. */
+/** An open list, with the methods that only its screen uses. */
 export interface ScreenList extends OpenList {
-  /** Follows the screen: new properties, another user. */
+  /** Passes on new screen properties or another user. */
   open(opening: ListOpening): void;
-  /** Begins to load and to run the kinds' effects; gives back how to end all of it. */
+  /** Starts loading, and the kinds' effects. Returns the function that stops both. */
   start(): () => void;
-  /** The list has come to the front. */
+  /** Call this when the list comes to the front. */
   focus(): void;
-  /** Something else hides it. */
+  /** Call this when something covers the list. */
   blur(): void;
   show(viewport: ListViewport | null): void;
 }
@@ -42,7 +42,7 @@ export function createOpenList(first: ListOpening): ScreenList {
     isOnView: () => isOnView,
     kinds: () => store.opening().kinds,
     rows: (stage) => visibleRows(stage),
-    rowId: (row) => ownRowId(list.kinds(), row) || standInId(row),
+    rowId: (row) => ownRowId(list.kinds(), row) || fallbackRowId(row),
     putRows(rows, { areNew = false } = {}) {
       loader.change({ put: new Map(rows.map((row) => [list.rowId(row), row])), removed: NO_IDS, areNew });
     },

@@ -1,18 +1,18 @@
 import type { ListAnswer, ListPaging } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
 
-/** What was done to single records, by their row ids. */
+/** Records that were saved (`put`) or deleted, by row id. */
 export interface RecordChange {
   readonly put: ReadonlyMap<string, Row>;
   readonly removed: ReadonlySet<string>;
-  /** The server has the records that were put only since then. */
+  /** The saved records didn't exist on the server before. */
   readonly areNew: boolean;
 }
 
 type RowIdOf = (row: Row) => string;
 
-/** The rows with a change made to them: nothing but its own records differs. */
-export function withChange(
+/** Returns the rows with the change applied. `adds`: whether saved records that aren't among the rows are added. */
+export function applyChange(
   rows: readonly Row[],
   { put, removed }: RecordChange,
   idOf: RowIdOf,
@@ -29,25 +29,25 @@ export function withChange(
   return [...changed, ...missing.values()];
 }
 
-/** By how many records a change makes the server's list longer; negative when it makes it shorter. */
-export function growthBy(rows: readonly Row[], { put, removed, areNew }: RecordChange, idOf: RowIdOf): number {
+/** By how many records a change makes the server's list longer. Negative if it gets shorter. */
+export function listGrowth(rows: readonly Row[], { put, removed, areNew }: RecordChange, idOf: RowIdOf): number {
   const held = new Set(rows.map(idOf));
   const created = areNew ? [...put.keys()].filter((id) => !held.has(id)).length : 0;
   return created - [...removed].filter((id) => held.has(id)).length;
 }
 
-/** The server's sums hold for its own rows only: after a change they wait for its next answer. */
+/** Adjusts the server's count after records were added or deleted. Its sums are dropped until the next answer. */
 export function pagingAfter<P extends ListPaging | null | undefined>(paging: P, growth: number): P | ListPaging {
   return paging && growth !== 0 ? { matched: Math.max(0, paging.matched + growth), totals: {} } : paging;
 }
 
-/** An answer that the server began before some records changed, as it would be now. */
-export function withMissedChanges(answer: ListAnswer, missed: readonly RecordChange[], idOf: RowIdOf): ListAnswer {
+/** Applies changes made after the answer was requested, because the server may not have known them yet. */
+export function applyMissedChanges(answer: ListAnswer, missed: readonly RecordChange[], idOf: RowIdOf): ListAnswer {
   return missed.reduce(
     ({ rows, paging, ...rest }, change) => ({
       ...rest,
-      rows: withChange(rows, change, idOf),
-      paging: pagingAfter(paging, growthBy(rows, change, idOf)),
+      rows: applyChange(rows, change, idOf),
+      paging: pagingAfter(paging, listGrowth(rows, change, idOf)),
     }),
     answer,
   );

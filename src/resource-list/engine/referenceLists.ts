@@ -12,20 +12,20 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import {
-  asker,
   REFERENCE_SOURCES,
   type ReferenceName,
   type ReferenceSource,
   referenceAddress,
+  rowFetcher,
 } from './referenceSources';
 
-/** A list that pickers, filters and labels read. A refresh that fails leaves its rows as they are. */
+/** A list that pickers, filters and labels use. If reloading fails, the old rows stay. */
 export interface ReferenceList {
   readonly rows: readonly Row[];
-  /** There are more than the rows that came first. */
+  /** `rows` is only the first part of the list. */
   readonly isPart: boolean;
   readonly status: 'idle' | 'loading' | 'ready' | 'failed';
-  /** Why it could not be loaded, as a sentence. */
+  /** Why loading failed, as a sentence for the user. */
   readonly error: string | null;
 }
 
@@ -33,7 +33,7 @@ type ReferenceLists = Readonly<Partial<Record<ReferenceName, ReferenceList>>>;
 
 const IDLE: ReferenceList = { rows: [], isPart: false, status: 'idle', error: null };
 
-/** Holds what was asked for; any other list is idle. */
+/** Contains only lists that were requested. All others are idle. */
 const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
   id: 'references',
   first: () => ({ lists: {} }),
@@ -45,21 +45,21 @@ export function referenceList(list: OpenList, name: ReferenceName): ReferenceLis
 }
 
 interface LoadOptions {
-  /** Somebody waits for it: a form is open. */
+  /** The user is waiting for it, for example in an open form. */
   readonly priority?: boolean;
-  /** Asks again for what this list already has. */
+  /** Loads the list again even if it is already here. */
   readonly forced?: boolean;
 }
 
-/** What each open list is loading just now, for which user. */
+/** Running loads of each open list, by reference name and user. */
 const underWay = new WeakMap<OpenList, Map<string, Promise<void>>>();
 
-/** What each open list has asked for, and whether a write has made it old since. */
+/** The references that each open list has requested. True if a write has made one outdated since. */
 const asked = new WeakMap<OpenList, Map<ReferenceName, boolean>>();
 
 /**
- * Reads again the lists that grow old while this one is on view. Before it comes back, and for a form that needs one
- * of them, too.
+ * Reloads references that a write has made outdated, as soon as this list is on screen. A form that needs one earlier
+ * gets it from `loadReferences`.
  */
 export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | 'start'> {
   const names = new Map<ReferenceName, boolean>();
@@ -86,8 +86,8 @@ export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | '
 }
 
 /**
- * Fills reference lists: at once with what the device has, then from the server. What is here isn't asked for
- * again, what has failed is. Ends when the lists are there, whoever has asked for them, and never fails.
+ * Loads reference lists: first from the cache, then from the server. Skips lists that are up to date, and retries
+ * failed ones. Resolves when all of them have loaded or failed. Never throws.
  */
 export async function loadReferences(
   list: OpenList,
@@ -127,19 +127,19 @@ async function loadReference(list: OpenList, name: ReferenceName, { priority = f
     }));
   };
 
-  const { savedAs, fetch, called }: ReferenceSource = REFERENCE_SOURCES[name];
-  const inMemory = savedAs ? peekModuleListMemory(savedAs, userKey) : null;
+  const { cacheKey, fetch, label }: ReferenceSource = REFERENCE_SOURCES[name];
+  const inMemory = cacheKey ? peekModuleListMemory(cacheKey, userKey) : null;
   put({ status: 'loading', error: null, ...usableRows(inMemory) });
-  if (savedAs && !inMemory) put(usableRows(await loadModuleListCache(savedAs, userKey)));
+  if (cacheKey && !inMemory) put(usableRows(await loadModuleListCache(cacheKey, userKey)));
   try {
-    const rows = await fetch(asker(token, priority), (first) => {
+    const rows = await fetch(rowFetcher(token, priority), (first) => {
       const known = referenceList(list, name);
       if (known.isPart || known.rows.length === 0) put({ rows: first, isPart: true });
     });
     put({ rows, isPart: false, status: 'ready' });
-    if (savedAs && rows.length > 0 && isWanted()) await saveModuleListCache(savedAs, rows, userKey);
+    if (cacheKey && rows.length > 0 && isWanted()) await saveModuleListCache(cacheKey, rows, userKey);
   } catch (error) {
-    put({ status: 'failed', error: parseApiError(error, `${called} could not be loaded.`) });
+    put({ status: 'failed', error: parseApiError(error, `Couldn't load ${label}.`) });
   }
 }
 

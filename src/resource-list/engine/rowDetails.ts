@@ -1,20 +1,20 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { kindAt } from './singlePlace';
+import { kindForPlace } from './kindForPlace';
 import { viewSlice } from './viewSlice';
 
 const UNTIL_DRAWN_MS = 150;
 
-/** Money lists always have more to say of a row; others what their kind says. */
+/** Money lists always have details. Other lists have them if their kind defines some. */
 export function hasRowDetails(list: OpenList): boolean {
-  return list.opening().flags.isMoneyListEndpoint || kindAt(list, 'details') !== undefined;
+  return list.opening().flags.isMoneyListEndpoint || kindForPlace(list, 'details') !== undefined;
 }
 
 export function isRowOpen(list: OpenList, rowId: string): boolean {
   return list.read(viewSlice).expandedRows[rowId] ?? false;
 }
 
-/** Opens the details of a row for the user, whether the row is already on the list or not. */
+/** Also works for a row that isn't in the list yet. */
 export function openRowDetails(list: OpenList, rowId: string): void {
   setRowOpen(list, rowId, true);
 }
@@ -31,8 +31,8 @@ function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {
   list.write(viewSlice, ({ expandedRows }) => ({ expandedRows: { ...expandedRows, [rowId]: isOpen } }));
 }
 
-/** Brings a row into view once it is drawn. A row that the filters hide stays where it is. */
-export function scrollToRowOf(list: OpenList, rowId: string): void {
+/** Scrolls to a row once it is drawn. Does nothing if the filters hide the row. */
+export function scrollToRowId(list: OpenList, rowId: string): void {
   list.later('scroll to row', UNTIL_DRAWN_MS, () => {
     const index = list.rows('visible').findIndex((row) => list.rowId(row) === rowId);
     if (index >= 0) list.viewport.scrollToRow(index);

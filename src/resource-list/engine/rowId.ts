@@ -4,7 +4,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 const ID = fieldList('id', 'uuid', 'code');
 
-/** The id that a record has; empty when it has none. */
+/** The record's own id, or empty if it has none. */
 export function ownRowId(kinds: readonly RecordKind[], row: Row): string {
   for (const { rowId } of kinds) {
     const own = rowId?.(row);
@@ -16,8 +16,8 @@ export function ownRowId(kinds: readonly RecordKind[], row: Row): string {
 const standIns = new WeakMap<Row, string>();
 let lastStandIn = 0;
 
-/** For a row without an id: no other row has it. */
-export function standInId(row: Row): string {
+/** A made-up id for a row without one. No other row gets the same. */
+export function fallbackRowId(row: Row): string {
   let id = standIns.get(row);
   if (id === undefined) {
     lastStandIn += 1;

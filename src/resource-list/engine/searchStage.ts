@@ -9,17 +9,17 @@ type RowTest = (row: Row) => boolean;
 
 const FOCUS_KEY = fieldList('id', 'uuid', 'user_id', 'owner_id', 'supplier_id', 'customer_id');
 
-/** Blanks never tell two texts apart here, so none are kept. */
+/** Searches ignore spaces, so they are removed here. */
 const searchedText = oncePer((row: Row) => normalizeSearchCompact(rowSearchText(row)));
 
-/** What all rows are searched in as one text: to ask each row for its own takes ten times as long. */
+/** All rows as one text, because searching each row separately takes ten times as long. */
 const searchedTexts = oncePer((rows: readonly Row[]) => {
   const texts = rows.map(searchedText);
   let end = -1;
   return { all: texts.join('\n'), ends: Uint32Array.from(texts, ({ length }) => (end += length + 1)) };
 });
 
-/** The rows that hold one of the typed terms in any of their texts. */
+/** The rows that contain at least one of the typed terms. */
 export function rowsWithText(rows: readonly Row[], text: string, options?: SearchTermOptions): readonly Row[] {
   const terms = parseMultiSearchTerms(text, options).map(normalizeSearchCompact);
   if (terms.length === 0) return rows;
@@ -37,8 +37,8 @@ export function rowsWithText(rows: readonly Row[], text: string, options?: Searc
   return rows.filter((_row, index) => isFound[index]);
 }
 
-/** A search in some texts of a row alone: typed, it is one text with its blanks aside. */
-export function searchIn(readText: (row: Row) => string): (text: string) => RowTest {
+/** Searches one text of each row. What was typed counts as a single term, and spaces are ignored. */
+export function createTextSearch(readText: (row: Row) => string): (text: string) => RowTest {
   const searched = oncePer((row: Row) => normalizeSearchCompact(readText(row)));
   return (text) => {
     const term = normalizeSearchCompact(text);
@@ -46,17 +46,17 @@ export function searchIn(readText: (row: Row) => string): (text: string) => RowT
   };
 }
 
-/** Makes the texts of a list ready before anybody types. */
+/** Prepares the texts of all rows before anybody types. */
 export function* prepareSearch(rows: readonly Row[]): Generator<void, void> {
   for (const row of rows) {
     searchedText(row);
     yield;
   }
-  // Searched once: the first letter that somebody types finds the code compiled.
+  // Search once now, so that the code is compiled before the first typed letter.
   rowsWithText(rows, 'a');
 }
 
-/** Stage 1: what the kinds leave out, then the record that the list was opened for, then the typed search. */
+/** Removes what the kinds leave out, then finds the record that the list was opened for and the hits of the search. */
 export function foundRows(
   rows: readonly Row[],
   kinds: readonly KindStages[],
@@ -65,7 +65,7 @@ export function foundRows(
   searchedFor: string,
 ): readonly Row[] {
   const kept = kinds.reduce((left, { stages, inputs }) => stages.narrow?.(left, inputs) ?? left, rows);
-  // What the server has found for this very text may stand in fields that the row doesn't carry.
+  // The server may have found rows by a field that they don't contain, so its hits aren't searched again.
   const found = query && query !== searchedFor ? search(kept, kinds, query) : kept;
   const isFocused = focusId ? focusTest(kinds, focusId) : null;
   if (!isFocused) return found;

@@ -9,10 +9,7 @@ interface RankedRow {
   title(): string;
 }
 
-/**
- * Sorts rows by a rule of their list, then the newest first, then by title. Each row's time and title are
- * read once, and the title only where it decides.
- */
+/** Sorts by the list's own rule, then newest first, then by title. Titles are only read if they decide. */
 export function sortRows(
   rows: readonly Row[],
   endpoint: string,

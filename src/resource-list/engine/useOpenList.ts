@@ -5,7 +5,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 
 export const OpenListContext = createContext<OpenList | null>(null);
 
-/** For what happens on a press or in an effect. What a view shows, it reads through `useListState`. */
+/** For presses and effects. To show something of the list, use `useListState`. */
 export function useOpenList(): OpenList {
   const list = useContext(OpenListContext);
   if (!list) throw new Error('useOpenList must be used within a ResourceListScreen');
@@ -13,8 +13,8 @@ export function useOpenList(): OpenList {
 }
 
 /**
- * What a view shows of the list. It is drawn again only when the result differs; a record or a list that is
- * made anew counts as the same while its entries are, or what `isSame` says.
+ * Reads what a view shows. The view is drawn again only when the result changes. A new object or array counts as
+ * unchanged if its entries are the same, or if `isSame` says so.
  */
 export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = sameEntries): T {
   const list = useOpenList();

@@ -8,8 +8,8 @@ import { viewSlice } from './viewSlice';
 const PAUSE_MS = 250;
 
 /**
- * For what is worked out of all rows. The rows come first, and while somebody types a search, it stays what it was: each
- * letter would throw it away. Where the view is drawn for the first time, it is `first` for a moment.
+ * For figures over many rows. They update after the rows, and not while the user is typing a search, which keeps typing
+ * fast. The first time a view is drawn, it gets `first` for a moment.
  */
 export function useSettledState<T>(select: (list: OpenList) => T, first?: T): T {
   const value = useListState(select);

@@ -1,15 +1,15 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { startsWithAnother } from './startsWithAnother';
+import { isReopened } from './isReopened';
 
-/** How the user looks at the list. All of it outlasts a change of the endpoint. */
+/** How the user views the list. All of it survives a change of endpoint. */
 export interface ViewState {
   readonly query: string;
-  /** The typed range stays while another mode is chosen. */
+  /** The custom range is kept while another mode is selected. */
   readonly listDateFilter: ListDateFilter;
   readonly viewMode: 'compact' | 'expanded';
-  /** Row id to whether its details are open. */
+  /** Whether a row's details are open, by row id. */
   readonly expandedRows: Readonly<Record<string, boolean>>;
 }
 
@@ -23,15 +23,15 @@ export const viewSlice: ListSlice<ViewState> = {
   }),
   follow({ listDateFilter }, now, before) {
     const query = now.props.initialQuery?.trim();
-    if (query && startsWithAnother(now, before, 'initialQuery')) return { query };
-    // A record that is opened from elsewhere must not get lost among the hits of an older search or date filter.
-    return now.props.focusId?.trim() && startsWithAnother(now, before, 'focusId')
+    if (query && isReopened(now, before, 'initialQuery')) return { query };
+    // An old search or date filter must not hide the record that the list is opened for.
+    return now.props.focusId?.trim() && isReopened(now, before, 'focusId')
       ? { query: '', listDateFilter: { ...listDateFilter, mode: 'all' } }
       : {};
   },
 };
 
-/** There is nothing to choose where the cards have one size. */
+/** True if the cards have no compact view. */
 export function hasOneSize(list: OpenList): boolean {
   return list.kinds().some((kind) => kind.hasOneSize?.(list.opening().flags));
 }

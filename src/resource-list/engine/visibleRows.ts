@@ -5,7 +5,7 @@ import type { OpenList, RowStage } from '@/resource-list/contract/openList';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { dateTest, listDates } from './dateFilter';
+import { dateFilterRules, dateTest } from './dateFilter';
 import { loadSlice } from './loadSlice';
 import { foundRows } from './searchStage';
 import { sortRows } from './sortStage';
@@ -13,21 +13,21 @@ import { viewSlice } from './viewSlice';
 
 type Rows = readonly Row[];
 
-/** The stages of a kind, with what they read just now. */
+/** The stages of a kind, with the current values of their inputs. */
 export interface KindStages {
   readonly stages: RowStages<object>;
   readonly inputs: object;
 }
 
 /**
- * Leads the loaded rows to the visible ones, stage by stage. A stage runs again only when its rows or the
- * values that it reads have changed, so typing in a form or opening a card filters and sorts nothing.
+ * Turns the loaded rows into the visible ones, stage by stage. A stage runs again only when its rows or inputs change,
+ * so typing in a form or opening a card doesn't filter or sort anything.
  */
 export function createVisibleRows(list: OpenList) {
   const readers = keepWhile((fitting: readonly RecordKind[]) =>
     fitting.flatMap(({ rows }) => (rows ? [stageReader(rows)] : [])),
   );
-  // Sorted first, although the search comes first for whoever reads the rows: a keystroke then only filters.
+  // Sort before searching, so that a keystroke only filters and doesn't sort again.
   const ordered = keepWhile(
     (rows: Rows, pageStarts: readonly string[], own: KindStages | undefined, endpoint: string, primaryKey: string) =>
       pagesOf(rows, pageStarts, list.rowId).flatMap(
@@ -58,14 +58,17 @@ export function createVisibleRows(list: OpenList) {
     const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
     const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
     if (stage === 'sorted') return sorted;
-    const afterDates = dated(sorted, dayTest(flags, listDates(opening), listDateFilter, formatLocalYmd(new Date())));
+    const afterDates = dated(
+      sorted,
+      dayTest(flags, dateFilterRules(opening), listDateFilter, formatLocalYmd(new Date())),
+    );
     if (stage === 'dated') return afterDates;
     const afterChips = filtered(afterDates, of);
     return stage === 'filtered' ? afterChips : visible(afterChips, of);
   };
 }
 
-/** Whoever asks for the next page finds it after the rows that are there, not among them. */
+/** Splits the rows into pages. Each is sorted separately, so that a new page appears below the old rows. */
 function pagesOf(rows: Rows, starts: readonly string[], rowId: OpenList['rowId']): readonly Rows[] {
   if (starts.length === 0) return [rows];
   const begins = new Set(starts);
@@ -77,7 +80,7 @@ function pagesOf(rows: Rows, starts: readonly string[], rowId: OpenList['rowId']
   return pages;
 }
 
-/** What a kind's stages read; the same record as before while its values are. */
+/** Reads the inputs of a kind's stages. Returns the same object while their values are the same. */
 function stageReader(stages: RowStages<object>): (list: OpenList) => KindStages {
   let last: KindStages | undefined;
   return (list) => {

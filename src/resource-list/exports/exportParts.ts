@@ -8,13 +8,13 @@ import { listDateFilterSummary } from '@/resource-list/engine/dateFilter';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
-/** The title of the list as a part of a file's name. */
+/** The list's title as part of a file name. */
 export function titleInFileName(list: OpenList): string {
   return list.opening().props.title.replace(/\s+/g, '_');
 }
 
-/** What stands first in an exported list: when it was made, of which list, and what else its kind says. */
-export function exportHead(list: OpenList, ...facts: readonly ReportRow[]): ExportTable {
+/** The first table of an export: when it was made, of which list, and further `facts` from its kind. */
+export function exportInfoTable(list: OpenList, ...facts: readonly ReportRow[]): ExportTable {
   const rows = [
     ['Field', 'Value'],
     ['Generated', formatExportGeneratedDate()],
@@ -24,12 +24,12 @@ export function exportHead(list: OpenList, ...facts: readonly ReportRow[]): Expo
   return { heading: 'Report information', sheet: 'Info', rows };
 }
 
-/** The list's date filter in words; empty where it has none. */
+/** Describes the list's date filter. Empty for lists without one. */
 export function dateFilterInWords(list: OpenList): string {
   return listDateFilterSummary(list.opening(), list.read(viewSlice).listDateFilter);
 }
 
-/** Rows as the lines of a CSV text. What a spreadsheet would run stands in it as text. */
+/** Rows as CSV text. Cells that a spreadsheet would run as formulas are escaped. */
 export function csvLines(rows: readonly ReportRow[]): string {
   return rows.map((row) => row.map(csvCell).join(',')).join('\n');
 }
@@ -39,7 +39,7 @@ interface ReportLabels {
   readonly xlsx: string;
 }
 
-/** The PDF and the workbook of one content. */
+/** Offers the same content as a PDF and as a workbook. */
 export function reportExports(
   labels: ReportLabels,
   content: (list: OpenList) => ExportContent | Promise<ExportContent>,
@@ -50,7 +50,7 @@ export function reportExports(
   ];
 }
 
-/** The CSV of a table, named as the list and its kind. */
+/** Offers a table as CSV. */
 export function csvExport(
   label: string,
   title: (list: OpenList) => string,
@@ -63,7 +63,7 @@ export function csvExport(
   };
 }
 
-/** How far the server gave what the list is narrowed to. */
+/** Says whether a file has all matching records. */
 export function scopeInWords({ truncated, read, matched }: MatchingRows): string {
   return truncated
     ? `matching filter (stopped at ${formatWhole(read)} of ${formatWhole(matched)})`
@@ -71,8 +71,8 @@ export function scopeInWords({ truncated, read, matched }: MatchingRows): string
 }
 
 /**
- * Exports of all records that match, which the server may stop giving before the last one: the user then reads
- * what the file lacks.
+ * For exports of all matching records. If the server doesn't send them all, the user is told what is missing from the
+ * file.
  */
 export function matchingExports<Found extends MatchingRows>(resolve: (list: OpenList) => Promise<Found>) {
   return (
@@ -94,6 +94,6 @@ function lackInWords(file: string, { rows, read, matched }: MatchingRows): strin
   const sentence =
     rows.length === read
       ? `This ${file} has ${count} matching records.`
-      : `This ${file} has what the list shows of the first ${count} records.`;
+      : `This ${file} covers only the first ${count} records, filtered like the list.`;
   return `${sentence} Totals in the file are not the full matching total.`;
 }

@@ -9,16 +9,16 @@ const files = lazyCode(() => import('./generalFiles'));
 const exportOf = matchingExports(matchingRows);
 
 export const generalCsv = exportOf('CSV', { format: 'csv', label: 'Export CSV' }, async (list, found) =>
-  (await files.load()).generalText(list, found),
+  (await files.load()).generalCsvContent(list, found),
 );
 
-/** A picture has room for the first rows only, so those on screen will do. */
+/** A picture only has room for the first rows, so the loaded ones are enough. */
 export const generalPicture: ListExport = {
   format: 'picture',
   content: async (list) => (await files.load()).shortContent(list, list.rows('visible')),
 };
 
-/** For every list whose kind has no exports of its own. */
+/** For lists whose kind has no exports of its own. */
 export const generalExports: readonly ListExport[] = [
   generalCsv,
   exportOf('PDF', { format: 'pdf', label: 'Export PDF' }, async (list, found) =>

@@ -10,14 +10,14 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import type { MatchingRows } from '@/resource-list/engine/matchingRows';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { moneyOf, rowMoneyText } from '@/resource-list/labels/rowMoney';
+import { recordMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-import { csvLines, dateFilterInWords, exportHead, titleInFileName } from './exportParts';
+import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from './exportParts';
 
 const COLUMNS = ['Primary', 'Secondary', 'Meta', 'Date', 'Status', 'Amount'];
-/** The same for readers. */
+/** The same columns, named for people. */
 const SHORT_COLUMNS = ['Name', 'Details', 'More', 'Date', 'Status', 'Amount'];
 const LEDGER_COLUMNS = ['Registration name', 'Expense type (category)', 'Details', 'Date', 'Status', 'Amount'];
 const STATUS = fieldList('status', 'trip_status');
@@ -25,18 +25,18 @@ const STATUS = fieldList('status', 'trip_status');
 type AmountWriter = (money: DualAmount) => ReportCell;
 
 const asMoney: AmountWriter = (money) => amountCell(rowMoneyText(money), money.tzs || money.usd);
-/** Other programs read these: shillings are plain digits. */
+/** Other programs read CSV files, so shilling amounts are plain digits. */
 const asDigits: AmountWriter = ({ tzs, usd }) =>
   usd === 0 ? tzs : joinFilled([tzs !== 0 && `${tzs}`, `USD ${usd}`], ' · ');
 
-/** What any record has to say, in six columns. */
+/** Fills six columns that fit any record. */
 function* tableRows(
   list: OpenList,
   rows: readonly Row[],
   writeAmount: AmountWriter,
 ): Generator<void, readonly ReportRow[]> {
   const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.opening().props;
-  const { amount } = moneyOf(list);
+  const { amount } = recordMoney(list);
   const table: ReportRow[] = [];
   for (const row of rows) {
     const money = amount(row);
@@ -57,7 +57,7 @@ function columns(list: OpenList): readonly string[] {
   return list.opening().flags.isFinancialExpenseExport ? LEDGER_COLUMNS : COLUMNS;
 }
 
-/** The records with what they are about, for documents and workbooks. */
+/** The records with their own fields as columns, for PDFs and workbooks. */
 export async function generalContent(list: OpenList, { rows }: MatchingRows): Promise<ExportContent> {
   const columns = previewColumns(rows);
   const isLedger = list.opening().flags.isFinancialExpenseExport;
@@ -65,7 +65,7 @@ export async function generalContent(list: OpenList, { rows }: MatchingRows): Pr
   return contentOf(list, rows, await runInSlices(printedRecords(rows, columns)), columns.length > MOST_UPRIGHT);
 }
 
-/** In few columns, as pictures have room for. */
+/** The records in six columns, which fit into a picture. */
 export async function shortContent(list: OpenList, rows: readonly Row[]): Promise<ExportContent> {
   const { isFinancialExpenseExport: isLedger } = list.opening().flags;
   const table = await runInSlices(tableRows(list, rows, asMoney));
@@ -78,15 +78,15 @@ function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['row
     title: `${list.opening().props.title} (${rows.length})`,
     fileBase: `${titleInFileName(list)}-list`,
     tables: [
-      exportHead(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
+      exportInfoTable(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
       { heading: list.opening().props.title, sheet: 'Rows', rows: table },
     ],
     options: { landscape },
   };
 }
 
-/** The same as text for other programs. */
-export async function generalText(list: OpenList, { rows }: MatchingRows) {
+/** The records in six columns, as CSV. */
+export async function generalCsvContent(list: OpenList, { rows }: MatchingRows) {
   const dates = dateFilterInWords(list);
   const head = dates ? `${csvLines([['Date range (list filter)', dates]])}\n\n` : '';
   const table = await runInSlices(tableRows(list, rows, asDigits));

@@ -4,8 +4,8 @@ import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
-import { isUnknown, type LoadState, loadSlice } from '@/resource-list/engine/loadSlice';
-import { kindAt } from '@/resource-list/engine/singlePlace';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
+import { isRowCountUnknown, type LoadState, loadSlice } from '@/resource-list/engine/loadSlice';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { generalExports } from './generalExports';
@@ -17,33 +17,33 @@ interface ExportState {
 
 export const exportSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
 
-/** What the user reads when nobody says more of it. */
+/** Shown if neither the export nor the server says what went wrong. */
 export const EXPORT_FAILURES: Readonly<Record<ListExportFormat, string>> = {
   csv: 'Unable to export CSV right now.',
   pdf: 'Unable to create PDF.',
   xlsx: 'Unable to create Excel file.',
   picture: 'Unable to create picture.',
-  zip: 'Unable to create ZIP.',
+  zip: 'Unable to create ZIP file.',
 };
 
-/** How this list leaves: as its kind says, or as a plain table. */
+/** The exports of the list's kind, or the general ones. */
 export function listExports(list: OpenList): readonly ListExport[] {
-  return kindAt(list, 'exports')?.exports ?? generalExports;
+  return kindForPlace(list, 'exports')?.exports ?? generalExports;
 }
 
-/** Makes a file and shares it, one at a time: a press meanwhile does nothing. Tells about its own failure. */
+/** Makes a file and shares it. Does nothing while another export is running. Shows its own error messages. */
 export async function runExport(list: OpenList, wanted: ListExport): Promise<void> {
   if (list.read(exportSlice).running) return;
   if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewSlice).listDateFilter)) {
-    // A file must not hold other days than the list says.
+    // With a reversed range the list shows all days, so the file would have the wrong ones.
     void showAlert('Date range', REVERSED_RANGE);
     return;
   }
   list.write(exportSlice, { running: wanted });
   try {
     if (listExports(list).includes(wanted)) {
-      // A file would say that there are no records, or pass for all of them, or for those of today.
-      const { loadError } = await allArrived(list);
+      // A file with missing or outdated rows would look complete. Wait for all rows, and stop if loading failed.
+      const { loadError } = await waitForAllRows(list);
       if (loadError !== null) {
         void showAlert('Export', loadError);
         return;
@@ -65,12 +65,12 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
   }
 }
 
-/** Ends when no more rows are on their way. */
-function allArrived(list: OpenList): Promise<LoadState> {
+/** Resolves when no more rows are arriving. */
+function waitForAllRows(list: OpenList): Promise<LoadState> {
   return new Promise((resolve) => {
     const look = () => {
       const load = list.read(loadSlice);
-      const isArriving = load.loading === 'rest' || (load.loading === 'first' && isUnknown(load));
+      const isArriving = load.loading === 'rest' || (load.loading === 'first' && isRowCountUnknown(load));
       if (isArriving) return;
       stop();
       resolve(load);

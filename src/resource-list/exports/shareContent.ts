@@ -3,10 +3,10 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ExportContent, ListExportFormat, OtherContent } from '@/resource-list/contract/listExport';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-/** Phones pass messages on up to some length; a longer one goes as a file. */
+/** Phones limit the length of shared messages. Longer texts are shared as files. */
 export const LONGEST_MESSAGE = 100_000;
 
-/** Writes a content in the format that was asked for. Ends when the share sheet has closed. */
+/** Writes the file in the requested format. Resolves when the share sheet has closed. */
 export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {
   if ('share' in content) return content.share();
   if ('csv' in content) return shareCsv(content.title, content.csv);

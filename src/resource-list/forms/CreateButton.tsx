@@ -8,14 +8,14 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 interface CreateButtonProps extends PropsWithChildren {
   readonly label: string;
   readonly accessibilityLabel?: string;
-  /** While something else is the next step, such as paying what is selected. */
+  /** Less prominent, while something else is the next step, such as paying the selected rows. */
   readonly isQuiet?: boolean;
   onPress(): void;
 }
 
 /**
- * What people come to do in a list, always in the same place: at the right end of the tools, on a phone in a line of
- * its own. Its children are quieter buttons beside it.
+ * The main action of a list, always in the same place: at the right end of the toolbar, or on a line of its own on
+ * phones. `children` are secondary buttons next to it.
  */
 export function CreateButton({ label, accessibilityLabel, isQuiet = false, onPress, children }: CreateButtonProps) {
   const { isWide } = useLayoutBreakpoint();

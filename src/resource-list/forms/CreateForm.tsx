@@ -12,23 +12,23 @@ import { useRecordForm } from './useRecordForm';
 
 interface CreateFormProps<Draft extends object> extends PropsWithChildren {
   readonly forms: RecordForms<Draft>;
-  /** Such as "Create user": the title of the form, the word on its button, and with a "+" what opens it. */
+  /** For example "Create user". The buttons use it too: "+ Create user" opens the form, "Create user" sends it. */
   readonly title: string;
-  /** On the button that opens the form, and on the one that sends it, where they say something else. */
+  /** Other labels for the buttons that open and send the form. */
   readonly openLabel?: string;
   readonly sendLabel?: string;
-  /** Below the title. */
+  /** Shown below the title. */
   readonly help?: string;
-  /** In place of opening the form as it was left. */
+  /** Replaces the default, which opens the form as it was left. */
   onOpen?(): void;
-  /** Not for forms that book or pay something. */
+  /** Don't use it for forms that book or pay something. */
   readonly isSentByEnter?: boolean;
   onSend(): void;
-  /** Another way to send it, such as one that keeps the form for the next record. */
+  /** A second way to send the form, such as one that keeps it open for the next record. */
   readonly alsoSend?: { readonly label: string; onPress(): void };
 }
 
-/** The form above the rows that adds a record: a button while it is closed. Its fields are its children. */
+/** The form for a new record, above the rows. While it is closed, only a button shows. `children` are its fields. */
 export function CreateForm<Draft extends object>({
   forms,
   title,
@@ -60,7 +60,7 @@ export function CreateForm<Draft extends object>({
   );
 }
 
-/** Where the open form stands: below the tools, as wide as the list. */
+/** Puts the open form below the toolbar, as wide as the list. */
 export function CreatePlace({ children }: PropsWithChildren) {
   return <View style={styles.open}>{children}</View>;
 }

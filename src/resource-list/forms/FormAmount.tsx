@@ -16,11 +16,10 @@ interface FormAmountProps<Draft extends object> extends FormFieldProps<Draft> {
   readonly placeholder?: string;
   readonly calculatorTitle?: string;
   readonly autoFocus?: boolean;
-  /** Whole units when absent. */
+  /** By default, only whole amounts can be typed. */
   readonly maxDecimals?: number;
 }
 
-/** An amount of a form, with its message below it. */
 export function FormAmount<Draft extends object>({
   forms,
   rowId,
@@ -50,7 +49,6 @@ interface FormDateProps<Draft extends object> extends FormFieldProps<Draft> {
   readonly proposesToday?: boolean;
 }
 
-/** A day of a form, with its message below it. */
 export function FormDate<Draft extends object>({ forms, rowId, field, ...input }: FormDateProps<Draft>) {
   const list = useOpenList();
   const day = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));

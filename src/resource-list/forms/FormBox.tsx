@@ -9,16 +9,16 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 interface FormBoxProps extends PropsWithChildren {
   readonly title: string;
   readonly help?: string;
-  /** The way out beside the title; a form that is always open has none. */
+  /** Label of the button that closes the form. A form that is always open has none. */
   readonly leaveLabel?: string;
   onLeave?(): void;
 }
 
-/** The frame of every form in a list, above the rows and inside them. On a desk it is no wider than is good to read. */
+/** The frame around every form in a list. On desktop its width is limited, so that it stays readable. */
 export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxProps) {
   const styles = useStyles(buildStyles);
   const box = useRef<View>(null);
-  // It takes the place of the button that opened it.
+  // The button that opened the form is gone, so the focus moves to the form.
   useFocusInTurn(box, true);
   return (
     <View ref={box} collapsable={false} style={styles.box}>
@@ -34,7 +34,7 @@ export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxP
   );
 }
 
-/** What a field means, or what it will do. */
+/** Explains a field, or what the form will do. */
 export function FormHelp({ text }: { readonly text: string }) {
   return <Text style={useStyles(buildStyles).help}>{text}</Text>;
 }

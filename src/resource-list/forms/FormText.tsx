@@ -11,11 +11,10 @@ interface FormTextProps<Draft extends object> extends Omit<FormTextFieldProps, '
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
   readonly field: TextFields<Draft>;
-  /** What the field makes of each keystroke, such as capitals. */
+  /** Changes the text as the user types, for example to capitals. */
   asTyped?(text: string): string;
 }
 
-/** A text of a form, with its message below it. */
 export function FormText<Draft extends object>({
   forms,
   rowId,
@@ -36,8 +35,8 @@ export function FormText<Draft extends object>({
   );
 }
 
-/** Fields that belong together stand beside each other where there is room. */
-export function FieldsBeside({ children }: PropsWithChildren) {
+/** Puts related fields next to each other if there is room. */
+export function FieldRow({ children }: PropsWithChildren) {
   return (
     <View style={styles.line}>
       {Children.map(children, (field) => field && <View style={styles.field}>{field}</View>)}

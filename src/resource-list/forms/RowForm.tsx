@@ -15,12 +15,12 @@ interface RowFormProps<Draft extends object> extends PropsWithChildren {
   readonly title: string;
   readonly help?: string;
   readonly sendLabel?: string;
-  /** Not for forms that book or pay something. */
+  /** Don't use it for forms that book or pay something. */
   readonly isSentByEnter?: boolean;
   onSend(): void;
 }
 
-/** The form inside an open row that changes its record; nothing while it is closed. Its fields are its children. */
+/** The form that changes a record, inside its card. Shows nothing while it is closed. `children` are its fields. */
 export function RowForm<Draft extends object>({
   forms,
   rowId,

@@ -11,44 +11,44 @@ import {
 } from '@/ui/submissions/earlierRecord';
 
 import type { SentForm } from './recordForms';
-import { type Sending, sendForm } from './sendForm';
+import { type SendOptions, sendForm } from './sendForm';
 
 export interface FormSubmission extends Submission {
-  /** For an earlier try that is in the books with what the form said then. */
+  /** How to correct an earlier attempt that was booked with other values. */
   readonly correctable?: Correctable;
 }
 
 type Answers = readonly unknown[];
 
-interface Booking extends Omit<Sending<Answers>, 'send' | 'saved'> {
+interface BookingOptions extends Omit<SendOptions<Answers>, 'send' | 'saved'> {
   readonly form: SentForm;
-  /** What the form books, one after the other. The first that fails ends it. */
+  /** The records to book, one after the other. The first failure stops the rest. */
   submissions(token: string): readonly FormSubmission[] | Promise<readonly FormSubmission[]>;
-  /** Once the books hold what was sent: what they answered, or nothing where an earlier record was corrected. */
+  /** Runs when the form is booked. Gets the server's answers, or none if earlier records were corrected instead. */
   saved?(answers: Answers): void;
-  /** After each, before the next goes out. */
+  /** Runs after each booked record, before the next one is sent. */
   booked?(answer: unknown): void;
-  /** So many of several are in the books; the others aren't. */
+  /** Runs if sending stopped after `done` of `all` records. */
   stopped?(done: number, all: number): void;
-  /** For what had gone out before and is in the books once; words of its own when absent. */
+  /** What to show if a record was sent twice but booked only once. By default a standard message. */
   repeated?(answers: Answers): readonly [title: string, message: string] | undefined;
-  /** How the user gets another record beside an earlier one. */
+  /** Tells the user how to book a separate record, if an earlier one can't be corrected. */
   readonly another?: string;
 }
 
 interface BookedForm {
   readonly answers: Answers;
   readonly earlier: readonly EarlierRecord[];
-  /** One that had gone out before. */
+  /** A record that was sent twice but booked only once. */
   readonly repeat?: BookedOutcome;
 }
 
 /**
- * Sends a form whose records must be booked once, whatever becomes of its answers. When the books hold an earlier try
- * in their place, the user reads which, and may have it corrected; else the form stays, and sends another one. True
- * once the books hold what the form says.
+ * Sends a form whose records must be booked only once, even if an answer gets lost. If an earlier attempt was booked
+ * with other values, the user sees it and can have it corrected. Otherwise the form stays open, and the next send books
+ * a separate record. Returns true if the books match the form.
  */
-export async function bookForm(list: OpenList, booking: Booking): Promise<boolean> {
+export async function bookForm(list: OpenList, booking: BookingOptions): Promise<boolean> {
   const { submissions, booked, stopped, another, saved, success, repeated, ...sending } = booking;
   const { form, readAgain } = sending;
   const done: { result?: BookedForm; isRefusedAgain?: boolean } = {};
@@ -71,7 +71,7 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
         done.isRefusedAgain = outcome.status === 'refused' && outcome.isRepeat;
         if (at > 0) stopped?.(at, all.length);
       }
-      // The server's own refusal names the fields.
+      // Throw the server's own error, because it names the fields.
       if (outcome.status === 'refused' && outcome.error !== undefined) throw outcome.error;
       const { answer } = requireBooked(outcome);
       if (outcome.status === 'booked' && outcome.isRepeat) repeat = outcome;
@@ -102,7 +102,7 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
       return repeated ? repeated(answers) : bookedOnceWords(repeat);
     },
   });
-  // An earlier try may be why it was refused.
+  // The server may have refused it because of an earlier attempt, so reload to show that one.
   if (done.isRefusedAgain) await (readAgain ?? list.reload)();
   const { earlier = [], answers = [] } = done.result ?? {};
   if (!isAnswered || earlier.length === 0) return answers.length > 0;
@@ -116,11 +116,11 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
   return isCorrected;
 }
 
-/** True once the books hold what was sent now. */
+/** Offers to correct earlier records to what was just sent. Returns true if they were corrected. */
 export async function correctEarlier(
   list: OpenList,
   earlier: readonly EarlierRecord[],
-  { readAgain, another }: Pick<Booking, 'readAgain' | 'another'> = {},
+  { readAgain, another }: Pick<BookingOptions, 'readAgain' | 'another'> = {},
 ): Promise<boolean> {
   if (!(await offerCorrection(earlier, another))) return false;
   return sendForm(list, {
@@ -128,7 +128,7 @@ export async function correctEarlier(
       for (const { correct } of earlier) await correct?.(token);
     },
     readAgain,
-    success: () => ['Corrected', 'The books hold what was sent now.'],
-    failure: ['Update failed', 'Could not correct the booked record.'],
+    success: () => ['Corrected', 'The record now matches what you just sent.'],
+    failure: ['Update failed', "Couldn't correct the record."],
   });
 }

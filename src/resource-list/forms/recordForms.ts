@@ -2,64 +2,64 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
-/** By the names of the form's fields. */
+/** Error messages by form field. */
 export type FieldErrors = Readonly<Record<string, string>>;
 
 export interface FormState<Draft extends object> {
   readonly isOpen: boolean;
-  /** As the form was when it was opened: what a correction sends differs from it. */
+  /** The values when the form was opened. A correction sends only what differs from them. */
   readonly opened: Draft;
   readonly draft: Draft;
   readonly errors: FieldErrors;
-  /** Names the form to what it sends, which is booked once however its values change: new once it was emptied. */
+  /** What is sent with this key is booked only once, even if values change. Saving or a refusal renews it. */
   readonly key: string;
 }
 
-/** What the sending of a form needs of it. */
+/** What `sendForm` needs of a form. */
 export interface SentForm {
   readonly key: string;
-  /** The server took nothing: its messages stand under their fields, and what is sent next is another try. */
+  /** For a refusal: shows the server's messages under their fields. The next send counts as a new attempt. */
   refuse(errors: FieldErrors): void;
-  /** Saved: the form is closed and empty. */
+  /** For a saved form: closes and empties it. */
   finish(): void;
-  /** For who keeps its key after a refusal: what is sent next is another record. */
+  /** For forms that keep their key after a refusal: the next send books a separate record. */
   startAnother?(): void;
 }
 
-/** One form of an open list. */
+/** One form in an open list. */
 export interface RecordForm<Draft extends object> extends SentForm {
   readonly state: FormState<Draft>;
-  /** With what the record holds; the form of a new one opens as it was left. */
+  /** Fills the form with the record's values. Without them, it opens as it was left. */
   open(draft?: Draft): void;
-  /** What the user types or picks; it clears the messages of these fields. */
+  /** Changes fields as the user types or picks, and clears their error messages. */
   type(change: Partial<Draft>): void;
   typeText(field: TextFields<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
-  /** What was typed is there when the form opens again. */
+  /** Keeps what was typed for the next time. */
   close(): void;
 }
 
 export type TextFields<Draft> = { [Name in keyof Draft]: Draft[Name] extends string ? Name : never }[keyof Draft] &
   string;
 
-/** In the place of a row id, for the form that adds a record. */
+/** Used instead of a row id for the form that adds a record. */
 export const NEW_RECORD = '';
 
-/** The forms of one sort that a list may have open: one that adds a record, and one for each row. */
+/** All forms of one type in a list: one that adds a record, and one for each row. */
 export interface RecordForms<Draft extends object> {
   at(list: OpenList, rowId: string): RecordForm<Draft>;
 }
 
 /**
- * `id` names the forms among the slices of the list. What is typed is kept by row id, so that it stays with its
- * record, wherever a card draws it.
+ * `id` names their state in the list. What users type is kept by row id, so that it stays with its record when another
+ * card draws it.
  */
 export function recordForms<Draft extends object>(id: string, empty: Draft): RecordForms<Draft> {
   type Forms = Readonly<Record<string, FormState<Draft>>>;
   const slice: ListSlice<{ readonly forms: Forms }> = {
     id,
     first: () => ({ forms: {} }),
-    // Another list may have records with the same ids.
+    // Another list may have records with the same ids, so only the draft of a new record is kept.
     follow({ forms }, now, before) {
       if (now.session.userKey !== before.session.userKey) return { forms: {} };
       if (now.flags === before.flags) return {};

@@ -2,15 +2,15 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { OpenList } from '@/resource-list/contract/openList';
 
 import type { SentForm } from './recordForms';
-import { type Sending, sendForm } from './sendForm';
+import { type SendOptions, sendForm } from './sendForm';
 
-interface Correction<Reply> extends Sending<Reply> {
+interface Correction<Reply> extends SendOptions<Reply> {
   readonly form: SentForm & { close(): void };
 }
 
 /**
- * Sends what was changed of a record: what `changedFields` finds between the form as it was opened and as it is now.
- * A form in which nothing was changed just closes.
+ * Sends only the changed fields of a record, which `changedFields` finds by comparing `opened` and `draft`. If nothing
+ * was changed, the form just closes.
  */
 export async function sendCorrection<Reply>(
   list: OpenList,

@@ -10,7 +10,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { FieldErrors, SentForm } from './recordForms';
 
 interface SendingState {
-  /** Something is being written. Buttons that would write too are off, and a press that comes through sends nothing. */
+  /** A write is running. Buttons that write are disabled, and `sendForm` ignores further presses. */
   readonly isSending: boolean;
 }
 
@@ -23,37 +23,37 @@ export function isSending(list: OpenList): boolean {
 export interface ExplainedFailure {
   readonly title: string;
   readonly message: string;
-  /** For the form, in place of the server's. */
+  /** Error messages by form field. They replace the server's messages for the same fields. */
   readonly errors?: FieldErrors;
 }
 
-export interface Sending<Reply> {
-  /** The key names the open form to what must be booked once; without a form it is empty. */
+export interface SendOptions<Reply> {
+  /** `key` is the form's key, under which its records are booked only once. Empty without a form. */
   send(token: string, key: string): Promise<Reply>;
-  /** Out of which it is sent: `forms.at(list, id)`. */
+  /** Get it with `forms.at(list, id)`. */
   readonly form?: SentForm;
-  /** What the server calls the form's fields, where it doesn't use the form's names. */
+  /** The form's field names by the server's, where they differ. */
   readonly fieldNames?: Readonly<Record<string, string>>;
-  /** Right after the write: what the reply already tells, such as the record as it is now. */
+  /** Runs right after the write, for example to show the record from the reply. */
   saved?(reply: Reply): void;
-  /** The list itself when absent. */
+  /** By default, the list is reloaded. */
   readonly readAgain?: ReadAgain;
-  /** What the user reads, as title and sentence; nothing when absent. */
+  /** Shown after saving. By default, no message is shown. */
   success?(reply: Reply): readonly [title: string, message: string] | undefined;
-  /** The title, and the sentence for when the server gives none. */
+  /** The message is used if the server doesn't send one. */
   readonly failure: readonly [title: string, message: string];
-  /** For a failure that calls for words of its own; nothing for all others. */
+  /** Returns a better message for certain failures. Undefined keeps the default. */
   explain?(error: unknown): ExplainedFailure | undefined;
-  /** For who shows the outcome beside the form too. */
+  /** Also gets the failure message, for screens that show it next to the form. */
   failed?(sentence: string): void;
 }
 
 /**
- * The one way in which a list writes: one at a time, each reported once. A refusal shows the server's sentence,
- * and its messages under their fields. When nobody knows whether it was saved, the user reads just that, and the
- * list is read again. The form stays in both cases. True once the write is done.
+ * The only way in which a list writes, one write at a time. If the server refuses, its messages appear under their
+ * fields. If no answer came, the user reads that it may not have been saved, and the list is reloaded. The form stays
+ * open in both cases. Returns true if the write succeeded.
  */
-export async function sendForm<Reply>(list: OpenList, sending: Sending<Reply>): Promise<boolean> {
+export async function sendForm<Reply>(list: OpenList, sending: SendOptions<Reply>): Promise<boolean> {
   const { token } = list.opening().session;
   if (!token || isSending(list)) return false;
   list.write(sendingSlice, { isSending: true });
@@ -64,7 +64,7 @@ export async function sendForm<Reply>(list: OpenList, sending: Sending<Reply>): 
   }
 }
 
-async function sendOnce<Reply>(list: OpenList, token: string, sending: Sending<Reply>): Promise<boolean> {
+async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptions<Reply>): Promise<boolean> {
   const session = currentAuthSessionEpoch();
   const { form, readAgain = list.reload } = sending;
   let reply: Reply;
@@ -84,7 +84,7 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: Sending<R
   return true;
 }
 
-async function tellFailure<Reply>(error: unknown, sending: Sending<Reply>, readAgain: ReadAgain): Promise<void> {
+async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, readAgain: ReadAgain): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
   const own = sending.explain?.(error);
@@ -94,7 +94,7 @@ async function tellFailure<Reply>(error: unknown, sending: Sending<Reply>, readA
   sending.failed?.(own?.message ?? sentence);
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
-  // A server that broke down over it may have saved it all the same.
+  // Without a clear refusal it may have been saved, so reload the list to show that.
   if (!isClearRefusal(error)) await readAgain();
 }
 

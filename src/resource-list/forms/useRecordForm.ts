@@ -5,11 +5,11 @@ import { isSending } from './sendForm';
 
 interface ShownForm<Draft extends object> extends FormState<Draft> {
   readonly form: RecordForm<Draft>;
-  /** Something is being written: nothing else can be sent. */
+  /** A write is running, so nothing else can be sent. */
   readonly isSending: boolean;
 }
 
-/** The form of a record as its view draws it: `NEW_RECORD` for the one that adds a record. */
+/** The form of one record, for the view that shows it. For a new record, pass `NEW_RECORD`. */
 export function useRecordForm<Draft extends object>(forms: RecordForms<Draft>, rowId: string): ShownForm<Draft> {
   const form = forms.at(useOpenList(), rowId);
   const state = useListState((list) => forms.at(list, rowId).state);

@@ -9,14 +9,14 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface BottomBarProps {
   readonly label: string;
-  /** While something is being written. */
+  /** Shown while a write is running. */
   readonly busyLabel?: string;
   readonly spoken: string;
   readonly tone?: 'primary' | 'danger';
   onPress(): void;
 }
 
-/** Stays at the lower edge while rows are selected: what can be done with all of them. */
+/** A bar at the bottom of the screen, with the action for all selected rows. */
 export function BottomBar({ label, busyLabel = 'Please wait…', spoken, tone, onPress }: BottomBarProps) {
   const styles = useStyles(buildStyles);
   const { bottom } = useSafeAreaInsets();

@@ -11,20 +11,20 @@ import { PlainView } from '@/ui/lists/plainElements';
 
 import { CardButton, SmallButton } from './CardButton';
 
-/** Of most buttons on a card: while one changes its word, the amounts before them stay in their column. */
+/** Width reserved for each button, so that amounts stay in their column when a button's label changes. */
 const BUTTON_WIDTH = 74;
 
 interface CardActionsProps extends RowViewProps {
   readonly header: CardHeader;
   readonly isOpen: boolean;
-  /** For so many buttons beside the one for the details. */
+  /** How many buttons to reserve room for, besides "Details". */
   readonly room: number;
 }
 
 export function CardActions({ row, rowId, header, isOpen, room }: CardActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  // A phone's list draws the next rows with the cards of those that have left the screen.
+  // Kept by row id, because phones reuse a card for another row while scrolling.
   const [unfoldedId, unfold] = useState<string | null>(null);
   const showsMore = unfoldedId === rowId;
   const further = showsMore ? header.moreActions : [];
@@ -68,7 +68,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PREMIUM_SPACE.md,
   },
   beside: { paddingLeft: PREMIUM_SPACE.sm },
-  /** On a second line, so that the card's texts keep their room. */
+  /** The buttons wrap to a second line, so that the card's texts keep their room. */
   unfolded: { maxWidth: '45%' },
   below: { marginTop: -10 },
 });

@@ -13,11 +13,11 @@ import { PlainButton, PlainText, ROUNDED_TEXT } from '@/ui/lists/plainElements';
 interface CardButtonProps {
   readonly row: Row;
   readonly action: CardAction;
-  /** What a write of the action has changed, where that isn't the list itself. */
+  /** Reloads what the action changes. By default the list. */
   readonly readAgain?: ReadAgain;
 }
 
-/** Does something with a record: the row of its card, or one that the row's details show. */
+/** Runs an action on a record: the one on the card, or one that its details list. */
 export function CardButton({ row, action, readAgain }: CardButtonProps) {
   const list = useOpenList();
   const { run, label, spoken, disabled, destroys, keepsCard } = action;
@@ -39,7 +39,7 @@ interface SmallButtonProps
   readonly destroys?: boolean;
 }
 
-/** A word in colour, for what stands in every row: a filled shape would be louder than the record. */
+/** Coloured text without a box. A filled button in every row would draw more attention than the records. */
 export function SmallButton({ label, destroys = false, ...press }: SmallButtonProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -63,7 +63,7 @@ export function SmallButton({ label, destroys = false, ...press }: SmallButtonPr
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // Its word stands where other texts begin.
+    // Shifted left by the label's padding, so that the label lines up with other texts.
     target: { minWidth: 44, minHeight: 44, marginLeft: -PREMIUM_SPACE.sm, justifyContent: 'center' },
     pointed: { minHeight: 34 },
     apart: { marginLeft: PREMIUM_SPACE.sm },

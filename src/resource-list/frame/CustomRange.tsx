@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ListDateFilter } from '@/reports/writers/exportDates';
-import { isReversedRange, listDates, REVERSED_RANGE, rangeHelp } from '@/resource-list/engine/dateFilter';
+import { dateFilterRules, isReversedRange, REVERSED_RANGE, rangeHelp } from '@/resource-list/engine/dateFilter';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -21,14 +21,14 @@ interface CustomRangeProps {
   onChange(range: Range): void;
 }
 
-/** Where days are typed, only whole ones filter: half a date would hide rows, or ask the server for the wrong ones. */
+/** Only complete dates reach the filter. Half a date would hide rows, or send a wrong range to the server. */
 export function CustomRange({ filter, onChange }: CustomRangeProps) {
   const [typed, setTyped] = useState<Range>(filter);
   const type = ({ from, to }: Range) => {
     setTyped({ from, to });
     onChange({ from: leadingDay(from), to: leadingDay(to) });
   };
-  const help = useListState((list) => listDates(list.opening()).help ?? RANGE_HELP);
+  const help = useListState((list) => dateFilterRules(list.opening()).help ?? RANGE_HELP);
   return (
     <>
       <View style={styles.days}>

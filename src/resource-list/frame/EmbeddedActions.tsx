@@ -3,10 +3,10 @@ import { useEffect } from 'react';
 import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { kindAt } from '@/resource-list/engine/singlePlace';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 
-/** Lends the list's actions to the toolbar of the frame around it, and takes them back when the list goes. */
+/** Gives the list's actions to the toolbar around it, and removes them when the list closes. */
 export function EmbeddedActions() {
   const list = useOpenList();
   const { isEmbedded, report } = useListState((open) => {
@@ -32,11 +32,11 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
     scrollToTop: list.viewport.scrollToTop,
     openInlineCreate() {
       list.viewport.scrollToTop();
-      const create = kindAt(list, 'create')?.create;
+      const create = kindForPlace(list, 'create')?.create;
       if (!list.opening().rights.canMutate)
-        void showAlert('Create', 'Your role may look at these records, not add any.');
+        void showAlert('Create', 'You can view these records, but not add new ones.');
       else if (create) create(list);
-      else void showAlert('Create', 'The form for new records is not ready yet in this module.');
+      else void showAlert('Create', "You can't add new records in this list.");
     },
     hasUnsavedPosting: () => list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsaved(list)),
   };

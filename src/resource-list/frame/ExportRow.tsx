@@ -15,7 +15,7 @@ const VIEW_MODES = [
   { mode: 'expanded', label: 'Expanded' },
 ] as const;
 
-/** How much the cards show; and last and small, the ways in which the list leaves as a file. */
+/** Switches between compact and expanded cards, and has the export buttons. */
 export function ExportRow() {
   const list = useOpenList();
   const { palette } = usePremiumTheme();
@@ -47,7 +47,7 @@ export function ExportRow() {
           />
         ))}
       {hasViewModes && <View style={layout.gap} />}
-      {running && <ActivityIndicator size="small" color={palette.muted} aria-label="Making the file…" />}
+      {running && <ActivityIndicator size="small" color={palette.muted} aria-label="Creating the file…" />}
       {exports.flatMap((wanted, place) => {
         const { label, busyLabel = label } = wanted;
         if (!label) return [];

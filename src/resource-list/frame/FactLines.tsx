@@ -4,9 +4,9 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { wholeFacts } from './wholeFacts';
+import { keepFactsTogether } from './keepFactsTogether';
 
-/** What an open record says of itself, such as "Bank: Benki ya Pwani"; on a desk several stand on a line. */
+/** The facts of an open record, such as "Bank: Benki ya Pwani". On desktop, three fit on a line. */
 export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -17,8 +17,8 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
         return (
           <Text key={fact} selectable style={[styles.fact, label && styles.value, isWide && styles.third]}>
             {label && <Text style={styles.label}>{label}</Text>}
-            {wholeFacts(value)}
-            {explained && <Text style={styles.label}>{wholeFacts(explained)}</Text>}
+            {keepFactsTogether(value)}
+            {explained && <Text style={styles.label}>{keepFactsTogether(explained)}</Text>}
           </Text>
         );
       })}
@@ -26,7 +26,7 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   );
 }
 
-/** What the fact is, what is said of it, and what explains an amount: "USD 4,200. TZS equivalent …". */
+/** Label, value, and the explanation that may follow an amount: "Amount: USD 4,200. TZS equivalent …". */
 const LABELLED = /^(.+?: )(.+?)((?<=\d)\. .+)?$/s;
 
 const buildStyles = (palette: PremiumPalette) =>

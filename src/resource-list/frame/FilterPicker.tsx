@@ -7,11 +7,11 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types';
 
 interface FilterPickerProps extends Omit<TypeaheadProps, 'label'> {
-  /** The button that ends the filter, while there is one to end. */
+  /** Clears the filter. False while no record is picked. */
   readonly clearButton?: { readonly label: string; onPress(): void } | false;
 }
 
-/** Filters the rows by a record that is picked by name. */
+/** Filters the rows by a record that the user picks by name. */
 export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
   const { isWide } = useLayoutBreakpoint();
   return (

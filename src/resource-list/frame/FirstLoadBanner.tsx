@@ -8,7 +8,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
-/** A list inside a frame keeps its header while its first rows are on their way, and says so there. */
+/** Shown until the first rows of an embedded list arrive. Its header stays on screen meanwhile. */
 export function FirstLoadBanner() {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

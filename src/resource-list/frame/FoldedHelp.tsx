@@ -6,7 +6,7 @@ import { HelpSign } from '@/ui/buttons/HelpSign';
 
 import { SummaryNote } from './SummaryText';
 
-/** A part of the header, and behind a button what it means: explanations must not push the rows down. */
+/** Part of the header with an explanation that opens on a press, so that it doesn't push the rows down. */
 export function FoldedHelp({ text, children }: PropsWithChildren<{ readonly text: string }>) {
   const { isWide } = useLayoutBreakpoint();
   const [isOpen, setOpen] = useState(false);

@@ -16,7 +16,7 @@ import { NoRows } from './NoRows';
 import { RowCard } from './RowCard';
 import { rowListKeys } from './rowListKeys';
 
-/** The header, the rows and what comes after them. */
+/** The scrolling part of the list: its header, the rows, and the button for the next page. */
 export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
   const list = useOpenList();
   const rows = useListState((open) => open.rows('visible'));

@@ -79,7 +79,7 @@ const editExpense: RowAction = (list, expense, again) => {
   list.openDialog(<Text onPress={save}>{`Editing ${expense.name}`}</Text>);
 };
 
-/** A supplier's details show its expenses, on the list of suppliers. */
+/** Like a supplier's details, which show expenses in the list of suppliers. */
 function Expenses() {
   const action = { name: 'edit', run: editExpense, label: 'Edit expense' };
   return <CardButton row={{ id: 7, name: 'Diesel' }} action={action} readAgain={readAgain} />;

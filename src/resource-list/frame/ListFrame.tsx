@@ -11,21 +11,20 @@ import { dialogSlice } from '@/resource-list/engine/dialogSlice';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
-
-import { PartsOfKinds } from './KindParts';
+import { fullScreenForm } from './fullScreenForm';
+import { PartsOfKinds } from './HeaderParts';
 import { ListBody } from './ListBody';
 import { ListHeader } from './ListHeader';
 import { LoadNotice } from './LoadNotice';
 import { PostingShell } from './PostingShell';
-import { SpokenRows } from './SpokenRows';
-import { wholeScreenForm } from './wholeScreenForm';
+import { SpokenRowCount } from './SpokenRowCount';
 
-/** The list or a form in its place, the bars at the lower edge, and what opens over them. */
+/** The list or a form in its place, the bars at the bottom, and any dialog over them. */
 export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
   const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
-  const form = useListState(wholeScreenForm);
+  const form = useListState(fullScreenForm);
   const isWaiting = useListState(isWaitingAlone);
   const { dialog } = useListState((list) => list.read(dialogSlice));
 
@@ -40,7 +39,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
         <>
           <ListBody viewport={viewport} />
           <LoadNotice />
-          <SpokenRows />
+          <SpokenRowCount />
         </>
       )}
       <PartsOfKinds read={({ bars }) => bars} />
@@ -50,7 +49,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
   );
 }
 
-/** The whole place of a list that has nothing to show yet. */
+/** A spinner in place of the whole list. */
 export function WaitingFrame() {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -61,7 +60,7 @@ export function WaitingFrame() {
   );
 }
 
-/** A list without a frame around it has nothing to show before its first rows; only transfers are searched for at once. */
+/** If not embedded, the list shows only a spinner until rows arrive. Balance transfers can be searched at once. */
 function isWaitingAlone(list: OpenList): boolean {
   const { props, flags } = list.opening();
   const { loading, rows } = list.read(loadSlice);

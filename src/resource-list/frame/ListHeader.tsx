@@ -7,30 +7,30 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { DateFilterBar } from './DateFilterBar';
 import { ExportRow } from './ExportRow';
-import { KindParts } from './KindParts';
+import { fullScreenForm } from './fullScreenForm';
+import { HeaderParts } from './HeaderParts';
 import { ListSearch } from './ListSearch';
 import { ListSummary } from './ListSummary';
-import { OpenedRecord } from './OpenedRecord';
-import { wholeScreenForm } from './wholeScreenForm';
+import { OpenedRecordNotice } from './OpenedRecordNotice';
 
-/** Everything above the rows. A form that takes the whole screen leaves out what belongs to the list. */
+/** Everything above the rows. While a form takes the whole screen, the list's own tools are hidden. */
 export function ListHeader() {
   const preface = useListState((list) => list.opening().props.listPreface);
-  const isPosting = useListState((list) => wholeScreenForm(list) !== undefined);
+  const isPosting = useListState((list) => fullScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
   const folds = useListState((list) => list.opening().props.foldsTools === true);
   const Tools = isWide ? ToolsOnADesk : folds ? FoldedTools : ToolsOnAPhone;
   return (
     <>
       {preface}
-      {!isPosting && <KindParts place="quickActions" />}
-      <KindParts place="savedNotice" />
-      <KindParts place="posting" />
+      {!isPosting && <HeaderParts place="quickActions" />}
+      <HeaderParts place="savedNotice" />
+      <HeaderParts place="posting" />
       {!isPosting && (
         <>
-          <KindParts place="heading" />
+          <HeaderParts place="heading" />
           <Tools />
-          <OpenedRecord />
+          <OpenedRecordNotice />
           <ListSummary />
         </>
       )}
@@ -42,12 +42,12 @@ function ToolsOnAPhone() {
   return (
     <>
       <ListSearch />
-      <KindParts place="belowSearch" />
-      <KindParts place="createForm" />
+      <HeaderParts place="belowSearch" />
+      <HeaderParts place="createForm" />
       <DateFilterBar />
-      <KindParts place="filters" />
-      <KindParts place="pickers" />
-      <KindParts place="panels" />
+      <HeaderParts place="filters" />
+      <HeaderParts place="pickers" />
+      <HeaderParts place="panels" />
       <ExportRow />
     </>
   );
@@ -57,14 +57,14 @@ function FoldedTools() {
   return (
     <>
       <ListSearch />
-      <KindParts place="createForm" />
+      <HeaderParts place="createForm" />
       <View style={styles.fold}>
-        <ExpandableDetails label="Filters and files">
-          <KindParts place="belowSearch" />
+        <ExpandableDetails label="Filters and exports">
+          <HeaderParts place="belowSearch" />
           <DateFilterBar />
-          <KindParts place="filters" />
-          <KindParts place="pickers" />
-          <KindParts place="panels" />
+          <HeaderParts place="filters" />
+          <HeaderParts place="pickers" />
+          <HeaderParts place="panels" />
           <ExportRow />
         </ExpandableDetails>
       </View>
@@ -72,25 +72,25 @@ function FoldedTools() {
   );
 }
 
-/** The same in three lines: the rows need the height. What has no room beside the others takes a line of its own. */
+/** The same tools in three lines, to leave more height for the rows. Tools that don't fit wrap to the next line. */
 function ToolsOnADesk() {
   return (
     <>
       <View style={styles.line}>
         <ListSearch />
-        <KindParts place="belowSearch" />
-        <KindParts place="pickers" />
+        <HeaderParts place="belowSearch" />
+        <HeaderParts place="pickers" />
         <DateFilterBar />
       </View>
       <View style={styles.line}>
-        <KindParts place="filters" />
-        <KindParts place="panels" />
+        <HeaderParts place="filters" />
+        <HeaderParts place="panels" />
       </View>
       <View style={styles.line}>
         <View style={styles.tools}>
           <ExportRow />
         </View>
-        <KindParts place="createForm" />
+        <HeaderParts place="createForm" />
       </View>
     </>
   );
@@ -99,6 +99,6 @@ function ToolsOnADesk() {
 const styles = StyleSheet.create({
   fold: { paddingHorizontal: PREMIUM_SPACE.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  // They scroll sideways rather than push the button beside them into another line.
+  // They scroll sideways instead of pushing the button next to them to another line.
   tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
 });

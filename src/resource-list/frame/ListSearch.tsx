@@ -7,7 +7,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { searchList } from './OpenedRecord';
+import { searchList } from './OpenedRecordNotice';
 import { recordsName } from './recordsName';
 
 export function ListSearch() {
@@ -31,7 +31,7 @@ export function ListSearch() {
   );
 }
 
-/** Null where a kind has a search of its own. */
+/** Null if a kind has a search of its own. */
 function searchPlaceholder(list: OpenList): string | null {
   const own = list.kinds().find((kind) => kind.searchPlaceholder !== undefined)?.searchPlaceholder;
   return own === undefined ? `Search ${recordsName(list)}...` : own;

@@ -4,11 +4,11 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import type { Row } from '@/resource-list/contract/row';
-import { countInWords, isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
-import { kindAt } from '@/resource-list/engine/singlePlace';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
+import { isRowCountUnknown, loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
-import { moneyOf } from '@/resource-list/labels/rowMoney';
+import { recordMoney } from '@/resource-list/labels/rowMoney';
 
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
@@ -16,9 +16,9 @@ import { SummaryLines, SummaryNote, SummaryText } from './SummaryText';
 
 const NOTHING_YET = { rows: [] as readonly Row[], isPart: false };
 
-/** How many rows there are and what they come to, in the words of the kind that has its own. */
+/** The number of rows and their sum, or the summary of the list's kind. */
 export function ListSummary() {
-  const own = useListState((list) => kindAt(list, 'summary')?.summary);
+  const own = useListState((list) => kindForPlace(list, 'summary')?.summary);
   const isWaiting = useListState((list) => list.read(loadSlice).loading === 'first');
   if (own === null || isWaiting) return null;
   const Summary = own ?? PlainSummary;
@@ -30,7 +30,7 @@ export function ListSummary() {
 }
 
 interface PlainSummaryProps {
-  /** Whose records they are, where the list is filtered by a person. */
+  /** Whose records they are, if the list is filtered by a person. */
   readonly owner?: string;
 }
 
@@ -39,25 +39,25 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
     (list) => ({ rows: list.rows('visible'), isPart: list.read(loadSlice).loading === 'rest' }),
     NOTHING_YET,
   );
-  const money = useListState(moneyOf);
+  const money = useListState(recordMoney);
   const { amount, unpaid } = sumRows(rows, money);
   const inWords = ({ tzs, usd }: DualAmount) =>
     joinFilled([formatMoneyWhole(tzs), (money.inBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
     <>
       <RecordCount owner={owner} />
-      {/* The sum of a part would pass for the whole. */}
+      {/* The sum of only some rows would look like the total. */}
       {amount && !isPart && (
         <SummaryText
           text={joinFilled([`Total Amount: ${inWords(amount)}`, unpaid && `unpaid ${inWords(unpaid)}`], ' · ')}
         />
       )}
-      <RestOnItsWay />
+      <LoadingRest />
     </>
   );
 }
 
-/** The same for a kind whose figures need an explanation. */
+/** The plain summary with an explanation, for kinds whose figures need one. */
 export function explainedSummary(help: string): ComponentType {
   return () => (
     <FoldedHelp text={help}>
@@ -66,26 +66,26 @@ export function explainedSummary(help: string): ComponentType {
   );
 }
 
-/** The rows on screen, which may be a part of the list: their number, and no sum that would pass for the whole. */
+/** The number of rows on screen without their sum, for lists that may be loaded only in part. */
 export function RecordCount({ owner }: PlainSummaryProps) {
-  // Read like the sums beside it: they belong to the same rows.
+  // Read in the same way as the sums next to it, so that both are about the same rows.
   const { count, load } = useSettledState((list) => ({
     count: list.rows('visible').length,
     load: list.read(loadSlice),
   }));
-  // Until the server has answered a new search, that this device knows no match says nothing.
-  const isOpen = isUnknown(load) || load.loading !== null;
+  // Don't show 0 before the server has answered a new search.
+  const isOpen = isRowCountUnknown(load) || load.loading !== null;
   return (
     (count > 0 || !isOpen) && (
-      <SummaryText text={joinFilled([`Records: ${countInWords(load, count) ?? formatWhole(count)}`, owner], ' · ')} />
+      <SummaryText text={joinFilled([`Records: ${rowCountText(load, count) ?? formatWhole(count)}`, owner], ' · ')} />
     )
   );
 }
 
-function RestOnItsWay() {
+function LoadingRest() {
   const { title } = useListState((list) => list.opening().props);
   const { loading, loadedCount } = useListState((list) => list.read(loadSlice));
-  // The rest of what the device has kept is there in a moment.
+  // `loadedCount` is 0 while the rest comes from the cache, which takes only a moment.
   if (loading !== 'rest' || loadedCount === 0) return null;
   return (
     <SummaryNote

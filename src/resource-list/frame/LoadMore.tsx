@@ -7,7 +7,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-/** After the rows of a list that the server gives page by page. */
+/** The button that loads the next page, below the rows. */
 export function LoadMore() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

@@ -8,19 +8,19 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 /**
- * What went wrong with the list, or is not as it should be, with a way to try again. It stands below the rows, where it
- * moves nothing that somebody is about to press; or in their place, when there are none.
+ * Says that a load failed or is incomplete, with a "Retry" button. The notice stands below the rows, so that they don't
+ * move while somebody is about to press one. If there are no rows, it takes their place.
  */
 export function LoadNotice({ inPlaceOfRows = false }: { readonly inPlaceOfRows?: boolean }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const message = useListState((open) => open.read(loadSlice).loadError);
   const isLoading = useListState((open) => open.read(loadSlice).loading !== null);
-  // Rows from this device are a help, not a failure.
+  // With cached rows on screen, this is a notice and not an error.
   const isFailure = useListState((open) => open.read(loadSlice).savedAt === null);
   const isEmpty = useListState((open) => open.rows('visible').length === 0);
   if (!message || isEmpty !== inPlaceOfRows) return null;
-  // Long notices say the main thing first, and must not push the rows off the screen.
+  // Show only the first paragraph, so that a long message doesn't push the rows off the screen.
   const [summary, ...rest] = message.split('\n\n');
   return (
     <View role="alert" style={[styles.notice, isFailure && styles.failure, inPlaceOfRows && styles.middle]}>

@@ -3,13 +3,13 @@ import { StyleSheet, Text } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { isRowCountUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { recordsName } from './recordsName';
 
-/** Why there are no rows. What failed says so itself, above the list. */
+/** Says why the list is empty. `LoadNotice` reports failed loads. */
 export function NoRows() {
   const styles = useStyles(buildStyles);
   const text = useListState(emptyText);
@@ -20,12 +20,12 @@ function emptyText(list: OpenList): string | null {
   const load = list.read(loadSlice);
   const { loading, rows, answered, hasMore } = load;
   const name = recordsName(list);
-  if (loading || isUnknown(load)) return null;
+  if (loading || isRowCountUnknown(load)) return null;
   for (const { emptyText: own } of list.kinds()) {
     const text = own?.(list);
     if (text) return text;
   }
-  if (hasMore) return `No match among the ${name} loaded so far.`;
+  if (hasMore) return `None of the ${name} loaded so far match. Load more to keep looking.`;
   const query = list.read(viewSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;
   const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);

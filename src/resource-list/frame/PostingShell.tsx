@@ -14,7 +14,7 @@ interface PostingShellProps extends PropsWithChildren {
   readonly viewport: Ref<ListViewport>;
 }
 
-/** A form in the place of the list: nothing else draws the eye, and the way back asks before anything is lost. */
+/** Shows a form in place of the list. "Back" asks before it discards input. */
 export function PostingShell({ form, viewport, children }: PostingShellProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

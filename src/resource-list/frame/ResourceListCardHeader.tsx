@@ -12,17 +12,17 @@ import { statusStyle } from '@/resource-list/labels/statusChip';
 import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT } from '@/ui/lists/plainElements';
 
 import { CardButton } from './CardButton';
-import { factsOnOneLine, wholeFacts } from './wholeFacts';
+import { factsOnOneLine, keepFactsTogether } from './keepFactsTogether';
 
 interface ResourceListCardHeaderProps {
   readonly row: Row;
   readonly header: CardHeader;
   readonly isCompact: boolean;
-  /** Takes the room in which facts would stand beside the title. */
+  /** Buttons take the room next to the title, so the facts go below it. */
   readonly hasButtons: boolean;
 }
 
-/** The texts of a card: what it is, its status, and its figures. */
+/** The texts of a card: title, status, facts and figures. */
 export function ResourceListCardHeader(props: ResourceListCardHeaderProps) {
   const { isWide } = useLayoutBreakpoint();
   return isWide ? <CardColumns {...props} /> : <CardLines {...props} />;
@@ -41,7 +41,7 @@ function CardLines(props: ResourceListCardHeaderProps) {
     <>
       <PlainView style={styles.titleLine}>
         <PlainText numberOfLines={6} style={[styles.title, styles.besideStatus]}>
-          {wholeFacts(header.primary)}
+          {keepFactsTogether(header.primary)}
         </PlainText>
         {titleAction && (
           <PlainView style={styles.besideTitle}>
@@ -52,13 +52,13 @@ function CardLines(props: ResourceListCardHeaderProps) {
       </PlainView>
       {header.subtitleAfterPrimary !== '' && (
         <PlainText numberOfLines={5} style={[styles.text, header.subtitleTone && styles[header.subtitleTone]]}>
-          {wholeFacts(header.subtitleAfterPrimary)}
+          {keepFactsTogether(header.subtitleAfterPrimary)}
         </PlainText>
       )}
       <PlainView style={styles.factsAndAmount}>
         {header.amountAfterPrimary !== '' && <Amount {...header} />}
         {facts.length > 0 && (
-          <PlainText style={[styles.text, styles.besideAmount]}>{wholeFacts(facts.join('\n'))}</PlainText>
+          <PlainText style={[styles.text, styles.besideAmount]}>{keepFactsTogether(facts.join('\n'))}</PlainText>
         )}
       </PlainView>
       {header.lines.length > 0 && (
@@ -73,8 +73,8 @@ function CardLines(props: ResourceListCardHeaderProps) {
 }
 
 /**
- * On a desk the facts of a card stand beside its title, or below it where figures or buttons need the room, and its
- * amounts below those of the card above. Compact cards have one line for each, so that all are equally high.
+ * Desktop layout. Facts stand next to the title, or below it if figures or buttons need the room. Amounts line up with
+ * those of other cards. In the compact view each text has one line, so that all cards are equally high.
  */
 function CardColumns(props: ResourceListCardHeaderProps) {
   const { row, header, isCompact, hasButtons } = props;
@@ -83,7 +83,8 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
   const hasFigures = lines.length > 0;
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
-  const text = (words: string) => (isCompact ? factsOnOneLine(words.replaceAll('\n', ' · ')) : wholeFacts(words));
+  const text = (words: string) =>
+    isCompact ? factsOnOneLine(words.replaceAll('\n', ' · ')) : keepFactsTogether(words);
   const [titleLines, factLines] = isCompact ? [1, 1] : [3, 6];
   const status = (
     <>
@@ -143,7 +144,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
 }
 
 interface AmountProps extends Pick<CardHeader, 'amountAfterPrimary' | 'amountNote'> {
-  /** Below the amounts of the cards above. */
+  /** Lines up with the amounts of other cards. */
   readonly isColumn?: boolean;
 }
 
@@ -160,14 +161,14 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
 const AMOUNT = /^(TZS|USD) -?[\d,.]+$/;
 const SHORT_WIDTH = 60;
 const AMOUNT_WIDTH = 98;
-/** Of a letter in a caption, so that it fits on one line. */
+/** Average width of a letter in a caption. */
 const LETTER_WIDTH = 5.9;
 
 function FigureColumn({ text, value, tone, strong = false, isShort = false }: CardLine) {
   const styles = useStyles(buildStyles);
-  // The same in every row, whatever it holds.
+  // Depends only on the caption, so that the column is equally wide in every row.
   const width = isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
-  // What a figure has to say about itself stands below it; what it is in the other currency weighs as much.
+  // Of "TZS 5 · USD 2 · overdue", both amounts are shown in full size and "overdue" as a small remark.
   const [first = '', ...others] = value.split(' · ');
   const figures = [first, ...others.filter((part) => AMOUNT.test(part))];
   const remarks = others.filter((part) => !AMOUNT.test(part));
@@ -175,14 +176,14 @@ function FigureColumn({ text, value, tone, strong = false, isShort = false }: Ca
     <PlainView style={[styles.figureColumn, { width }]}>
       <PlainText style={styles.caption}>{text.replace(/:$/, '')}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
-        {wholeFacts(figures.join('\n'))}
+        {keepFactsTogether(figures.join('\n'))}
       </PlainText>
       {remarks.length > 0 && <PlainText style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</PlainText>}
     </PlainView>
   );
 }
 
-/** The colours follow what the record says, the word what people say. */
+/** `rawStatus` decides the colours, `status` is the text. */
 function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'status'>) {
   const styles = useStyles(buildStyles);
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
@@ -207,7 +208,7 @@ const buildStyles = (palette: PremiumPalette) =>
     titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
     title: { fontSize: PREMIUM_TYPE.body, lineHeight: 20, fontWeight: '700', color: palette.ink },
     besideStatus: { flex: 1, minWidth: 0 },
-    // As high as a finger needs, without pushing the facts down.
+    // High enough for a finger, without pushing the facts down.
     besideTitle: { marginVertical: -12 },
     subtitle: { fontSize: PREMIUM_TYPE.meta, fontWeight: '400', color: palette.muted },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
@@ -218,7 +219,7 @@ const buildStyles = (palette: PremiumPalette) =>
       color: palette.ink,
       fontVariant: ['tabular-nums'],
     },
-    // Amounts stand right, below each other; where letters are large, the facts take the next line.
+    // Amounts line up on the right. With large fonts, the facts wrap to the next line.
     factsAndAmount: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
     besideAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
     columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
@@ -228,7 +229,7 @@ const buildStyles = (palette: PremiumPalette) =>
     factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
     factColumn: { flex: 1 },
     figureColumn: { flexShrink: 1, alignItems: 'flex-end', alignSelf: 'flex-start' },
-    // In one line, below the columns before it too.
+    // Keeps the remark on one line, even if it runs below the columns to its left.
     remark: { width: 200 },
     amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
     amountColumn: { width: 132, alignItems: 'flex-end' },
@@ -237,7 +238,7 @@ const buildStyles = (palette: PremiumPalette) =>
     caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xs },
-    // Figures below each other are compared at a glance.
+    // One figure per line, because figures below each other are easier to compare.
     wholeLine: { width: '100%', justifyContent: 'space-between' },
     figure: {
       flexShrink: 1,

@@ -5,7 +5,7 @@ import { useAuth } from '@/core/session/useAuth';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { RecordKindsContext } from '@/resource-list/contract/recordKindsContext';
 import { endpointFlags } from '@/resource-list/engine/endpointFlags';
-import { kindsAt } from '@/resource-list/engine/kindCode';
+import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { listOpening } from '@/resource-list/engine/listOpening';
 import { createOpenList, type ScreenList } from '@/resource-list/engine/openList';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
@@ -15,23 +15,23 @@ import { EmbeddedActions } from './EmbeddedActions';
 import { ListFrame, WaitingFrame } from './ListFrame';
 import { TruckDocuments } from './TruckDocuments';
 
-/** The one screen of every module that has none of its own: `endpoint` chooses what it can do. */
+/** The screen of all modules that have none of their own. `endpoint` decides what it shows. */
 export function ResourceListScreen(props: ResourceListScreenProps) {
   const { isTruckDocumentsEndpoint } = endpointFlags(props.endpoint);
   return isTruckDocumentsEndpoint ? <TruckDocuments {...props} /> : <RecordList {...props} />;
 }
 
 function RecordList(props: ResourceListScreenProps) {
-  const kinds = useLazyCode(kindsAt(useContext(RecordKindsContext), props.endpoint));
+  const kinds = useLazyCode(kindsForEndpoint(useContext(RecordKindsContext), props.endpoint));
   const auth = useAuth();
   const isOnView = useOnView();
   if (kinds.status === 'failed') throw kinds.error;
-  // An endpoint that has changed in place may need the code of other kinds. What is typed and chosen stays.
+  // The endpoint may change while the list is open, and need other kinds' code. What was typed and selected stays.
   const opening = kinds.status === 'ready' ? listOpening(props, auth, kinds.code) : null;
   const [list, setList] = useState<ScreenList | null>(null);
   if (opening && !list) setList(createOpenList(opening));
 
-  // Before the screen is painted: what the device has is there at once, and never under another list's title.
+  // Runs before the screen is painted, so that cached rows appear at once, and never under another list's title.
   useLayoutEffect(() => {
     if (opening) list?.open(opening);
   }, [list, opening]);

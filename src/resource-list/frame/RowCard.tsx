@@ -10,7 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { isTapTaken } from '@/resource-list/engine/cardTaps';
+import { isTapOnControl } from '@/resource-list/engine/cardTaps';
 import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
@@ -32,7 +32,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
   const { rowId, hasDetails, isOpen, opensRecord, Strip, Note, Panel, Workspace } = card;
 
   const tap = () => {
-    if (isTapTaken(list)) return;
+    if (isTapOnControl(list)) return;
     const open = recordOpener(list);
     if (open) open(row);
     else toggleRowDetails(list, rowId);
@@ -50,7 +50,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
     >
       <PlainView style={isWide && styles.wide}>
         <PlainPressable
-          // Where a tap only opens the details, their button says so to screen readers and keyboards.
+          // If a tap only opens the details, screen readers and keyboards use the "Details" button instead.
           accessible={opensRecord}
           tabIndex={opensRecord ? 0 : -1}
           role={opensRecord ? 'link' : undefined}
@@ -118,7 +118,7 @@ const buildStyles = (palette: PremiumPalette) =>
     urgent: {
       borderWidth: 2,
       borderColor: premiumPaint(palette, 'borderColor', '#b91c1c'),
-      // Paler than other warnings: the card's grey texts stand on it.
+      // Paler than other warnings, so that the card's grey texts stay readable.
       backgroundColor: palette.scheme === 'dark' ? palette.dangerSoft : '#FEF2F2',
     },
     selected: chosenLook(palette),

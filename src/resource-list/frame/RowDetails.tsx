@@ -5,20 +5,20 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { ownRowId } from '@/resource-list/engine/rowId';
-import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { rowFacts } from '@/resource-list/labels/rowFacts';
 
 import { FactLines } from './FactLines';
 import { readCardHeader } from './readCardHeader';
 
-/** What a row shows while it is open: the details of its kind, or the facts that any record has. */
+/** What an open row shows: the details of its kind, or general facts. */
 export function RowDetails({ row, rowId }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const Details = useListState((open) => kindAt(open, 'details')?.card?.details);
+  const Details = useListState((open) => kindForPlace(open, 'details')?.card?.details);
   const answers = useListState((open) => open.read(loadSlice).answers);
 
   const ref = ownRowId(list.kinds(), row);
@@ -26,7 +26,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
   const load = useEffectEvent(() => {
     for (const { card } of list.kinds()) card?.onOpen?.(row, list);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: rows that came anew lack what was loaded for the old ones.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reloaded rows need their details loaded again.
   useEffect(() => load(), [rowId, answers]);
 
   return (
@@ -37,7 +37,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
   );
 }
 
-/** For a kind whose records say what any record says. */
+/** Date, status and amount, for kinds without details of their own. */
 export function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
   const facts = useListState((open) => rowFacts(row, readCardHeader(open, row)));
   return <FactLines facts={facts} />;

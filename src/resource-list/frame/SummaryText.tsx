@@ -5,9 +5,9 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { wholeFacts } from './wholeFacts';
+import { keepFactsTogether } from './keepFactsTogether';
 
-/** Directly above the rows: on a desk one strip, on a phone a line for each. */
+/** The lines directly above the rows: side by side on desktop, below each other on phones. */
 export function SummaryLines({ children }: PropsWithChildren) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -16,10 +16,10 @@ export function SummaryLines({ children }: PropsWithChildren) {
 
 /** A count or a sum. */
 export function SummaryText({ text }: { readonly text: string }) {
-  return <Text style={useStyles(buildStyles).figure}>{wholeFacts(text)}</Text>;
+  return <Text style={useStyles(buildStyles).figure}>{keepFactsTogether(text)}</Text>;
 }
 
-/** What the figures stand for. */
+/** A small explanation of the figures. */
 export function SummaryNote({ text }: { readonly text: string }) {
   return <Text style={useStyles(buildStyles).note}>{text}</Text>;
 }

@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 
-/** Truck documents have a module of their own, which opens in the list's place. */
+/** Truck documents have a module of their own, which is shown in place of the list. */
 export function TruckDocuments({
   title,
   embedInModuleChrome = false,

@@ -2,18 +2,18 @@ import { formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { rowMoneyText } from '@/resource-list/labels/rowMoney';
 
-import { factsIn } from './unsaidFacts';
+import { splitFacts } from './removeRepeatedFacts';
 
 const MONEY = /\b(TZS|USD) -?\d/;
 
-/** What a row adds to the sum above the list, unless its card says another amount, or the same as something else. */
+/** The amount shown on a card. Empty if its texts name one already, but a text that is just this amount moves here. */
 export function cardAmount(money: DualAmount | null, texts: readonly string[]): string {
   if (!money) return '';
   const amount = rowMoneyText(money);
   const isPlainFact = (fact: string) => fact.replace(/^amount: /, '') === amount.toLowerCase();
-  if (texts.flatMap(factsIn).some(isPlainFact)) return amount;
+  if (texts.flatMap(splitFacts).some(isPlainFact)) return amount;
   const figure = formatWhole(money.tzs || money.usd);
-  // A small figure may stand in any day, plate or phone number.
+  // A number below 1,000 may also be part of a date, plate or phone number.
   const isUnmistakable = figure.includes(',');
   const isSaid = texts.some((text) => MONEY.test(text) || (isUnmistakable && text.includes(figure)));
   return isSaid ? '' : amount;

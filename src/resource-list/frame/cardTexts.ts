@@ -3,13 +3,13 @@ import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import { cardAmount } from './cardAmount';
-import { unsaidFacts } from './unsaidFacts';
+import { removeRepeatedFacts } from './removeRepeatedFacts';
 
 type CardTexts = Pick<CardHeader, 'amountAfterPrimary' | 'secondary' | 'meta'>;
 
 const known = new WeakMap<Row, { readonly from: readonly string[]; readonly texts: CardTexts }>();
 
-/** What stands below the title, each fact once. Cards ask with every change of the list: it is worked out anew only for other texts. */
+/** The texts below the title, without repeated facts. Cached by row, because every list change asks for them. */
 export function cardTexts(row: Row, header: CardHeader, money: RecordMoney): CardTexts {
   const { primary, subtitleAfterPrimary, amountAfterPrimary, amountNote, secondary, meta, rawStatus, status, lines } =
     header;
@@ -30,8 +30,8 @@ export function cardTexts(row: Row, header: CardHeader, money: RecordMoney): Car
     ? amountAfterPrimary
     : cardAmount(money.amount(row), [primary, subtitleAfterPrimary, secondary, meta]);
   const above = [...said, amount];
-  const unsaid = unsaidFacts(secondary, above);
-  const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: unsaidFacts(meta, [...above, unsaid]) };
+  const unsaid = removeRepeatedFacts(secondary, above);
+  const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: removeRepeatedFacts(meta, [...above, unsaid]) };
   known.set(row, { from, texts });
   return texts;
 }

@@ -4,7 +4,7 @@ import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
-import { moneyOf } from '@/resource-list/labels/rowMoney';
+import { recordMoney } from '@/resource-list/labels/rowMoney';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
@@ -40,9 +40,9 @@ const PLAIN = {
   moreSpoken: 'More actions',
 } satisfies Partial<CardHeader>;
 
-/** What a row says of itself, and what its kinds say otherwise; the first of them has the last word. */
+/** A row's default texts, replaced by what its kinds define. If several define the same text, the first wins. */
 export function readCardHeader(list: OpenList, row: Row): CardHeader {
   const own = list.kinds().map(({ card }) => card?.header?.(row, list));
   const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.opening().props)(row) }, ...own.reverse());
-  return { ...header, ...cardTexts(row, header, moneyOf(list)) };
+  return { ...header, ...cardTexts(row, header, recordMoney(list)) };
 }

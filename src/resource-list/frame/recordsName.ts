@@ -1,6 +1,6 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
-/** The list's records, as a sentence names them: "Ripoti: Trips" lists trips, and "My Invoices (owner)" invoices. */
+/** The records in a sentence: "trips" for "Ripoti: Trips" (report: trips), "invoices" for "My Invoices (owner)". */
 export function recordsName(list: OpenList): string {
   const { title } = list.opening().props;
   return title

@@ -16,7 +16,7 @@ const sumsBy = oncePer(({ amount, unpaid }: RecordMoney) =>
   ),
 );
 
-/** What the rows of a list come to. */
+/** Adds up the amounts of all rows. The result is cached, so views can ask for it whenever they are drawn. */
 export function sumRows(rows: readonly Row[], money: RecordMoney): RowSums {
   return sumsBy(money)(rows);
 }

@@ -22,7 +22,7 @@ export function bankAccountTitle(row: Row, primaryKey: string): string {
   return joinFilled([formatBankAccountPickerLabel(row, name), formatBankAccountListBalance(row)], ' · ');
 }
 
-/** Such as "Kilimo Traders → Pwani Fuel · TZS 5,000". */
+/** For example "Kilimo Traders → Pwani Fuel · TZS 5,000". */
 export function balanceTransferTitle(row: Row): string {
   const from = pickAuthorisedSupplierNameFromTransfer(row, 'from');
   const to = pickAuthorisedSupplierNameFromTransfer(row, 'to');
@@ -63,7 +63,7 @@ function cashMovementTitle({ kind, unnamed }: CashMovement): (row: Row) => strin
 export const cashDepositTitle = cashMovementTitle({ kind: 'Deposit', unnamed: 'Cash deposit' });
 export const cashWithdrawalTitle = cashMovementTitle({ kind: 'Withdraw', unnamed: 'Cash withdrawal' });
 
-/** For dollars that reach a supplier as shillings: both amounts and the rate. Null for every other top-up. */
+/** Both amounts and the rate, if dollars were paid to a supplier in shillings. Null for other top-ups. */
 export function supplierTopupSubtitle(row: Row): string | null {
   const [debit, credit] = [readAmount(row), readAmount({ amount: row.converted_amount ?? row.amount })];
   const isInDollars = fieldText(row.from_account_currency).toUpperCase() === 'USD';

@@ -7,13 +7,13 @@ import { rowMoneyText } from './rowMoney';
 
 export type EndpointTest = (endpoint: EndpointFlags) => boolean;
 
-/** Gives null where the next rule that fits the endpoint shall try. */
+/** Returns null to leave the row to the next rule that fits the endpoint. */
 export type LabelReader<Option> = (row: Row, option: Option) => string | null;
 
-/** The order of such rules is part of them: an endpoint may fit several. */
+/** An endpoint may fit several rules, so their order matters. */
 export type LabelRule<Option> = readonly [fits: EndpointTest, read: LabelReader<Option>];
 
-/** Which rules fit is found once for an endpoint, not for each of its rows. */
+/** Finds the rules for an endpoint once, not for each row. */
 export function labelReader<Option>(rules: readonly LabelRule<Option>[]) {
   const fitting = new Map<string, readonly LabelReader<Option>[]>();
   const readersOf = (endpoint: string) => {
@@ -33,16 +33,16 @@ export function labelReader<Option>(rules: readonly LabelRule<Option>[]) {
   };
 }
 
-/** Anywhere in the endpoint, its query too. */
-export function mentions(...parts: readonly string[]): EndpointTest {
+/** Searches the whole endpoint, with its query. */
+export function endpointContains(...parts: readonly string[]): EndpointTest {
   return ({ lower }) => parts.some((part) => lower.includes(part));
 }
 
-export function isAt(path: string): EndpointTest {
+export function endpointIs(path: string): EndpointTest {
   return ({ cleanPath }) => cleanPath === path;
 }
 
-export function endsAt(...paths: readonly string[]): EndpointTest {
+export function endpointEndsWith(...paths: readonly string[]): EndpointTest {
   return ({ cleanPath }) => paths.some((path) => cleanPath.endsWith(path));
 }
 
@@ -50,31 +50,31 @@ export const anyList: EndpointTest = () => true;
 export const isTruckList: EndpointTest = ({ lower }) => lower.endsWith('/trucks') && !lower.includes('document');
 export const isStockList: EndpointTest = ({ cleanPath, lower }) =>
   cleanPath.endsWith('/stocks') && !lower.includes('/reports/stocks');
-/** Tracked trucks and the routes that they are on. */
+/** Tracked trucks count as routes too. */
 export const isRouteList: EndpointTest = ({ isTrackingEndpoint, isRoutesEndpoint }) =>
   isTrackingEndpoint || isRoutesEndpoint;
 export const isMonthlyExpenseList: EndpointTest = ({ endpoint }) => endpointIsMonthlyExpenseList(endpoint);
 export const isFinancialExport: EndpointTest = ({ isFinancialExpenseExport }) => isFinancialExpenseExport;
-export const isOrderList = endsAt('/stock-orders', '/reports/orders');
+export const isOrderList = endpointEndsWith('/stock-orders', '/reports/orders');
 
-/** One fact of a line: what stands before it, and the fields of which the first filled one gives it, or its reader. */
+/** One fact of a line: its label, and either fields (the first filled one counts) or a function that reads it. */
 export type Fact = readonly [label: string, source: readonly string[] | ((row: Row) => string)];
 
-/** The first filled of these fields as money. */
-export function moneyIn(fields: readonly string[]): (row: Row) => string {
+/** Reads the first filled field as money. */
+export function moneyReader(fields: readonly string[]): (row: Row) => string {
   const places = fieldList(...fields);
   return (row) => storedMoneyText(firstFilledText(row, places));
 }
 
-/** The first of these amounts in both currencies: what is owed in dollars is another debt. */
-export function debtIn(...names: readonly string[]): (row: Row) => string {
+/** Reads the first of these amounts in both currencies, because shillings and dollars are separate debts. */
+export function dualAmountReader(...names: readonly string[]): (row: Row) => string {
   return (row) => {
     const amount = statedAmount(row, ...names);
     return amount ? rowMoneyText(amount) : '';
   };
 }
 
-/** Such as "Phone: 0712 345 678 | Email: …"; facts that a row lacks are left out with their labels. */
+/** Builds a line such as "Phone: 0712 345 678 | Email: …". Facts that a row lacks are left out. */
 export function factLine(separator: string, ...facts: readonly Fact[]): (row: Row) => string {
   const readers = facts.map(([label, source]) => {
     if (typeof source === 'function') return { label, read: source };

@@ -9,18 +9,18 @@ import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine, moneyIn } from './endpointRules';
+import { factLine, moneyReader } from './endpointRules';
 
-/** Under which head the books carry a type of expense. */
+/** Returns the ledger category of an expense type. */
 export type LedgerResolver = ((expenseType: string) => string) | undefined;
 
-const amountFact = factLine('', ['Amount: ', moneyIn(['total_amount', 'amount', 'paid_amount'])]);
+const amountFact = factLine('', ['Amount: ', moneyReader(['total_amount', 'amount', 'paid_amount'])]);
 
 export function expenseMeta(row: Row): string {
   return joinFilled([amountFact(row), paymentMeta(row)], ' | ');
 }
 
-/** Who has paid, and for what; the payment may already name the invoice and its customer. */
+/** Who paid, and for what. An invoice or customer that the payment text already names isn't repeated. */
 export function paymentMeta(row: Row): string {
   const { primary, secondary } = readExpensePaymentDisplay(row);
   const [invoice, truck, customer] = [
@@ -40,7 +40,7 @@ export function paymentMeta(row: Row): string {
   );
 }
 
-/** The same for the financial export, which is checked line by line before it leaves. */
+/** More facts for the financial export, because people check it line by line before they send it. */
 export function exportedExpenseMeta(row: Row, resolveLedger: LedgerResolver): string {
   const type = readExpenseTypeLabel(row);
   const ledger = resolveLedger?.(type) ?? ledgerCategoryForExpenseTypeName(type);

@@ -8,7 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { factLine } from './endpointRules';
 
-/** For records that no rule knows better. */
+/** Fields to try if no rule gives a title. */
 const TITLE = fieldList(
   'brand_name',
   'designation_name',
@@ -37,7 +37,7 @@ const SUBTITLE = fieldList(
   'created_at',
 );
 
-/** Never an id, and never empty. */
+/** A title for any record. Never an id, and never empty. */
 export function readPrimary(row: Row, primaryKey: string): string {
   const own = fieldText(row[primaryKey]);
   return own && !looksLikeUuid(own) ? own : firstFilledText(row, TITLE, looksLikeUuid) || 'Untitled';

@@ -9,7 +9,6 @@ import { factLine } from './endpointRules';
 
 const DATE = fieldList('invoice_date', 'date');
 
-/** When, for whom, and from where to where. */
 export const invoiceFacts = factLine(
   ' · ',
   ['', (invoice) => formatDisplayDateOnly(firstFilledText(invoice, DATE), '')],
@@ -19,7 +18,7 @@ export const invoiceFacts = factLine(
 
 type MoneyWriter = typeof formatInvoiceStoredMoneyLine;
 
-/** What is still owed; empty for a paid invoice. */
+/** The amount still owed. Empty for a paid invoice. */
 export function invoiceUnpaid(invoice: Row, money: MoneyWriter): string {
   const { unpaid_amount, unpaid_amount_usd } = invoice;
   const isUnpaid = [unpaid_amount, unpaid_amount_usd].some((amount) => readableAmount(amount) > 0);

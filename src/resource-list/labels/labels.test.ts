@@ -43,7 +43,7 @@ it.each([
   ['/cash-withdraws', { notes: 'x'.repeat(80) }, `${'x'.repeat(69)}…`],
   ['/stock-orders', { order_number: 9, order_date: '2026-03-05' }, 'Order 9 · 2026-03-05'],
   ['/stocks', { item: { name: 'Tyre' }, in_stock: 0 }, 'Tyre · On hand now: 0'],
-  ['/stocks', {}, 'Item without a name'],
+  ['/stocks', {}, 'Unnamed item'],
   ['/anything', { code: UUID, trip_code: 'GO' }, 'GO'],
 ])('titles a row of %s', (endpoint, row, title) => {
   expect(endpointAwarePrimary(row, endpoint, 'code')).toBe(title);

@@ -40,13 +40,13 @@ function days(start: string, end: string): string {
   return joinFilled([start, end], ' → ');
 }
 
-/** The trip, and below it the truck. */
+/** The trip number, with the truck on the next line. */
 export function routeTitle(row: Row): string {
   const trip = firstFilledText(row, TRIP_NUMBER);
   return joinFilled([trip && `Trip ${trip}`, readTruckNumber(row)], '\n') || 'Route';
 }
 
-/** How long a truck has stood, or else where staff last saw it. */
+/** How long the truck has been standing, or else the last place that staff entered. */
 function readCurrentPlace(row: Row): string {
   return trackingStayHeadline(row) || readTrackingCurrentLocationDefault(row);
 }
@@ -78,7 +78,7 @@ export const routeMeta = factLine(
   ['Type: ', readTrackingRouteTypeRaw],
 );
 
-/** A summary of a route's way: its reference and stage, else from where to where. */
+/** The reference and stage of a tracking summary, or else its start and destination. */
 export function summaryTitle(row: Row): string {
   const slug = fieldText(row.slug);
   return joinFilled([slug && `Summary ${slug}`, fieldText(row.stage)], ' · ') || fromTo(row);

@@ -5,7 +5,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 const DATE = fieldList('date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
 
-/** The facts that any record may have, as its open details show them: in the words and amounts of its card. */
+/** Facts that any record may have, for its details. Status and amount read as on its card. */
 export function rowFacts(row: Row, { status, amountAfterPrimary }: CardHeader): readonly string[] {
   return [
     `Date: ${formatDisplayDateOnly(firstFilledText(row, DATE), '-')}`,

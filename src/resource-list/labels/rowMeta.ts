@@ -13,17 +13,17 @@ import type { Row } from '@/resource-list/contract/row';
 
 import {
   anyList,
-  debtIn,
+  dualAmountReader,
+  endpointContains,
+  endpointIs,
   type Fact,
   factLine,
-  isAt,
   isFinancialExport,
   isMonthlyExpenseList,
   isRouteList,
   isStockList,
   type LabelRule,
   labelReader,
-  mentions,
 } from './endpointRules';
 import { expenseMeta, exportedExpenseMeta, type LedgerResolver, paymentMeta } from './expenseMeta';
 import { readMeta } from './genericLabels';
@@ -33,10 +33,10 @@ import { truckMeta } from './truckMeta';
 
 const facts = (...list: readonly Fact[]) => factLine(' | ', ...list);
 
-/** Here the first rule that fits an endpoint decides, even with nothing to say. */
+/** Unlike with titles and subtitles, the first rule that fits always decides, even if its text is empty. */
 const RULES: readonly LabelRule<LedgerResolver>[] = [
   [
-    mentions('/registration-names'),
+    endpointContains('/registration-names'),
     facts(
       ['Tel: ', ({ phone_number }) => formatPhoneDisplay(phone_number)],
       ['', ['address']],
@@ -45,26 +45,26 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     ),
   ],
   [
-    mentions('/designations'),
+    endpointContains('/designations'),
     ({ designation_name, designation_description }) =>
       joinFilled([fieldText(designation_name), cutText(fieldText(designation_description), 160)], ' — '),
   ],
   [
-    isAt('/brands'),
+    endpointIs('/brands'),
     facts(['Type: ', ['brand_type']], ['', ({ brand_description }) => cutText(fieldText(brand_description), 120)]),
   ],
   [
-    mentions('/reports/debtors', '/reports/creditors'),
+    endpointContains('/reports/debtors', '/reports/creditors'),
     facts(
       ['Phone: ', ['phone_number']],
       ['Email: ', ['email']],
-      ['Total: ', debtIn('total_amount')],
-      ['Paid: ', debtIn('paid_amount')],
-      ['Unpaid: ', debtIn('unpaid_amount', 'balance_amount')],
+      ['Total: ', dualAmountReader('total_amount')],
+      ['Paid: ', dualAmountReader('paid_amount')],
+      ['Unpaid: ', dualAmountReader('unpaid_amount', 'balance_amount')],
     ),
   ],
   [
-    mentions('/reports/truck-indirect-expenses'),
+    endpointContains('/reports/truck-indirect-expenses'),
     facts(
       ['Supplier: ', ['supplier.supplier_name', 'supplier_name', 'supplier']],
       ['Truck: ', (row) => readTruckNumber(row) || fieldText(row.truck_id)],
@@ -75,22 +75,25 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     facts(['Supplier: ', readExpenseSupplierName], ['Truck: ', readTruckNumber], ['Month: ', ['month']]),
   ],
   [
-    mentions('/suppliers'),
+    endpointContains('/suppliers'),
     facts(
       ['Email: ', ['email']],
       ['Address: ', ['address', 'supplier_address', 'location']],
       ['Balance: ', ['current_balance', 'total_balance', 'available_balance', 'supplier_balance']],
     ),
   ],
-  [mentions('tracking-summaries'), summaryMeta],
-  [mentions('/trips'), routeMeta],
+  [endpointContains('tracking-summaries'), summaryMeta],
+  [endpointContains('/trips'), routeMeta],
   [isRouteList, routeMeta],
   [({ lower }) => lower.includes('/trucks') && !lower.includes('document'), truckMeta],
-  [isAt('/trailers'), facts(['Brand: ', ['brand_name']], ['Truck: ', ['truck_registration_number', 'assigned_truck']])],
-  [mentions('/balance-transfer'), () => ''],
-  [mentions('/cash-transfer'), cashTransferListSecondaryLabel],
   [
-    mentions('/invoices'),
+    endpointIs('/trailers'),
+    facts(['Brand: ', ['brand_name']], ['Truck: ', ['truck_registration_number', 'assigned_truck']]),
+  ],
+  [endpointContains('/balance-transfer'), () => ''],
+  [endpointContains('/cash-transfer'), cashTransferListSecondaryLabel],
+  [
+    endpointContains('/invoices'),
     facts(
       ['Amount: ', (row) => formatInvoiceStoredMoneyLine(row, row.total_amount, row.total_amount_usd)],
       ['Invoice: ', ['invoice_number']],
@@ -98,15 +101,15 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
       ['Customer: ', readInvoiceCustomerName],
     ),
   ],
-  [mentions('/personal-expenses', '/personal-revenues'), (row) => personalExpenseCardMeta(row, formatMoney)],
+  [endpointContains('/personal-expenses', '/personal-revenues'), (row) => personalExpenseCardMeta(row, formatMoney)],
   [isFinancialExport, exportedExpenseMeta],
-  [mentions('/expenses'), expenseMeta],
-  // The amount of the record may be that of the cost: the list tells what was paid.
-  [mentions('/expense-payments'), paymentMeta],
+  [endpointContains('/expenses'), expenseMeta],
+  // The record's amount is left out: it may be that of the whole expense, not of this payment.
+  [endpointContains('/expense-payments'), paymentMeta],
   [isStockList, stockMeta],
   [anyList, readMeta],
 ];
 
-/** The line of further facts; empty when there are none. */
+/** Further facts about a row, in one line. Empty if there are none. */
 export const endpointAwareMeta: (row: Row, endpoint: string, resolveLedger?: LedgerResolver) => string =
   labelReader(RULES);

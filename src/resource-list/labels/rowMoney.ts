@@ -6,23 +6,23 @@ import { rowCurrency } from '@/records/treasury/rowCurrency';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { kindAt } from '@/resource-list/engine/singlePlace';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 
-/** Dollars never count as shillings, whatever the field is called that holds them. */
+/** Some records have dollars in the shilling field. Their currency shows it, and the amount moves to `usd`. */
 export function inRowCurrency(row: Row, amount: DualAmount): DualAmount {
   const isInDollars = amount.usd === 0 && rowCurrency(row) === 'USD';
   return isInDollars ? { tzs: 0, usd: amount.tzs } : amount;
 }
 
-export const anyMoney: RecordMoney = {
+export const defaultMoney: RecordMoney = {
   amount(row) {
     const amount = readAmountPair(row);
     return amount && inRowCurrency(row, amount);
   },
 };
 
-export function moneyOf(list: OpenList): RecordMoney {
-  return kindAt(list, 'money')?.money ?? anyMoney;
+export function recordMoney(list: OpenList): RecordMoney {
+  return kindForPlace(list, 'money')?.money ?? defaultMoney;
 }
 
 export function rowMoneyText({ tzs, usd }: DualAmount): string {

@@ -16,8 +16,8 @@ import type { Row } from '@/resource-list/contract/row';
 import { readStockInventoryItemName } from './stockLabels';
 
 /**
- * Blanks don't count in a search, so neighbours may be found together: "John Doe", or a name and its phone number.
- * That is why the order matters, why some fields stand here twice, and why "-" holds some of them apart.
+ * A search ignores spaces, so it also finds neighbouring fields together: "John Doe", or a name with its phone number.
+ * Keep the order, the repeated fields, and the "-" that keeps some fields apart.
  */
 const SOURCES: readonly (FieldList | ((row: Row) => string))[] = [
   fieldList(
@@ -129,7 +129,7 @@ const SOURCES: readonly (FieldList | ((row: Row) => string))[] = [
   trackingSummarySearchBlob,
 ];
 
-/** Rows of one list have mostly the same few of these fields: which ones is found out once. */
+/** Rows of one list mostly have the same few fields, so we work out only once which sources to read. */
 let present = { names: [] as readonly string[], sources: SOURCES };
 
 function sourcesIn(row: Row): typeof SOURCES {
@@ -144,7 +144,7 @@ function sourcesIn(row: Row): typeof SOURCES {
   return present.sources;
 }
 
-/** Everything by which a row can be found, in lower case. */
+/** All texts that a row can be found by, in lower case. */
 export function rowSearchText(row: Row): string {
   const texts = sourcesIn(row).map((source) =>
     typeof source === 'function' ? source(row) : joinFilled(fieldTexts(row, source), ' '),

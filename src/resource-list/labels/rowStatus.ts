@@ -6,13 +6,13 @@ import type { Row } from '@/resource-list/contract/row';
 
 import {
   anyList,
+  endpointContains,
   isOrderList,
   isRouteList,
   isTruckList,
   type LabelReader,
   type LabelRule,
   labelReader,
-  mentions,
 } from './endpointRules';
 import { orderStatus } from './stockLabels';
 
@@ -22,7 +22,7 @@ function firstOf(...names: readonly string[]): LabelReader<void> {
 }
 
 const RULES: readonly LabelRule<void>[] = [
-  [mentions('tracking-summaries'), firstOf('stage', 'status')],
+  [endpointContains('tracking-summaries'), firstOf('stage', 'status')],
   [
     isRouteList,
     firstOf(
@@ -35,8 +35,8 @@ const RULES: readonly LabelRule<void>[] = [
       'current_stage',
     ),
   ],
-  [mentions('/trips'), firstOf('trip_status', 'status', 'current_stage')],
-  [mentions('/payment-types'), (row) => activeWord(readActiveFlag(row)) ?? fieldText(row.status)],
+  [endpointContains('/trips'), firstOf('trip_status', 'status', 'current_stage')],
+  [endpointContains('/payment-types'), (row) => activeWord(readActiveFlag(row)) ?? fieldText(row.status)],
   [isTruckList, (row) => activeWord(readTruckIsActive(row))],
   [isOrderList, (row) => orderStatus(row) || null],
   [anyList, firstOf('status')],
@@ -47,5 +47,5 @@ function activeWord(isActive: boolean | null): string | null {
   return isActive ? 'active' : 'inactive';
 }
 
-/** The word that colours and sorts a row, as the record has it; empty when it has none. */
+/** The status text of a row, which also decides the colours of its chip. Empty if it has none. */
 export const endpointAwareStatus: (row: Row, endpoint: string) => string = labelReader(RULES);

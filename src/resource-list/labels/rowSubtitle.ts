@@ -20,11 +20,12 @@ import type { Row } from '@/resource-list/contract/row';
 import { supplierTopupSubtitle } from './bankFlowLabels';
 import {
   anyList,
-  debtIn,
-  endsAt,
+  dualAmountReader,
+  endpointContains,
+  endpointEndsWith,
+  endpointIs,
   type Fact,
   factLine,
-  isAt,
   isFinancialExport,
   isMonthlyExpenseList,
   isOrderList,
@@ -34,7 +35,6 @@ import {
   type LabelReader,
   type LabelRule,
   labelReader,
-  mentions,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
 import { invoiceSubtitle } from './invoiceSubtitle';
@@ -43,13 +43,13 @@ import { orderSubtitle, stockSubtitle } from './stockLabels';
 
 const TRANSFER_DATE = fieldList('date', 'transfer_date', 'created_at');
 
-/** These facts; a row with none of them is left to the rules further down. */
-function ifAny(read: (row: Row) => string): LabelReader<string> {
+/** If the text is empty, the next rule decides. */
+function orNextRule(read: (row: Row) => string): LabelReader<string> {
   return (row) => read(row) || null;
 }
 
-/** These facts; a row with none of them says what any record says. */
-function orGeneric(read: (row: Row) => string): LabelReader<string> {
+/** If the text is empty, the general subtitle is used. */
+function orGeneralSubtitle(read: (row: Row) => string): LabelReader<string> {
   return (row, secondaryKey) => read(row) || readSecondary(row, secondaryKey);
 }
 
@@ -58,34 +58,50 @@ const truckFacts = facts(['', readTruckRegistrationName], ['Owner: ', readTruckO
 
 const RULES: readonly LabelRule<string>[] = [
   [
-    isAt('/users'),
-    ifAny(facts(['', ['role_name']], ['', ({ phone_number }) => formatPhoneDisplay(phone_number)], ['', ['email']])),
-  ],
-  [
-    mentions('/reports/debtors'),
-    ifAny(factLine(' | ', ['Unpaid: ', debtIn('unpaid_amount', 'balance_amount')], ['Paid: ', debtIn('paid_amount')])),
-  ],
-  [
-    mentions('/reports/creditors'),
-    ifAny(
-      factLine(' | ', ['Balance: ', debtIn('balance_amount', 'unpaid_amount')], ['Total: ', debtIn('total_amount')]),
+    endpointIs('/users'),
+    orNextRule(
+      facts(['', ['role_name']], ['', ({ phone_number }) => formatPhoneDisplay(phone_number)], ['', ['email']]),
     ),
   ],
   [
-    mentions('/registration-names'),
-    orGeneric(facts(['', ({ phone_number }) => formatPhoneDisplay(phone_number)], ['', ['company']], ['', ['tin']])),
+    endpointContains('/reports/debtors'),
+    orNextRule(
+      factLine(
+        ' | ',
+        ['Unpaid: ', dualAmountReader('unpaid_amount', 'balance_amount')],
+        ['Paid: ', dualAmountReader('paid_amount')],
+      ),
+    ),
   ],
-  [mentions('/designations'), orGeneric((row) => cutText(fieldText(row.designation_description), 140))],
   [
-    isAt('/brands'),
-    orGeneric((row) => cutText(joinFilled([fieldText(row.brand_type), fieldText(row.brand_description)], ' · '), 160)),
+    endpointContains('/reports/creditors'),
+    orNextRule(
+      factLine(
+        ' | ',
+        ['Balance: ', dualAmountReader('balance_amount', 'unpaid_amount')],
+        ['Total: ', dualAmountReader('total_amount')],
+      ),
+    ),
   ],
-  [mentions('/suppliers'), orGeneric(facts(['', ['phone_number', 'status']]))],
-  [mentions('/customers'), orGeneric(facts(['', ['phone_number', 'email']]))],
-  [isTruckList, orGeneric((row) => truckFacts(row) || fieldText(row.brand_name))],
   [
-    isAt('/trailers'),
-    ifAny(
+    endpointContains('/registration-names'),
+    orGeneralSubtitle(
+      facts(['', ({ phone_number }) => formatPhoneDisplay(phone_number)], ['', ['company']], ['', ['tin']]),
+    ),
+  ],
+  [endpointContains('/designations'), orGeneralSubtitle((row) => cutText(fieldText(row.designation_description), 140))],
+  [
+    endpointIs('/brands'),
+    orGeneralSubtitle((row) =>
+      cutText(joinFilled([fieldText(row.brand_type), fieldText(row.brand_description)], ' · '), 160),
+    ),
+  ],
+  [endpointContains('/suppliers'), orGeneralSubtitle(facts(['', ['phone_number', 'status']]))],
+  [endpointContains('/customers'), orGeneralSubtitle(facts(['', ['phone_number', 'email']]))],
+  [isTruckList, orGeneralSubtitle((row) => truckFacts(row) || fieldText(row.brand_name))],
+  [
+    endpointIs('/trailers'),
+    orNextRule(
       facts(
         ['Mwenye: ', readTrailerOwnerDisplay],
         ['Usajili: ', readTrailerRegistrationNameLabel],
@@ -93,31 +109,31 @@ const RULES: readonly LabelRule<string>[] = [
       ),
     ),
   ],
-  [mentions('/invoices'), orGeneric(invoiceSubtitle(formatInvoiceStoredMoneyLine))],
+  [endpointContains('/invoices'), orGeneralSubtitle(invoiceSubtitle(formatInvoiceStoredMoneyLine))],
   [
-    mentions('/personal-expenses', '/personal-revenues'),
+    endpointContains('/personal-expenses', '/personal-revenues'),
     (row) => readPersonalFinanceOwnerDisplayName(row) || readTruckOwnerDisplay(row),
   ],
   [isFinancialExport, readExpenseTypeLabel],
-  [mentions('/expenses'), (row) => expenseListDashboardSecondary(row)],
-  [mentions('tracking-summaries'), orGeneric(summarySubtitle)],
-  [isRouteList, orGeneric(routeSubtitle)],
-  [isOrderList, ifAny(orderSubtitle)],
-  [isStockList, ifAny(stockSubtitle)],
-  [endsAt('/stock-items'), ifAny(facts(['', ['status']], ['', ['description']]))],
-  [endsAt('/order-payments'), ifAny(facts(['', ['description']]))],
-  [endsAt('/expense-types'), ifAny(facts(['', ['type_description', 'code']]))],
+  [endpointContains('/expenses'), (row) => expenseListDashboardSecondary(row)],
+  [endpointContains('tracking-summaries'), orGeneralSubtitle(summarySubtitle)],
+  [isRouteList, orGeneralSubtitle(routeSubtitle)],
+  [isOrderList, orNextRule(orderSubtitle)],
+  [isStockList, orNextRule(stockSubtitle)],
+  [endpointEndsWith('/stock-items'), orNextRule(facts(['', ['status']], ['', ['description']]))],
+  [endpointEndsWith('/order-payments'), orNextRule(facts(['', ['description']]))],
+  [endpointEndsWith('/expense-types'), orNextRule(facts(['', ['type_description', 'code']]))],
   [
-    mentions('/balance-transfer'),
+    endpointContains('/balance-transfer'),
     facts(['', (row) => formatDisplayDateOnly(firstFilledText(row, TRANSFER_DATE), '')], ['', ['description']]),
   ],
-  [mentions('/cash-transfer'), cashTransferListSecondaryLabel],
-  [mentions('/supplier-topup'), supplierTopupSubtitle],
-  [mentions('/bank-accounts'), orGeneric(facts(['', ['bank_name']], ['', ['account_number']]))],
-  [isAt('/trips'), ifAny(tripSubtitle)],
+  [endpointContains('/cash-transfer'), cashTransferListSecondaryLabel],
+  [endpointContains('/supplier-topup'), supplierTopupSubtitle],
+  [endpointContains('/bank-accounts'), orGeneralSubtitle(facts(['', ['bank_name']], ['', ['account_number']]))],
+  [endpointIs('/trips'), orNextRule(tripSubtitle)],
   [isMonthlyExpenseList, monthlyExpenseListSecondary],
   [anyList, readSecondary],
 ];
 
-/** The second line of a row; empty when there is nothing to say. */
+/** The second line of a row. Empty if there is nothing to say. */
 export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string = labelReader(RULES);

@@ -11,8 +11,9 @@ import type { Row } from '@/resource-list/contract/row';
 import { balanceTransferTitle, bankAccountTitle, cashDepositTitle, cashWithdrawalTitle } from './bankFlowLabels';
 import {
   anyList,
-  endsAt,
-  isAt,
+  endpointContains,
+  endpointEndsWith,
+  endpointIs,
   isFinancialExport,
   isMonthlyExpenseList,
   isOrderList,
@@ -22,7 +23,6 @@ import {
   type LabelReader,
   type LabelRule,
   labelReader,
-  mentions,
 } from './endpointRules';
 import { readPrimary } from './genericLabels';
 import { routeTitle, summaryTitle, tripTitle } from './routeLabels';
@@ -35,50 +35,50 @@ const PERSON = fieldList('first_name', 'middle_name', 'last_name');
 const REGISTRATION_NUMBER = fieldList('registration_number');
 const EXPENSE_TYPE = fieldList('type_name', 'expense_type.type_name', 'name');
 
-/** Of these fields the first filled one, else what a record is called anywhere. */
-function named(...fields: readonly string[]): LabelReader<string> {
+/** The first of these fields that is filled, or else the general title of a record. */
+function titleFrom(...fields: readonly string[]): LabelReader<string> {
   const places = fieldList(...fields);
-  return (row, primaryKey) => namedBy(row, places, primaryKey);
+  return (row, primaryKey) => firstTitle(row, places, primaryKey);
 }
 
-function namedBy(row: Row, fields: FieldList, primaryKey: string): string {
+function firstTitle(row: Row, fields: FieldList, primaryKey: string): string {
   return firstFilledText(row, fields) || readPrimary(row, primaryKey);
 }
 
 const RULES: readonly LabelRule<string>[] = [
-  [isAt('/users'), (row) => userRecordDisplayName(row) || null],
-  [mentions('/trips'), tripTitle],
-  [mentions('tracking-summaries'), (row, primaryKey) => summaryTitle(row) || readPrimary(row, primaryKey)],
+  [endpointIs('/users'), (row) => userRecordDisplayName(row) || null],
+  [endpointContains('/trips'), tripTitle],
+  [endpointContains('tracking-summaries'), (row, primaryKey) => summaryTitle(row) || readPrimary(row, primaryKey)],
   [isRouteList, routeTitle],
-  [mentions('/suppliers'), named('supplier_name')],
-  [mentions('/customers'), named('customer_name')],
+  [endpointContains('/suppliers'), titleFrom('supplier_name')],
+  [endpointContains('/customers'), titleFrom('customer_name')],
   [
-    mentions('/invoices'),
-    (row, primaryKey) => joinFilled([namedBy(row, INVOICE_NUMBER, primaryKey), readInvoiceTruckNumber(row)], ' · '),
+    endpointContains('/invoices'),
+    (row, primaryKey) => joinFilled([firstTitle(row, INVOICE_NUMBER, primaryKey), readInvoiceTruckNumber(row)], ' · '),
   ],
-  [mentions('/reports/truck-indirect-expenses'), named('expense_name', 'supplier.supplier_name')],
+  [endpointContains('/reports/truck-indirect-expenses'), titleFrom('expense_name', 'supplier.supplier_name')],
   [isMonthlyExpenseList, monthlyTitle],
-  [mentions('/personal-expenses', '/personal-revenues'), personalExpenseCardPrimary],
+  [endpointContains('/personal-expenses', '/personal-revenues'), personalExpenseCardPrimary],
   [isFinancialExport, exportedExpenseTitle],
-  [mentions('/expenses'), (row) => expenseListPrimaryLabel(row)],
-  [mentions('/bank-accounts'), bankAccountTitle],
-  [mentions('/balance-transfer'), balanceTransferTitle],
-  [mentions('/cash-transfer'), cashTransferListPrimaryLabel],
-  [mentions('/cash-withdraw'), cashWithdrawalTitle],
-  [mentions('/cash-deposit'), cashDepositTitle],
-  [mentions('/guarantors'), (row) => joinFilled(fieldTexts(row, PERSON), ' ') || null],
-  [mentions('/reports/creditors', '/reports/debtors'), named('full_name', 'owner_name', 'name')],
+  [endpointContains('/expenses'), (row) => expenseListPrimaryLabel(row)],
+  [endpointContains('/bank-accounts'), bankAccountTitle],
+  [endpointContains('/balance-transfer'), balanceTransferTitle],
+  [endpointContains('/cash-transfer'), cashTransferListPrimaryLabel],
+  [endpointContains('/cash-withdraw'), cashWithdrawalTitle],
+  [endpointContains('/cash-deposit'), cashDepositTitle],
+  [endpointContains('/guarantors'), (row) => joinFilled(fieldTexts(row, PERSON), ' ') || null],
+  [endpointContains('/reports/creditors', '/reports/debtors'), titleFrom('full_name', 'owner_name', 'name')],
   [
     isTruckList,
     (row, primaryKey) =>
       firstFilledText(row, REGISTRATION_NUMBER) || readTruckNumber(row) || readPrimary(row, primaryKey),
   ],
-  [mentions('/transactions'), named('reference', 'description', 'transaction_type')],
+  [endpointContains('/transactions'), titleFrom('reference', 'description', 'transaction_type')],
   [isOrderList, (row) => orderTitle(row) || null],
-  [endsAt('/stock-items'), (row) => catalogueTitle(row) || null],
+  [endpointEndsWith('/stock-items'), (row) => catalogueTitle(row) || null],
   [isStockList, stockTitle],
-  [endsAt('/order-payments'), (row) => orderPaymentTitle(row) || null],
-  [endsAt('/expense-types'), (row) => firstFilledText(row, EXPENSE_TYPE) || null],
+  [endpointEndsWith('/order-payments'), (row) => orderPaymentTitle(row) || null],
+  [endpointEndsWith('/expense-types'), (row) => firstFilledText(row, EXPENSE_TYPE) || null],
   [anyList, readPrimary],
 ];
 
@@ -86,11 +86,11 @@ const RULES: readonly LabelRule<string>[] = [
 export const endpointAwarePrimary: (row: Row, endpoint: string, primaryKey: string) => string = labelReader(RULES);
 
 function monthlyTitle(row: Row, primaryKey: string): string {
-  const title = namedBy(row, MONTHLY_NAME, primaryKey);
+  const title = firstTitle(row, MONTHLY_NAME, primaryKey);
   return financePrimaryLooksInternal(title) ? personalExpenseCardPrimary(row) : title;
 }
 
-/** The export is sorted and read by registration names. */
+/** People sort and read the financial export by registration name, so that name comes first. */
 function exportedExpenseTitle(row: Row, primaryKey: string): string {
   return (
     readExportedRegistrationName(row) ||

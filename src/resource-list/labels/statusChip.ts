@@ -9,7 +9,7 @@ export interface StatusChipColors {
 
 type Tone = 'good' | 'bad' | 'over' | 'waiting' | 'neutral';
 
-/** The first that fits decides: "not completed" is still under way, and "deactivated" isn't "activated". */
+/** The first match counts, so order matters: "not completed" contains "completed", "deactivated" "activated". */
 const TONES: readonly (readonly [words: RegExp, tone: Tone])[] = [
   [/^inactive$|deactivated/, 'neutral'],
   [/^active$|activated/, 'good'],
@@ -19,12 +19,12 @@ const TONES: readonly (readonly [words: RegExp, tone: Tone])[] = [
   [/close|completed|done/, 'over'],
   [/overdue|late|reject|declin/, 'bad'],
   [/pending|await|requested/, 'waiting'],
-  // Before "paid": what is owed, wholly or in part, isn't settled.
+  // Must come before "paid", because "unpaid" and "partially paid" aren't settled.
   [/partial|(un|not[_ -]?)(paid|settled|approved)/, 'waiting'],
   [/paid|settled|approved/, 'good'],
 ];
 
-/** The colours of a status chip, by the words in the status. */
+/** Finds the colours of a status chip by the words in the status. */
 export function statusStyle(status: string, palette: PremiumPalette): StatusChipColors {
   const word = status.toLowerCase();
   const tone = TONES.find(([words]) => words.test(word))?.[1] ?? 'neutral';

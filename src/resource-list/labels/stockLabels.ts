@@ -7,7 +7,7 @@ import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/ro
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine, moneyIn } from './endpointRules';
+import { factLine, moneyReader } from './endpointRules';
 
 const ITEM_NAME = fieldList(
   'item_name',
@@ -21,14 +21,14 @@ const CATALOGUE_NAME = fieldList('item_name', 'name');
 const CODE = fieldList('code', 'sku');
 const ON_HAND = ['in_stock', 'quantity'];
 
-/** What lies in the store; empty when the row doesn't say. */
+/** The name of an item in stock. Empty if the row has none. */
 export function readStockInventoryItemName(row: Row): string {
   return firstFilledText(row, ITEM_NAME);
 }
 
 export const stockTitle = factLine(
   ' · ',
-  ['', (row) => readStockInventoryItemName(row) || 'Item without a name'],
+  ['', (row) => readStockInventoryItemName(row) || 'Unnamed item'],
   ['On hand now: ', ON_HAND],
 );
 
@@ -73,11 +73,11 @@ export const orderSubtitle = factLine(
 export const orderPaymentTitle = factLine(
   ' · ',
   ['Order ', ['order.order_number']],
-  ['Paid: ', moneyIn(['amount_paid'])],
+  ['Paid: ', moneyReader(['amount_paid'])],
   ['', ({ payment_date }) => fieldText(payment_date).slice(0, 10)],
 );
 
-/** A purchase for a customer says so in place of how far it is paid. */
+/** Purchases for a customer show that instead of their payment status. */
 export function orderStatus({ order_type, payment_status }: Row): string {
   return fieldText(order_type).toLowerCase() === 'purchase_for_customer'
     ? 'Purchase for Customer'

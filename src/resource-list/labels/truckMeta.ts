@@ -17,7 +17,7 @@ export const truckMeta = factLine(
   ['Current trip: ', currentTrip],
 );
 
-/** Lists that are made for pickers know nothing of trips. */
+/** Truck lists for pickers have no trip fields. Then the text is empty. */
 function currentTrip({ open_trip_count, open_trip_number, isOnTrip }: Row): string {
   if (open_trip_count === undefined && isOnTrip === undefined) return '';
   if (Number(open_trip_count) > 0) return fieldText(open_trip_number) || 'open';

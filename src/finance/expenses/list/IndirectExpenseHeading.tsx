@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { kindAt } from '@/resource-list/engine/singlePlace';
+import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -29,7 +29,9 @@ export function IndirectExpenseHeading() {
 
 export function NewIndirectExpenseButton() {
   const list = useOpenList();
-  const create = useListState((open) => (open.opening().rights.canMutate ? kindAt(open, 'create')?.create : undefined));
+  const create = useListState((open) =>
+    open.opening().rights.canMutate ? kindForPlace(open, 'create')?.create : undefined,
+  );
   if (!create) return null;
   return (
     <CreateButton

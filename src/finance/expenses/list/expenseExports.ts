@@ -9,7 +9,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
   csvLines,
   dateFilterInWords,
-  exportHead,
+  exportInfoTable,
   matchingExports,
   scopeInWords,
   titleInFileName,
@@ -45,7 +45,7 @@ async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpense
 
 function expenseExportFilterLines(list: OpenList, { rows, matched, scope }: ExportedExpenses) {
   const { expensePayStatus, expenseIncludeQa } = list.read(expenseSlice);
-  return exportHead(
+  return exportInfoTable(
     list,
     ['Search', list.read(viewSlice).query.trim() || '(none)'],
     ['Pay status', expensePayStatus],

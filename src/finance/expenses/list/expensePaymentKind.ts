@@ -9,7 +9,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
-import { exportHead, matchingExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { exportInfoTable, matchingExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalCsv, generalPicture } from '@/resource-list/exports/generalExports';
 
 import { shillingsOf } from './costMoney';
@@ -39,7 +39,7 @@ function paymentContent(list: OpenList, { rows }: MatchingRows): ExportContent {
     title: `${title} (${rows.length})`,
     fileBase: `${titleInFileName(list)}-list`,
     tables: [
-      exportHead(list, ['Rows', rows.length]),
+      exportInfoTable(list, ['Rows', rows.length]),
       { heading: title, sheet: 'Rows', rows: [HEADER, ...rows.map(paymentLine)] },
     ],
   };

@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { dateFilterInWords, exportHead, reportExports } from '@/resource-list/exports/exportParts';
+import { dateFilterInWords, exportInfoTable, reportExports } from '@/resource-list/exports/exportParts';
 import { generalCsv, generalPicture } from '@/resource-list/exports/generalExports';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -19,7 +19,7 @@ async function reportOf(list: OpenList): Promise<ExportContent> {
     title: `Indirect expenses — ${title} (${rows.length})`,
     fileBase: `indirect-expenses-${title}`,
     tables: [
-      { ...exportHead(list, ...facts), sheet: 'Report info' },
+      { ...exportInfoTable(list, ...facts), sheet: 'Report info' },
       {
         heading: 'Indirect / monthly expenses',
         sheet: 'Indirect expenses',

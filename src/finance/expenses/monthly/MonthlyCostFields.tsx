@@ -4,7 +4,7 @@ import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
@@ -34,12 +34,12 @@ export function MonthlyCostFields() {
         calculatorTitle="Monthly expense amount"
       />
       {draft.target === 'multiple_trucks' && <AmountSummary draft={draft} />}
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...FIELD} {...monthTyping} field="month" label="Month (1–12) *" />
         <View>
           <FormDate {...FIELD} field="expense_date" label="Expense date *" proposesToday />
         </View>
-      </FieldsBeside>
+      </FieldRow>
       <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />
     </>
   );

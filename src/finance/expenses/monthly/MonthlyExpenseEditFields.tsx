@@ -1,5 +1,5 @@
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 
 import { CostAccountPicker, CostSupplierPicker, CostTruckPicker } from './CostPickers';
 import { monthTyping } from './MonthlyCostFields';
@@ -9,19 +9,19 @@ export function MonthlyExpenseEditFields({ rowId }: { readonly rowId: string }) 
   const field = { forms: monthlyExpenseEditForms, rowId };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <CostTruckPicker {...field} label="Truck" placeholder="Truck *" />
         <FormText {...field} field="expense_name" label="Expense name" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <CostSupplierPicker {...field} label="Supplier" placeholder="Supplier (optional)" />
         <CostAccountPicker {...field} label="Bank account" placeholder="Bank account (optional)" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormAmount {...field} field="amount" label="Amount (TZS)" calculatorTitle="Monthly expense amount" />
         <FormText {...field} {...monthTyping} field="month" label="Month (1–12)" />
         <FormDate {...field} field="expense_date" label="Expense date" />
-      </FieldsBeside>
+      </FieldRow>
       <FormText {...field} field="description" label="Description" />
     </>
   );

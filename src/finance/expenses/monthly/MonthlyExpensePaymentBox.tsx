@@ -10,7 +10,7 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
@@ -65,7 +65,7 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
   };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <AmountFieldWithCalculator
           label="Amount to pay (TZS)"
           calculatorTitle="Payment amount"
@@ -87,7 +87,7 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
           value={draft.description}
           onChangeText={(description) => change({ description })}
         />
-      </FieldsBeside>
+      </FieldRow>
       {!isSending && <OpenSubmissions token={token} open={open} onSettled={settled} />}
       <View style={styles.row}>
         <ActionButton

@@ -6,7 +6,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { formatPlanDate } from '@/records/planDate';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -31,10 +31,10 @@ export function ExpensePlanCard({ canMutate, ...card }: ExpensePlanCardProps) {
       <Text style={styles.strong}>{plan.name}</Text>
       <Text style={styles.text}>{`${plan.truck || 'Truck'} · ${plan.supplier || 'No supplier'}`}</Text>
       <Text style={styles.text}>
-        {wholeFacts(`Posted ${plan.postedMonths}/${plan.months} · ${formatMoneyWhole(plan.postedAmount)}`)}
+        {keepFactsTogether(`Posted ${plan.postedMonths}/${plan.months} · ${formatMoneyWhole(plan.postedAmount)}`)}
       </Text>
       <Text style={styles.warning}>
-        {wholeFacts(`Remaining: ${plan.remainingMonths} months · ${formatMoneyWhole(plan.remainingAmount)}`)}
+        {keepFactsTogether(`Remaining: ${plan.remainingMonths} months · ${formatMoneyWhole(plan.remainingAmount)}`)}
       </Text>
       <Text style={styles.text}>{`Next post: ${formatPlanDate(plan.nextPostDate)}`}</Text>
       {canMutate && (

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -41,7 +41,7 @@ export function ExpenseAmountFields() {
   });
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <CompactChoiceRow
           label="Currency"
           value={draft.expense_currency}
@@ -59,7 +59,7 @@ export function ExpenseAmountFields() {
             asTyped={(text) => formatDecimalAmountTyping(text, 6)}
           />
         )}
-      </FieldsBeside>
+      </FieldRow>
       <AmountFieldWithCalculator
         label="Amount"
         placeholder="Amount"
@@ -75,7 +75,7 @@ export function ExpenseAmountFields() {
         style={styles.details}
       />
       {showsItemDetails && (
-        <FieldsBeside>
+        <FieldRow>
           <AmountFieldWithCalculator
             label="Qty"
             calculatorTitle="Quantity"
@@ -92,14 +92,14 @@ export function ExpenseAmountFields() {
             error={errors.item_price}
             onChangeText={typeLine('item_price')}
           />
-        </FieldsBeside>
+        </FieldRow>
       )}
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />
         <View>
           <FormDate {...FIELD} field="expense_date" label="Expense date" proposesToday />
         </View>
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

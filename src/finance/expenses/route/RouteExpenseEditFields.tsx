@@ -1,5 +1,5 @@
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
@@ -15,19 +15,19 @@ export function RouteExpenseEditFields({ rowId }: FieldsProps) {
   const field = { forms: routeExpenseEditForms, rowId };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <TypePicker rowId={rowId} />
         <FormText {...field} field="description" label="Description" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <LineField rowId={rowId} field="item_number" label="Qty" />
         <LineField rowId={rowId} field="item_price" label="Unit price" />
         <FormAmount {...field} field="amount" label="Total (= qty × price)" calculatorTitle="Expense total" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormDate {...field} field="expense_date" label="Expense date" />
         <FormText {...field} field="status" label="Status" autoCapitalize="none" />
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

@@ -8,7 +8,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -37,12 +37,12 @@ export function InvoiceCreateFields() {
       )}
       <RoutePicker />
       <PersonPicker />
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...FIELD} field="invoice_number" label="Invoice Number" placeholder="Invoice Number" {...NUMBER} />
         <FormDate {...FIELD} field="invoice_date" label="Invoice date" proposesToday />
-      </FieldsBeside>
+      </FieldRow>
       <InvoiceAmountFields forms={invoiceCreateForms} rowId={NEW_RECORD} />
-      <FieldsBeside>
+      <FieldRow>
         <FormText
           {...FIELD}
           field="quantity"
@@ -59,7 +59,7 @@ export function InvoiceCreateFields() {
           number="quantity"
           asTyped={(text) => formatDecimalAmountTyping(text, 6)}
         />
-      </FieldsBeside>
+      </FieldRow>
       <FormHelp text="How many units this invoice covers, and the unit rate. Leave both blank if unused: the total is the invoice amount. Saving does not record a receipt or payment." />
       <View style={styles.submission}>
         <InvoiceSubmissionFields value={draft} onChange={form.type} />

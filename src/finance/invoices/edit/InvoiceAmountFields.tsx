@@ -1,6 +1,6 @@
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { FormAmount } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import type { RecordForms } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -27,7 +27,7 @@ export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) 
   const currency = draft.invoice_type.toUpperCase();
   const field = { forms, rowId };
   return (
-    <FieldsBeside>
+    <FieldRow>
       <CompactChoiceRow
         label="Currency"
         value={draft.invoice_type}
@@ -54,6 +54,6 @@ export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) 
           calculatorTitle="Invoice amount (TZS)"
         />
       )}
-    </FieldsBeside>
+    </FieldRow>
   );
 }

@@ -1,6 +1,6 @@
 import type { ExportVatTest, InvoiceExportVatMode } from '@/reports/invoices/invoiceListSheet';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+import { isReopened } from '@/resource-list/engine/isReopened';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { invoiceSelectionSlice } from '../list/invoiceSelection';
@@ -17,7 +17,7 @@ export const exportVatSlice: ListSlice<ExportVatState> = {
   id: 'invoiceExportVat',
   first: () => NO_EXPORT_VAT,
   follow: (_state, now, before) =>
-    startsWithAnother(now, before, 'initialInvoiceStatusFilter', 'focusId') ? NO_EXPORT_VAT : {},
+    isReopened(now, before, 'initialInvoiceStatusFilter', 'focusId') ? NO_EXPORT_VAT : {},
 };
 
 export function exportVatMode(list: OpenList): InvoiceExportVatMode {

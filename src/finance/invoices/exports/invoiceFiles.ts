@@ -14,7 +14,7 @@ import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/c
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { csvLines, dateFilterInWords, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from '@/resource-list/exports/exportParts';
 
 import { type InvoiceStatusFilter, invoiceSlice } from '../list/invoiceSlice';
 import { exportVatMode, exportVatTest } from './exportVat';
@@ -127,7 +127,7 @@ function loadEnd(list: OpenList): Promise<void> {
 
 function invoiceHead(list: OpenList, ...facts: readonly ReportRow[]) {
   const dates = dateFilterInWords(list);
-  return exportHead(
+  return exportInfoTable(
     list,
     ...(dates ? [['List date filter', dates]] : []),
     ['Status filter', STATUS_IN_WORDS[list.read(invoiceSlice).invoiceStatusFilter]],

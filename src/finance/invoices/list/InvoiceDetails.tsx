@@ -8,7 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -138,7 +138,7 @@ function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly
   const field = { forms: invoiceEditForms, rowId };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...field} field="invoice_number" label="Invoice Number" autoCapitalize="characters" />
         <FormDate {...field} field="invoice_date" label="Invoice date" />
         <CompactChoiceRow
@@ -148,7 +148,7 @@ function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly
           options={statusChoices(invoice)}
           onChange={(status) => form.type({ status })}
         />
-      </FieldsBeside>
+      </FieldRow>
       <InvoiceAmountFields {...field} />
     </>
   );

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import type { Row } from '@/resource-list/contract/row';
-import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
@@ -76,7 +76,7 @@ export function InvoiceStatusChips() {
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: dated && counts ? countInWords(dated.load, counts[choice.value]) : undefined,
+        count: dated && counts ? rowCountText(dated.load, counts[choice.value]) : undefined,
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => {

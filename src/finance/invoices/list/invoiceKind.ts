@@ -1,6 +1,6 @@
 import { invoicedAmount, unpaidInvoiceAmount } from '@/records/invoices/invoiceMoney';
 import { financeListRowYmd } from '@/records/rowDates';
-import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
+import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { rangeHelp } from '@/resource-list/engine/dateFilter';
 
 import { followRouteToInvoice, openInvoiceCreateForm } from '../create/openInvoiceCreate';
@@ -16,7 +16,7 @@ import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
 import { remindOfOverdueInvoices } from './overdueAlert';
 import { SelectionPayBar } from './SelectionPayBar';
 
-const invoiceDates: ListDates = {
+const invoiceDates: DateFilterRules = {
   dayOf: (invoice) => financeListRowYmd(invoice, '/invoices'),
   help: rangeHelp('invoice date falls in the range (or the day of its entry, where it has no date).'),
 };

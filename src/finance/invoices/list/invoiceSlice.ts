@@ -1,5 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
-import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+import { isReopened } from '@/resource-list/engine/isReopened';
 
 export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 'submitted' | 'follow_up_due';
 
@@ -18,7 +18,7 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   id: 'invoices',
   first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
   follow(_state, now, before) {
-    if (!startsWithAnother(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
+    if (!isReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
     // No filter of an earlier visit may hide the invoice that somebody wants to see.
     if (now.props.focusId?.trim()) return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
     const filter = firstFilter(now);

@@ -7,7 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -110,7 +110,7 @@ function BatchTotals() {
   return (
     <View style={layout.group}>
       <FormHelp text={SPLIT_HELP + (rate === null ? '' : ` Rate: 1 USD = ${formatWhole(rate)} TZS.`)} />
-      <FieldsBeside>
+      <FieldRow>
         {(['tzs', 'usd'] as const).map((currency) => {
           const label = `Total pay ${currency.toUpperCase()}`;
           return (
@@ -124,7 +124,7 @@ function BatchTotals() {
             />
           );
         })}
-      </FieldsBeside>
+      </FieldRow>
       <View style={layout.buttons}>
         <ActionButton label="Divide to invoices" tone="plain" onPress={() => divideInvoiceBatchTotals(list)} />
         <ActionButton label="Use sum unpaid" tone="quiet" onPress={() => fillSumUnpaid(list)} />
@@ -187,10 +187,10 @@ function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
         <FormHelp text={`Unpaid cap: ${capText(row)}`} />
       </View>
       <View style={styles.fields}>
-        <FieldsBeside>
+        <FieldRow>
           {field('tzs')}
           {row.usd > 0 && field('usd')}
-        </FieldsBeside>
+        </FieldRow>
       </View>
     </View>
   );

@@ -11,7 +11,7 @@ import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/payments/i
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
@@ -118,11 +118,11 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
   );
   return (
     <View style={styles.group}>
-      <FieldsBeside>
+      <FieldRow>
         {currencyMode === 'usd' && amountField('usd', label)}
         {amountField('tzs', currencyMode === 'usd' ? 'Amount (TSH)' : label)}
         {currencyMode === 'both' && amountField('usd', 'Amount (USD)')}
-      </FieldsBeside>
+      </FieldRow>
       <FormHelp text={help} />
       {currencyMode !== 'tzs' && <FormHelp text={rateLine(basis)} />}
       {payment_type_id === 'bank' && currencyMode === 'tzs' && (

@@ -10,7 +10,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import type { RecordForms } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -104,10 +104,10 @@ export function DepositVatChoice({ forms, rowId, help }: PaymentSourceFieldsProp
 
 export function PaymentNotes({ forms, rowId, isNew }: PaymentSourceFieldsProps & { readonly isNew: boolean }) {
   return (
-    <FieldsBeside>
+    <FieldRow>
       <FormDate forms={forms} rowId={rowId} field="payment_date" label="Payment date" proposesToday={isNew} />
       <FormText forms={forms} rowId={rowId} field="description" label="Description (optional)" />
-    </FieldsBeside>
+    </FieldRow>
   );
 }
 

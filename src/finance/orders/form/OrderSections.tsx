@@ -1,6 +1,6 @@
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
@@ -21,7 +21,7 @@ export function HeadSection({ rowId }: SectionProps) {
   const field = { forms: stockOrderForms, rowId };
   return (
     <FormSection title="Maelezo ya agizo">
-      <FieldsBeside>
+      <FieldRow>
         <OrderSupplierPicker
           label="Supplier *"
           placeholder="Tafuta supplier…"
@@ -40,8 +40,8 @@ export function HeadSection({ rowId }: SectionProps) {
           onChange={(person) => form.type({ person })}
           error={errors.person}
         />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormDate {...field} field="date" label="Tarehe ya agizo *" proposesToday={rowId === NEW_RECORD} />
         <FormText
           {...field}
@@ -50,7 +50,7 @@ export function HeadSection({ rowId }: SectionProps) {
           placeholder="Maelezo ya agizo…"
           multiline
         />
-      </FieldsBeside>
+      </FieldRow>
     </FormSection>
   );
 }
@@ -60,7 +60,7 @@ export function TripSection({ rowId }: SectionProps) {
   const tripId = draft.trip.id;
   return (
     <FormSection title="Safari & route (direct)">
-      <FieldsBeside>
+      <FieldRow>
         <ListPicker
           from="trips"
           options={tripOptions}
@@ -80,7 +80,7 @@ export function TripSection({ rowId }: SectionProps) {
           onChange={(route) => form.type({ route: { ...route, tripId } })}
           error={errors.route}
         />
-      </FieldsBeside>
+      </FieldRow>
     </FormSection>
   );
 }
@@ -122,7 +122,7 @@ export function CustomerSection({ rowId }: SectionProps) {
       />
       {draft.isNewCustomer ? (
         <>
-          <FieldsBeside>
+          <FieldRow>
             <FormText {...field} field="customerName" label="Jina la mteja *" placeholder="Jina kamili / kampuni" />
             <FormText
               {...field}
@@ -138,7 +138,7 @@ export function CustomerSection({ rowId }: SectionProps) {
               keyboardType="email-address"
               autoCapitalize="none"
             />
-          </FieldsBeside>
+          </FieldRow>
           <FormText
             {...field}
             field="customerPlace"
@@ -158,7 +158,7 @@ export function CustomerSection({ rowId }: SectionProps) {
           error={errors.customer}
         />
       )}
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...field} field="currency" label="Currency" autoCapitalize="characters" autoCorrect={false} />
         <AmountFieldWithCalculator
           label="Customer charge (auto = supplier total)"
@@ -167,7 +167,7 @@ export function CustomerSection({ rowId }: SectionProps) {
           onChangeText={(text) => form.type({ customerCharge: formatWholeAmountTyping(text), isChargeTyped: true })}
         />
         <FormAmount {...field} field="serviceCharge" label="Service charge" />
-      </FieldsBeside>
+      </FieldRow>
       <FormText
         {...field}
         field="customerNotes"

@@ -3,7 +3,7 @@ import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
-import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 function isReportsOrdersEndpoint({ path }: EndpointFlags): boolean {
@@ -24,7 +24,7 @@ function orderContent(list: OpenList): ExportContent {
     title: `${label} — ${props.title} (${orders.length})`,
     fileBase: fileBase(list),
     tables: [
-      { ...exportHead(list, ['Orders', orders.length]), sheet: null },
+      { ...exportInfoTable(list, ['Orders', orders.length]), sheet: null },
       { heading: 'Orders', sheet: label, rows: buildStockOrderListSheet(orders) },
     ],
   };
@@ -44,7 +44,7 @@ function paymentContent(list: OpenList): ExportContent {
     title: `Order payments — ${list.opening().props.title} (${payments.length})`,
     fileBase: paymentFileBase(list),
     tables: [
-      { ...exportHead(list, ['Payments', payments.length]), sheet: null },
+      { ...exportInfoTable(list, ['Payments', payments.length]), sheet: null },
       {
         heading: 'Payments',
         sheet: 'Order payments',

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 
 import { buildPlanStyles } from './planStyles';
 
@@ -28,8 +28,8 @@ export function BalanceAfterSelection({
   const tone = left < 0 ? styles.bad : styles.good;
   return (
     <View style={[styles.innerBox, left < 0 && styles.urgent]}>
-      <Text style={styles.text}>{wholeFacts(`${label}: ${formatMoneyWhole(amount)}`)}</Text>
-      <Text style={[styles.strong, tone]}>{wholeFacts(`Balance remaining: ${formatMoneyWhole(left)}`)}</Text>
+      <Text style={styles.text}>{keepFactsTogether(`${label}: ${formatMoneyWhole(amount)}`)}</Text>
+      <Text style={[styles.strong, tone]}>{keepFactsTogether(`Balance remaining: ${formatMoneyWhole(left)}`)}</Text>
       <Text style={[styles.hint, tone]}>{left < 0 ? shortText : 'You can continue selecting.'}</Text>
     </View>
   );

@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { summarizeDebtAgeBuckets } from '@/records/orders/orderAges';
 import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 
@@ -70,7 +70,7 @@ export function DebtAgeStep() {
       </View>
       {isKnown && (
         <Text style={styles.text}>
-          {wholeFacts(
+          {keepFactsTogether(
             `Filtered outstanding: ${formatMoneyWhole(sumVerifiedOutstandingDebtTzs(filtered))} · Selected: ${formatMoneyWhole(sums.proposed || sums.outstanding)} · Records selected: ${selection.size}`,
           )}
         </Text>

@@ -8,7 +8,7 @@ import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import { todayDarIsoDate } from '@/records/orders/orderAges';
 import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -184,10 +184,10 @@ function WorkingOn({ supplier }: { readonly supplier: string }) {
       <Text style={styles.strong}>{`Supplier: ${supplier}`}</Text>
       <Text style={styles.text}>{`Registration name: ${registration.text.trim() || 'All names'}`}</Text>
       <Text style={styles.strong}>
-        {wholeFacts(`Outstanding Debt: ${state.foundWith === null ? '…' : formatMoneyWhole(debt) + rollup}`)}
+        {keepFactsTogether(`Outstanding Debt: ${state.foundWith === null ? '…' : formatMoneyWhole(debt) + rollup}`)}
       </Text>
       {funds !== null && (
-        <Text style={styles.strong}>{wholeFacts(`Available Supplier Funds: ${formatMoneyWhole(funds)}`)}</Text>
+        <Text style={styles.strong}>{keepFactsTogether(`Available Supplier Funds: ${formatMoneyWhole(funds)}`)}</Text>
       )}
       <Text style={styles.hint}>
         {`Debt age uses invoice/expense date (then order date) to As of ${today} (Tanzania). This is not days after due date. Records without a date show under “Tarehe haijapatikana”. TZS and USD stay separate. Settled orders are excluded.`}

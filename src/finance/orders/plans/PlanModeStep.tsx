@@ -4,7 +4,7 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
@@ -88,17 +88,17 @@ function Budget({ buildLabel }: { readonly buildLabel: string }) {
       </View>
       {priorityNote !== '' && <Text style={styles.text}>{priorityNote}</Text>}
       {isSelected && unusedBudget !== null && (
-        <Text style={styles.text}>{wholeFacts(`Unused budget: ${formatMoneyWhole(unusedBudget)}`)}</Text>
+        <Text style={styles.text}>{keepFactsTogether(`Unused budget: ${formatMoneyWhole(unusedBudget)}`)}</Text>
       )}
       {isSelected && amount > 0 && (
-        <Text style={styles.text}>{wholeFacts(`Remaining budget after edits: ${formatMoneyWhole(left)}`)}</Text>
+        <Text style={styles.text}>{keepFactsTogether(`Remaining budget after edits: ${formatMoneyWhole(left)}`)}</Text>
       )}
       {suggestions.length > 0 && (
         <View style={styles.innerBox}>
           <Text style={styles.section}>Proposed by Registration Name (oldest orders first):</Text>
           {suggestions.map(({ name, proposed, orderCount }) => (
             <Text key={name} style={styles.text}>
-              {wholeFacts(
+              {keepFactsTogether(
                 `${name}: proposed ${formatMoneyWhole(proposed)} · ${orderCount} order${orderCount === 1 ? '' : 's'}`,
               )}
             </Text>

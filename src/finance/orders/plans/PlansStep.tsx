@@ -5,7 +5,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDaysWaitingLabel } from '@/records/orders/orderAges';
 import { formatPlanDate } from '@/records/planDate';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
@@ -126,7 +126,7 @@ function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
             <Text style={styles.hint}>{`Expense date / Tarehe ya gharama: ${formatPlanDate(plan.referenceDate)}`}</Text>
           )}
           <Text style={styles.text}>
-            {wholeFacts(
+            {keepFactsTogether(
               `Installment: ${formatMoneyWhole(installment)} × ${plan.count} · Paid ${plan.paidCount}/${plan.count}`,
             )}
           </Text>
@@ -135,18 +135,20 @@ function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
           </Text>
         </View>
         <View style={styles.facts}>
-          <Text style={styles.strong}>{wholeFacts(`Plan total: ${formatMoneyWhole(plan.totalCommitment)}`)}</Text>
+          <Text style={styles.strong}>
+            {keepFactsTogether(`Plan total: ${formatMoneyWhole(plan.totalCommitment)}`)}
+          </Text>
           <Text style={styles.text}>
-            {wholeFacts(
+            {keepFactsTogether(
               `Paid on plan: ${formatMoneyWhole(plan.paidAmount)} · Plan remaining: ${formatMoneyWhole(planRemaining)}`,
             )}
           </Text>
           <Text style={styles.hint}>
-            {wholeFacts(`${total}Order unpaid: ${formatMoneyWhole(orderUnpaid)}${payable}`)}
+            {keepFactsTogether(`${total}Order unpaid: ${formatMoneyWhole(orderUnpaid)}${payable}`)}
           </Text>
           {installment > 0 && remainingCount > 0 && (
             <Text style={styles.hint}>
-              {wholeFacts(`Next installment: ${formatMoneyWhole(installment)} (${remainingCount} left)`)}
+              {keepFactsTogether(`Next installment: ${formatMoneyWhole(installment)} (${remainingCount} left)`)}
             </Text>
           )}
         </View>

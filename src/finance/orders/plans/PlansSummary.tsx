@@ -2,7 +2,7 @@ import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 
 import {
   buildSupplierPlanSummaries,
@@ -43,15 +43,15 @@ export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
               {`Plans: ${sums.planCount} · Active: ${sums.activeCount} · Due: ${sums.dueCount}`}
             </Text>
             <Text style={styles.strong}>
-              {wholeFacts(`Plan total (all): ${formatMoneyWhole(sums.totalCommitment)}`)}
+              {keepFactsTogether(`Plan total (all): ${formatMoneyWhole(sums.totalCommitment)}`)}
             </Text>
             <Text style={styles.text}>
-              {wholeFacts(
+              {keepFactsTogether(
                 `Paid on plans: ${formatMoneyWhole(sums.paidOnPlan)} · Plan remaining: ${formatMoneyWhole(sums.planRemaining)}`,
               )}
             </Text>
             <Text style={styles.text}>
-              {wholeFacts(`Order unpaid (active plans): ${formatMoneyWhole(sums.orderUnpaid)}`)}
+              {keepFactsTogether(`Order unpaid (active plans): ${formatMoneyWhole(sums.orderUnpaid)}`)}
             </Text>
           </>
         )}
@@ -98,12 +98,12 @@ function SupplierLine({ supplier, onPress }: { readonly supplier: SupplierPlanSu
       </View>
       <View style={styles.figures}>
         <Text style={styles.text}>
-          {wholeFacts(
+          {keepFactsTogether(
             `Plan total: ${formatMoneyWhole(supplier.totalCommitment)} · Remaining: ${formatMoneyWhole(supplier.planRemaining)}`,
           )}
         </Text>
         <Text style={styles.hint}>
-          {wholeFacts(
+          {keepFactsTogether(
             `Paid: ${formatMoneyWhole(supplier.paidOnPlan)} · Order unpaid: ${formatMoneyWhole(supplier.orderUnpaid)}`,
           )}
         </Text>

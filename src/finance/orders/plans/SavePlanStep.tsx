@@ -4,8 +4,8 @@ import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatSupplierOrderPayLabel, readStockOrderId } from '@/records/orders/stockOrders';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { FieldRow } from '@/resource-list/forms/FormText';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -33,7 +33,7 @@ export function SavePlanStep() {
         4. Save installment plan for selected order
       </Text>
       <Text style={styles.hint}>{whichOrders(state)}</Text>
-      <FieldsBeside>
+      <FieldRow>
         {!isSeveral && (
           <AmountFieldWithCalculator
             label="Installment amount (TZS)"
@@ -54,10 +54,10 @@ export function SavePlanStep() {
           value={form.firstDate}
           onChange={(firstDate) => change({ firstDate })}
         />
-      </FieldsBeside>
+      </FieldRow>
       {!isSeveral && amount > 0 && count > 0 && (
         <Text style={styles.strong}>
-          {wholeFacts(`Plan total: ${formatMoneyWhole(amount * count)} (installment × count)`)}
+          {keepFactsTogether(`Plan total: ${formatMoneyWhole(amount * count)} (installment × count)`)}
         </Text>
       )}
       <BalanceAfterSelection

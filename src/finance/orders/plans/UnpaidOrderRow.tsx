@@ -13,7 +13,7 @@ import {
 } from '@/records/orders/stockOrders';
 import { formatPlanDate } from '@/records/planDate';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 
 import { toggleOrder } from './chooseOrders';
 import { waitingBadgeStyle } from './orderPlan';
@@ -54,7 +54,7 @@ export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
           </Text>
           {isSelected && (
             <Text style={styles.hint}>
-              {wholeFacts(
+              {keepFactsTogether(
                 `Proposed payment ${formatMoneyWhole(proposed)}${proposed < outstanding ? ' (partial — installment plan)' : ''}`,
               )}
             </Text>

@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
@@ -131,7 +131,7 @@ function Selected() {
   return (
     <View style={styles.step}>
       <Text style={styles.strong}>
-        {wholeFacts(
+        {keepFactsTogether(
           `${count} · Outstanding: ${formatMoneyWhole(outstanding)} · Proposed: ${formatMoneyWhole(proposed)}`,
         )}
       </Text>

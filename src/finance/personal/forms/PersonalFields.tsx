@@ -5,7 +5,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
@@ -75,7 +75,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
   return (
     <>
       <OwnerPicker rowId={rowId} placeholder={texts.owner} />
-      <FieldsBeside>
+      <FieldRow>
         <SupplierPicker
           {...texts.supplier}
           value={{ id: draft.supplier_id, label: draft.supplierQuery }}
@@ -87,8 +87,8 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
           onChange={(account) => change(pickAccount(account), 'supplier_or_account')}
           error={errors.supplier_or_account}
         />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <AmountFieldWithCalculator
           placeholder={texts.amount}
           calculatorTitle="Personal finance amount"
@@ -97,13 +97,13 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
           onChangeText={(typed) => change(typedShillings(draft, typed, isDollarAccount), 'account_book_amount')}
         />
         {isDollarAccount ? <RateField rowId={rowId} /> : day}
-      </FieldsBeside>
+      </FieldRow>
       {isDollarAccount && (
         <>
-          <FieldsBeside>
+          <FieldRow>
             <DollarField rowId={rowId} />
             {day}
-          </FieldsBeside>
+          </FieldRow>
           {rowId === NEW_RECORD && <FormHelp text={DOLLARS_HELP} />}
         </>
       )}

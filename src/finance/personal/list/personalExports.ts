@@ -15,7 +15,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
   csvLines,
   dateFilterInWords,
-  exportHead,
+  exportInfoTable,
   matchingExports,
   scopeInWords,
   titleInFileName,
@@ -30,7 +30,7 @@ function personalExportFilterLines(list: OpenList, found: MatchingRows) {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: owner } = list.read(personalSlice);
   const { totals } = list.read(loadSlice).paging ?? {};
   const isPaged = isPersonalListExact(list.opening().flags);
-  return exportHead(
+  return exportInfoTable(
     list,
     ['Owner', ownerId ? owner.trim() || ownerId : '(all owners)'],
     ['Description search', list.read(viewSlice).query.trim() || '(none)'],
@@ -90,7 +90,7 @@ function workbooksByOwner(list: OpenList, exported: MatchingRows) {
   const workbooks = [...groups].map(([ownerId, rows]): ReportWorkbookFile => {
     const name = (ownerId && readPersonalFinanceOwnerDisplayName(rows[0] ?? {}, personalNames(list))) || ownerId;
     const owner = fieldText(name) || 'Unknown owner';
-    const head = exportHead(
+    const head = exportInfoTable(
       list,
       ['Owner', owner],
       ...(dates ? [['List date filter', dates]] : []),

@@ -1,5 +1,5 @@
 import { formatWhole } from '@/core/money/moneyText';
-import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
+import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { rangeHelp } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
@@ -27,10 +27,10 @@ function PictureWhenAsked() {
   return picture && <PersonalVoucherPicture picture={picture} />;
 }
 
-const reportDates: ListDates = {
+const reportDates: DateFilterRules = {
   help: rangeHelp('expense or revenue date falls in the range (server-side; leave blank for all dates).'),
 };
-const pagedDates: ListDates = { ...reportDates, keepsRows: true };
+const pagedDates: DateFilterRules = { ...reportDates, keepsRows: true };
 
 /** What truck owners spend and earn beside the company's books. */
 export const personalKind: RecordKind = {

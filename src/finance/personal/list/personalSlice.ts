@@ -1,5 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
-import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+import { isReopened } from '@/resource-list/engine/isReopened';
 
 /** Whose records are shown. The label is what the picker shows; only a picked owner has an id. */
 export interface PersonalListState {
@@ -11,12 +11,7 @@ export const personalSlice: ListSlice<PersonalListState> = {
   id: 'personal',
   first: ownerOf,
   follow(_state, now, before) {
-    const isNamedAnew = startsWithAnother(
-      now,
-      before,
-      'initialPersonalOwnerFilterId',
-      'initialPersonalOwnerFilterLabel',
-    );
+    const isNamedAnew = isReopened(now, before, 'initialPersonalOwnerFilterId', 'initialPersonalOwnerFilterLabel');
     return isNamedAnew && (ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList) ? ownerOf(now) : {};
   },
 };

@@ -12,7 +12,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -79,7 +79,9 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
   return (
     <View role="group" aria-label={`Line ${number}`} style={[styles.line, line.problem !== '' && styles.refused]}>
       <View style={styles.head}>
-        <Text style={styles.title}>{wholeFacts(`Line ${number}${truck}${routeOfLine(line, ways, isKnown)}`)}</Text>
+        <Text style={styles.title}>
+          {keepFactsTogether(`Line ${number}${truck}${routeOfLine(line, ways, isKnown)}`)}
+        </Text>
         {!isChanging && (
           <SmallButton
             label="Change"

@@ -7,7 +7,7 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
@@ -38,10 +38,10 @@ export function BillFields({ supplier }: BillFieldsProps) {
         onChange={({ id, label }) => form.type({ expense_type_id: id, expense_type_query: label })}
         error={errors.expense_type_id}
       />
-      <FieldsBeside>
+      <FieldRow>
         <LineField supplier={supplier} field="item_number" label="Qty" />
         <LineField supplier={supplier} field="item_price" label="Unit price" />
-      </FieldsBeside>
+      </FieldRow>
       <FormAmount {...field} field="amount" label="Total (= qty × price)" calculatorTitle="Expense total" />
       {asksForRate(draft) && (
         <FormText
@@ -54,10 +54,10 @@ export function BillFields({ supplier }: BillFieldsProps) {
         />
       )}
       {draft.kind === 'invoice' && <InvoicePayment supplier={supplier} />}
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...field} field="description" label="Description (optional)" placeholder="Description" />
         {!isBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" proposesToday />}
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }
@@ -94,7 +94,7 @@ function InvoicePayment({ supplier }: BillFieldsProps) {
         value={{ id: draft.account_id, label: draft.account_query }}
         onChange={(account) => form.type(chooseAccount(orPastedId(account)))}
       />
-      <FieldsBeside>
+      <FieldRow>
         <CompactChoiceRow
           label="Invoice currency:"
           value={draft.invoice_currency}
@@ -108,7 +108,7 @@ function InvoicePayment({ supplier }: BillFieldsProps) {
           placeholder="Tupu = jumla"
           calculatorTitle="Invoice credit amount"
         />
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

@@ -10,7 +10,7 @@ import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -111,11 +111,11 @@ function BalanceTools({ supplier, readAgain }: SupplierBalancesProps) {
           options={CURRENCIES.filter(({ id: currency }) => books === 'both' || books === currency.toLowerCase())}
           onChange={(currency) => form.type({ currency })}
         />
-        <FieldsBeside>
+        <FieldRow>
           <FormAmount {...field} field="amount" label="Kiasi (nambari tu) / Amount (whole number)" />
           <FormDate {...field} field="date" label="Tarehe / Date" proposesToday />
           <FormText {...field} field="description" label="Maelezo / Description" />
-        </FieldsBeside>
+        </FieldRow>
       </RowForm>
     </>
   );

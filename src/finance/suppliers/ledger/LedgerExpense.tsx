@@ -36,7 +36,7 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { closeSupplierTrip } from '../list/closeSupplierTrip';
@@ -71,7 +71,7 @@ export const LedgerExpense = memo(function LedgerExpense({ expense, number, read
       <View style={styles.top}>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.sums}>
-          {wholeFacts(`Paid: ${formatMoneyWhole(paid)} · Unpaid: ${formatMoneyWhole(unpaid)}`)}
+          {keepFactsTogether(`Paid: ${formatMoneyWhole(paid)} · Unpaid: ${formatMoneyWhole(unpaid)}`)}
         </Text>
         {overpaid > 0 && <Text style={styles.extra}>{`Extra paid: ${formatMoneyWhole(overpaid)}`}</Text>}
       </View>

@@ -5,7 +5,7 @@ import type { ExportAnswer, ExportContent, ListExport } from '@/resource-list/co
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { csvLines, dateFilterInWords, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 /** The listed suppliers, and what each of them has billed in the days of the list. */
@@ -43,7 +43,7 @@ async function reportContent(list: OpenList): Promise<ExportContent> {
     title: `Suppliers — ${list.opening().props.title} (${listed})`,
     fileBase: `suppliers-${titleInFileName(list)}`,
     tables: [
-      exportHead(
+      exportInfoTable(
         list,
         ['Export date filter', days],
         ['Suppliers in export', listed],

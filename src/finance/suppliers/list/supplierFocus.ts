@@ -2,7 +2,7 @@ import { clearSupplierFocus, loadSupplierFocus, saveSupplierFocus } from '@/core
 import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { openRowDetails, scrollToRowOf } from '@/resource-list/engine/rowDetails';
+import { openRowDetails, scrollToRowId } from '@/resource-list/engine/rowDetails';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
@@ -19,7 +19,7 @@ export function focusSupplierFromCatalogue(
   list.write(supplierSlice, { focusedSupplierId: id, focusedSupplierName: name });
   if (name) list.write(viewSlice, { query: name });
   openRowDetails(list, id);
-  scrollToRowOf(list, id);
+  scrollToRowId(list, id);
   void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name, tab });
 }
 

@@ -2,7 +2,7 @@ import { onReadsOld } from '@/core/server-calls/followReads';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
+import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -30,7 +30,7 @@ function doubtSuppliers(list: OpenList): void {
 }
 
 /** The suppliers all stay: only their expenses in files are of the chosen days. */
-const supplierDates: ListDates = {
+const supplierDates: DateFilterRules = {
   keepsRows: true,
   help: 'The dates choose the expenses in PDF, Excel and CSV, by expense date. All suppliers stay on the list.',
   inWords: (filter) => listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),

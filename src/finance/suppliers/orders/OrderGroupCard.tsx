@@ -17,7 +17,7 @@ import {
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { OrderExport } from './exportSupplierOrders';
@@ -49,7 +49,7 @@ export function OrderGroupCard({ group, isExporting, onPay, onExport }: OrderGro
           <Text role="heading" style={styles.title}>
             {name}
           </Text>
-          <Text style={styles.hint}>{wholeFacts(`${orders.length} order(s) · ${unpaid}`)}</Text>
+          <Text style={styles.hint}>{keepFactsTogether(`${orders.length} order(s) · ${unpaid}`)}</Text>
         </View>
         <ActionButton
           label={payableCount > 0 ? `Pay ${name} · ${formatMoneyWhole(unpaidTotal)}` : `Pay ${name}`}
@@ -103,7 +103,7 @@ function OrderLine({ order, place }: { readonly order: Row; readonly place: numb
             {`Registration: ${readOrderRegistrationName(order) || '-'} · Payment: ${fieldText(order.payment_status) || '-'}`}
           </Text>
         </View>
-        <Text style={[styles.text, styles.figures]}>{wholeFacts(sums)}</Text>
+        <Text style={[styles.text, styles.figures]}>{keepFactsTogether(sums)}</Text>
         {isPayable && id !== '' && (
           <SmallButton
             label={isSelected ? 'Unselect' : 'Select for pay'}

@@ -12,7 +12,7 @@ import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -63,10 +63,10 @@ export function RecordPaymentsWindow() {
           )}
         />
       </ScrollView>
-      <FieldsBeside>
+      <FieldRow>
         <FormDate {...FORM} field="payment_date" label="Payment date" proposesToday />
         <FormText {...FORM} field="description" label="Description (optional)" />
-      </FieldsBeside>
+      </FieldRow>
       <SheetFooter>
         <ActionButton
           label={isBusy ? `Saving… (${done}/${total})` : 'Record payments'}

@@ -6,7 +6,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -39,7 +39,7 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   return (
     <>
       <SupplierName rowId={rowId} />
-      <FieldsBeside>
+      <FieldRow>
         <FormText
           {...field}
           field="phone_number"
@@ -62,8 +62,8 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           label="Mahali / Location *"
           placeholder="Mji, mtaa, anwani… / City, area, address…"
         />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <CompactChoiceRow
           label="Aina / Type"
           value={draft.supplier_type}
@@ -84,7 +84,7 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
             onChange={(value) => form.type({ allow_negative_expense_payments: value === 'on' })}
           />
         )}
-      </FieldsBeside>
+      </FieldRow>
       <FormHelp
         text={
           isNew
@@ -101,7 +101,7 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           }
         />
       )}
-      <FieldsBeside>
+      <FieldRow>
         <FormText
           {...field}
           field="contact_person_name"
@@ -115,7 +115,7 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           placeholder="07… (kama juu / same as main phone)"
           keyboardType="phone-pad"
         />
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

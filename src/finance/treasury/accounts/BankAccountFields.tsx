@@ -1,6 +1,6 @@
 import { FormAmount } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -22,15 +22,15 @@ export function BankAccountFields({ rowId }: { readonly rowId: string }) {
   const field = { forms: bankAccountForms, rowId };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...field} field="bank_name" placeholder="Bank Name" />
         <FormText {...field} field="branch_name" placeholder="Branch Name" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormText {...field} field="account_name" placeholder="Account Name" />
         <FormText {...field} field="account_number" placeholder="Account Number" />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormText {...field} {...CODE} field="branch_code" placeholder="Branch code (optional)" />
         <FormText
           {...field}
@@ -46,7 +46,7 @@ export function BankAccountFields({ rowId }: { readonly rowId: string }) {
           placeholder="IBAN (optional)"
           asTyped={(text) => text.toUpperCase()}
         />
-      </FieldsBeside>
+      </FieldRow>
       <FormHelp
         text={
           isNew

@@ -4,7 +4,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
@@ -54,13 +54,13 @@ export function AccountFlowFields() {
   return (
     <>
       {(kind === 'cash' || kind === 'other') && (
-        <FieldsBeside>
+        <FieldRow>
           <FormAmount {...FIELD} field="amount" label="Amount *" placeholder="Amount" calculatorTitle="Amount" />
           {day}
-        </FieldsBeside>
+        </FieldRow>
       )}
       {kind === 'cash' && (
-        <FieldsBeside>
+        <FieldRow>
           <AccountPicker
             value={draft.account}
             onChange={(account) => form.type({ account })}
@@ -69,11 +69,11 @@ export function AccountFlowFields() {
             error={errors.account}
           />
           <FormText {...FIELD} field="method" placeholder="Method (cash/mobile/bank/check/atm)" autoCapitalize="none" />
-        </FieldsBeside>
+        </FieldRow>
       )}
       {kind === 'transfer' && (
         <>
-          <FieldsBeside>
+          <FieldRow>
             {pays}
             <AccountPicker
               value={draft.toAccount}
@@ -82,17 +82,17 @@ export function AccountFlowFields() {
               hint="Chagua account inayopokea fedha."
               error={errors.toAccount}
             />
-          </FieldsBeside>
-          <FieldsBeside>
+          </FieldRow>
+          <FieldRow>
             {day}
             <FormAmount {...FIELD} field="amount" label={amountLabel} placeholder={amountExample(exchange.from)} />
-          </FieldsBeside>
+          </FieldRow>
           {rate}
         </>
       )}
       {kind === 'topup' && (
         <>
-          <FieldsBeside>
+          <FieldRow>
             {pays}
             <SupplierPicker
               value={draft.supplier}
@@ -101,8 +101,8 @@ export function AccountFlowFields() {
               hint="Chagua supplier kutoka orodha."
               error={errors.supplier}
             />
-          </FieldsBeside>
-          <FieldsBeside>
+          </FieldRow>
+          <FieldRow>
             {day}
             <FormAmount
               {...FIELD}
@@ -111,15 +111,15 @@ export function AccountFlowFields() {
               placeholder={exchange.from === 'USD' ? 'e.g. 100 USD' : 'e.g. 500,000 TZS'}
               calculatorTitle="Topup amount"
             />
-          </FieldsBeside>
+          </FieldRow>
           {rate}
         </>
       )}
-      <FieldsBeside>
+      <FieldRow>
         <FormText {...FIELD} field="reference" placeholder="Reference" />
         <FormText {...FIELD} field="note" placeholder="Note" />
         <FormText {...FIELD} field="status" placeholder="Status (completed, pending, failed)" autoCapitalize="none" />
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

@@ -12,7 +12,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
@@ -94,11 +94,11 @@ function CashCorrection({ flow }: { readonly flow: Row }) {
       >
         <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Amount" />
         <FormDate {...field} field="date" label="Transaction date" />
-        <FieldsBeside>
+        <FieldRow>
           <FormText {...field} field="reference" placeholder="Reference" />
           <FormText {...field} field="note" placeholder="Note" />
           <FormText {...field} field="status" placeholder="Status" autoCapitalize="none" />
-        </FieldsBeside>
+        </FieldRow>
       </RowForm>
     </>
   );

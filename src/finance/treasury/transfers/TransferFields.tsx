@@ -13,7 +13,7 @@ import { loadReferences } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -57,7 +57,7 @@ export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void 
           </View>
         </View>
       )}
-      <FieldsBeside>
+      <FieldRow>
         <FormDate forms={transferForms} rowId={NEW_RECORD} field="date" label="Transfer date *" proposesToday />
         <FormAmount
           forms={transferForms}
@@ -67,7 +67,7 @@ export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void 
           placeholder="e.g. 402,000"
           calculatorTitle="Transfer amount"
         />
-      </FieldsBeside>
+      </FieldRow>
       <BalanceTransferAmountPreview from={sender.balance} to={receiver.balance} amount={amount} currency="TZS" />
       <FormText forms={transferForms} rowId={NEW_RECORD} field="note" placeholder="Description (optional)" />
       <SendButton
@@ -83,7 +83,7 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const list = useOpenList();
   const { draft, errors, form } = useRecordForm(transferForms, rowId);
   return (
-    <FieldsBeside>
+    <FieldRow>
       <SupplierPicker
         value={draft.from}
         onChange={(from) => {
@@ -99,7 +99,7 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
         placeholder="To supplier — search by name…"
         error={errors.to}
       />
-    </FieldsBeside>
+    </FieldRow>
   );
 }
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
@@ -67,10 +67,10 @@ function RouteTypes() {
   const { rows, load } = useSettledState((open) => ({ rows: open.rows('filtered'), load: open.read(loadSlice) }));
   const counts = countRouteTypes(rows);
   const types = [
-    { value: 'all', label: 'All Types', count: countInWords(load, counts.all) },
-    { value: 'going', label: 'Going', count: countInWords(load, counts.going) },
-    { value: 'return', label: 'Return', count: countInWords(load, counts.return) },
-    { value: 'service', label: 'Service', count: countInWords(load, counts.service) },
+    { value: 'all', label: 'All Types', count: rowCountText(load, counts.all) },
+    { value: 'going', label: 'Going', count: rowCountText(load, counts.going) },
+    { value: 'return', label: 'Return', count: rowCountText(load, counts.return) },
+    { value: 'service', label: 'Service', count: rowCountText(load, counts.service) },
   ] as const;
   return (
     <FilterChipRow label="Route type">

@@ -20,7 +20,7 @@ import { trackingIdleDays } from '@/records/tracking/trackingSummary';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { searchIn } from '@/resource-list/engine/searchStage';
+import { createTextSearch } from '@/resource-list/engine/searchStage';
 
 import {
   hasOnlyOpenRoutes,
@@ -42,10 +42,10 @@ const SCOPES: Readonly<Record<string, RowTest>> = {
 };
 
 const SEARCHES: Readonly<Record<Exclude<TrackingSearchMode, 'all'>, (text: string) => RowTest>> = {
-  customer: searchIn(trackingCustomerSearchText),
-  truck: searchIn(trackingTruckSearchText),
-  driver: searchIn(trackingDriverSearchText),
-  trip: searchIn(trackingTripSearchText),
+  customer: createTextSearch(trackingCustomerSearchText),
+  truck: createTextSearch(trackingTruckSearchText),
+  driver: createTextSearch(trackingDriverSearchText),
+  trip: createTextSearch(trackingTripSearchText),
 };
 
 interface TrackingInputs

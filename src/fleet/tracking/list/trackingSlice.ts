@@ -1,7 +1,7 @@
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
-import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+import { isReopened } from '@/resource-list/engine/isReopened';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
 export type TrackingRouteType = 'all' | 'going' | 'return' | 'service';
@@ -28,7 +28,7 @@ export const trackingSlice: ListSlice<TrackingListState> = {
   follow: (_state, now, before) => ({
     ...(!now.flags.isTrackingEndpoint && { trackingSearchMode: 'all' }),
     // A route that was looked for is shown whatever the chips say.
-    ...(now.props.focusId && startsWithAnother(now, before, 'focusId') && ALL_ROUTES),
+    ...(now.props.focusId && isReopened(now, before, 'focusId') && ALL_ROUTES),
     // Another report shows the same trucks.
     ...((!now.flags.isTrackingEndpoint || now.session.userKey !== before.session.userKey) && NO_FLEET),
   }),

@@ -7,7 +7,7 @@ import { showAlert } from '@/platform/dialogs';
 import { readTrackingCurrentLocationDefault, resolveActiveTrackingStageId } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isSending, type Sending, sendForm } from '@/resource-list/forms/sendForm';
+import { isSending, type SendOptions, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import {
@@ -43,7 +43,7 @@ export async function sendOfRoute<Reply>(
   list: OpenList,
   routeId: string,
   action: string,
-  sending: Sending<Reply>,
+  sending: SendOptions<Reply>,
 ): Promise<boolean> {
   if (isSending(list)) return false;
   list.write(routeDraftSlice, { running: { routeId, action } });

@@ -1,7 +1,7 @@
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { hasOnlyOpenRoutes } from '@/fleet/tracking/list/trackingLists';
 import { allRoutesPath } from '@/fleet/tracking/list/trackingRows';
-import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
@@ -21,7 +21,7 @@ export function TripStatusChips() {
   const hasAll = useListState((open) => !hasOnlyOpenRoutes(endpoint) || allRoutesPath(open) !== undefined);
   // A list of open routes can't tell how many others there are, or match a search.
   const ofAll = hasAll ? counts : isSearching ? undefined : trackingRouteCounts;
-  const inWords = (count: number | undefined) => (count === undefined ? undefined : countInWords(load, count));
+  const inWords = (count: number | undefined) => (count === undefined ? undefined : rowCountText(load, count));
   return (
     <FilterChips
       label="Status"

@@ -1,5 +1,5 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
-import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+import { isReopened } from '@/resource-list/engine/isReopened';
 
 export interface TripListState {
   /** Of the status chips; "closed" only comes from the embedding screen. */
@@ -11,7 +11,7 @@ export const tripSlice: ListSlice<TripListState> = {
   first: ({ props }) => ({ statusFilter: props.initialStatusFilter ?? 'all' }),
   follow(_state, now, before) {
     const { initialStatusFilter, focusId } = now.props;
-    if (!startsWithAnother(now, before, 'initialStatusFilter', 'focusId')) return {};
+    if (!isReopened(now, before, 'initialStatusFilter', 'focusId')) return {};
     const statusFilter = initialStatusFilter ?? (focusId?.trim() ? 'all' : undefined);
     return statusFilter === undefined ? {} : { statusFilter };
   },

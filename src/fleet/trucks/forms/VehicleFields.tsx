@@ -1,6 +1,6 @@
 import type { PropsWithChildren } from 'react';
 
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import type { RecordForms } from '@/resource-list/forms/recordForms';
 
 import { FormPicker } from './FormPicker';
@@ -18,7 +18,7 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
   const field = { forms, rowId };
   return (
     <>
-      <FieldsBeside>
+      <FieldRow>
         <FormPicker
           {...field}
           field="brand_id"
@@ -46,8 +46,8 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
           placeholder="Registration name — search…"
           hint={`The company that the ${type} is registered under.`}
         />
-      </FieldsBeside>
-      <FieldsBeside>
+      </FieldRow>
+      <FieldRow>
         <FormText
           {...field}
           field="registration_number"
@@ -56,7 +56,7 @@ export function VehicleFields({ forms, rowId, type, children }: PropsWithChildre
           autoCorrect={false}
         />
         {children}
-      </FieldsBeside>
+      </FieldRow>
     </>
   );
 }

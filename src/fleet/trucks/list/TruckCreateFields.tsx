@@ -1,5 +1,5 @@
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
@@ -33,7 +33,7 @@ export function TruckCreateFields() {
         placeholder="Type T 512 EKD…"
         hint="Trailer iliyo kwenye lori nyingine: onyesha lori gani (mf. T 204 DKL). Gusa kuondoa kutoka lori hiyo na tumia hapa."
       />
-      <FieldsBeside>
+      <FieldRow>
         <FormPicker
           {...FORM}
           field="tracking_provider_profile_id"
@@ -50,7 +50,7 @@ export function TruckCreateFields() {
           autoCapitalize="none"
           autoCorrect={false}
         />
-      </FieldsBeside>
+      </FieldRow>
       <FormText {...FORM} field="truck_description" placeholder="Description (optional)" />
     </>
   );

@@ -10,7 +10,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormDate } from '@/resource-list/forms/FormAmount';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { FieldRow } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -84,7 +84,7 @@ export function TruckRegistrationForm({ truck }: TruckFormProps) {
       onSend={() => saveTruckOwnerAndRegistration(list, truck, list.reload)}
     >
       <FormHelp text={`Nambari: ${readTruckNumber(truck)}`} />
-      <FieldsBeside>
+      <FieldRow>
         <FormPicker
           {...field}
           field="owner_id"
@@ -106,7 +106,7 @@ export function TruckRegistrationForm({ truck }: TruckFormProps) {
           placeholder="Search registration name"
           hint="Chagua jina la usajili / Pick registration name"
         />
-      </FieldsBeside>
+      </FieldRow>
       {movesToOtherName(draft) && (
         <FormDate
           {...field}
@@ -134,7 +134,7 @@ function Backfill({ truck }: TruckFormProps) {
   return (
     <View style={styled.backfill}>
       <FormHelp text="Backfill past move (lori tayari imehamishwa hapo awali — haijarekodiwa):" />
-      <FieldsBeside>
+      <FieldRow>
         <TypeaheadSelect
           {...FORM_TYPEAHEAD_PROPS}
           {...pickedChoice(previous, ({ id, label }) =>
@@ -158,7 +158,7 @@ function Backfill({ truck }: TruckFormProps) {
           onChange={(day) => form.type({ backfill_transfer_date: day, isBackfillTouched: true })}
           error={errors.backfill_transfer_date}
         />
-      </FieldsBeside>
+      </FieldRow>
       {history && history.length > 0 && (
         <View>
           <Text style={styled.heading}>Saved registration history</Text>

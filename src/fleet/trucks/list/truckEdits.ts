@@ -8,7 +8,7 @@ import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { type Sending, sendForm } from '@/resource-list/forms/sendForm';
+import { type SendOptions, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import {
   movesToOtherName,
@@ -22,7 +22,7 @@ import { trailerChangeForms, truckRegistrationForms } from './truckForms';
 import { loadTruckHistory } from './truckHistory';
 
 /** A changed truck shows in every list by itself. Only where nobody knows whether it was saved, the list is read again. */
-function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: Sending<Reply>): Promise<boolean> {
+function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: SendOptions<Reply>): Promise<boolean> {
   let isSaved = false;
   return sendForm(list, {
     ...sending,

@@ -8,7 +8,7 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 import { PROFIT_TIERS, SORT_MODES, truckSlice } from './truckSlice';
@@ -81,7 +81,7 @@ export function groupTrucksByRegistrationName(trucks: readonly JsonRecord[]): re
 function truckContent(list: OpenList): ExportContent {
   const trucks = list.rows('visible');
   const { truckProfitTierFilter, truckSortMode } = list.read(truckSlice);
-  const head = exportHead(
+  const head = exportInfoTable(
     list,
     ['Profit tier filter', PROFIT_TIERS.find(({ value }) => value === truckProfitTierFilter)?.label],
     ['Sort', SORT_MODES.find(({ value }) => value === truckSortMode)?.label],
@@ -104,7 +104,7 @@ function registrationNameContent(list: OpenList): ExportContent {
     title: `Trucks by registration name — ${list.opening().props.title} (${trucks.length})`,
     fileBase: `trucks-by-registration-name-${titleInFileName(list)}`,
     tables: [
-      exportHead(list, ['Registration names', groups.length], ['Trucks (visible)', trucks.length]),
+      exportInfoTable(list, ['Registration names', groups.length], ['Trucks (visible)', trucks.length]),
       {
         heading: 'Count by registration name',
         sheet: 'By registration name',

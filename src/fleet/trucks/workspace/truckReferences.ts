@@ -4,7 +4,7 @@ import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loa
 import { loadModuleListCache } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { asker, REFERENCE_SOURCES } from '@/resource-list/engine/referenceSources';
+import { REFERENCE_SOURCES, rowFetcher } from '@/resource-list/engine/referenceSources';
 
 type Rows = readonly JsonRecord[];
 
@@ -32,16 +32,16 @@ export function createTruckReferences(token: string, userKey: string): TruckRefe
   async function read(name: TruckReference): Promise<void> {
     const source = REFERENCE_SOURCES[name];
     if (!store.getState()[name].value) {
-      const saved = source.savedAs ? await loadModuleListCache(source.savedAs, userKey) : null;
+      const saved = source.cacheKey ? await loadModuleListCache(source.cacheKey, userKey) : null;
       // Shown until the server has answered, which alone makes it whole.
       if (saved)
         write(name, (before) => (before.value ? before : { status: 'failed', value: saved.items, message: '' }));
     }
     try {
-      const rows = await source.fetch(asker(token, true), () => {});
+      const rows = await source.fetch(rowFetcher(token, true), () => {});
       write(name, () => ready(rows));
     } catch (error) {
-      write(name, (before) => failed(before, parseApiError(error, `${source.called} could not be loaded.`)));
+      write(name, (before) => failed(before, parseApiError(error, `Couldn't load ${source.label}.`)));
     }
   }
 

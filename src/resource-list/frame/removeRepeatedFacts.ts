@@ -1,15 +1,15 @@
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
 const BETWEEN = /( · | \| | — |\n)/;
-/** Two amounts may be equal by chance: without its label, an amount says something else. */
+/** Amounts can be equal by chance, so "TZS 5" doesn't repeat "Total: TZS 5". */
 const FIGURE = /^([A-Z]{3} )?-?[\d,.]+$/i;
 
 /**
- * Of a line such as "Truck: T 103 DNG | Type: going", what the texts above it don't say yet. Under another label
- * the same value says something else. Ids say nothing to anybody.
+ * Removes the facts from a line such as "Truck: T 103 DNG | Type: going" that the texts above it already show. The same
+ * value under another label stays. Ids are always removed.
  */
-export function unsaidFacts(line: string, above: readonly string[]): string {
-  const said = new Set(above.flatMap(factsIn));
+export function removeRepeatedFacts(line: string, above: readonly string[]): string {
+  const said = new Set(above.flatMap(splitFacts));
   const saidWithLabel = new Set([...said].map(valueIn).filter((value) => !FIGURE.test(value)));
   const parts = line.split(BETWEEN);
   let text = '';
@@ -24,8 +24,8 @@ export function unsaidFacts(line: string, above: readonly string[]): string {
   return text;
 }
 
-export function factsIn(text: string): readonly string[] {
-  // Where a balance is told, it is what is unpaid.
+export function splitFacts(text: string): readonly string[] {
+  // "Balance" and "Unpaid" mean the same.
   return text.toLowerCase().replaceAll('balance: ', 'unpaid: ').split(BETWEEN);
 }
 

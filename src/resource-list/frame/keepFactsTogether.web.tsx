@@ -7,12 +7,12 @@ const FACT = /(📅|📍|\b(?:TZS|USD) -?\d[\d,]*|\bT \d{3} [A-Z]{3}\b|\b\d{4}-\
 const SIGN = /(📅|📍)/u;
 const WHOLE = { whiteSpace: 'nowrap' } as const;
 
-/** The browser's twin: browsers also end a line inside a day, and not every computer has a letter for a sign. */
-export function wholeFacts(text: string): ReactNode {
+/** The browser version also keeps dates on one line. It draws 📅 and 📍 as icons, because some computers lack them. */
+export function keepFactsTogether(text: string): ReactNode {
   return inParts(text, FACT);
 }
 
-/** For a text that never breaks: nothing needs an element of its own to stay whole. */
+/** For text that never wraps. Only 📅 and 📍 are replaced. */
 export function factsOnOneLine(text: string): ReactNode {
   return inParts(text, SIGN);
 }
@@ -24,7 +24,7 @@ function inParts(text: string, kept: RegExp): ReactNode {
     if (place % 2 === 0) return part;
     const sign = SIGNS[part];
     return (
-      // biome-ignore lint/suspicious/noArrayIndexKey: a text has no other parts than these, and always in this order.
+      // biome-ignore lint/suspicious/noArrayIndexKey: the parts of a text never change places.
       <span key={place} style={WHOLE}>
         {sign ? <Icon name={sign} size={12} color="currentColor" /> : part}
       </span>

@@ -7,15 +7,15 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-/** Says why a list has only the record that it was opened for, with the way to all others. */
-export function OpenedRecord() {
+/** Says that the list shows only the record it was opened for, with a button to show all. */
+export function OpenedRecordNotice() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   if (!useListState(isAlone)) return null;
   return (
     <View style={styles.row}>
       <Text role="status" style={styles.text}>
-        1 record opened from the search
+        Showing only the record you opened
       </Text>
       <ActionButton label="Show all" tone="quiet" onPress={() => searchList(list, '')} />
     </View>
@@ -27,7 +27,7 @@ function isAlone(list: OpenList): boolean {
   return Boolean(focusId?.trim() && onClearFocus) && list.rows('visible').length === 1;
 }
 
-/** An emptied search finds everything, also after the list was opened for one record. */
+/** If the list was opened for one record, clearing the search shows all records again. */
 export function searchList(list: OpenList, query: string): void {
   list.write(viewSlice, { query });
   if (query === '') list.opening().props.onClearFocus?.();

@@ -1,17 +1,17 @@
-import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useSettledState } from '@/resource-list/engine/useSettledState';
 import { SpokenCount } from '@/ui/pages/SpokenCount';
 
 const NOTHING_YET = { words: undefined, isLoading: true };
 
-/** How many rows are on view, for whoever hears the list. */
-export function SpokenRows() {
+/** Tells screen readers how many rows are shown. */
+export function SpokenRowCount() {
   const title = useListState((list) => list.opening().props.title);
   const { words, isLoading } = useSettledState((list) => {
     const load = list.read(loadSlice);
     const { length } = list.rows('visible');
-    return { words: countInWords(load, length), isLoading: length === 0 && load.loading !== null };
+    return { words: rowCountText(load, length), isLoading: length === 0 && load.loading !== null };
   }, NOTHING_YET);
   return <SpokenCount title={title} isLoading={isLoading} count={words ?? null} />;
 }

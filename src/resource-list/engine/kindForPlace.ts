@@ -9,8 +9,8 @@ const FILLS: Readonly<Record<SinglePlace, (kind: RecordKind) => boolean>> = {
   create: ({ create }) => create !== undefined,
 };
 
-/** The kind that a place with room for one belongs to: the first that fills it and doesn't decline it here. */
-export function kindAt(list: OpenList, place: SinglePlace): RecordKind | undefined {
+/** The kind that fills a place with room for only one: the first that can and doesn't decline it. */
+export function kindForPlace(list: OpenList, place: SinglePlace): RecordKind | undefined {
   const { flags } = list.opening();
   return list.kinds().find((kind) => FILLS[place](kind) && !kind.declines?.(place, flags));
 }

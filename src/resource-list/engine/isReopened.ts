@@ -2,10 +2,10 @@ import type { ResourceListScreenProps } from '@/navigation/screens/resourceListP
 import type { ListOpening } from '@/resource-list/contract/openList';
 
 /**
- * For a slice that begins as the screen says: true when the screen says something else, or says it once more.
- * Whoever opens an invoice from a notice sees it, whatever was filtered since the last time.
+ * True if the list was opened again, or with another value of these properties. Then reset the state that depends on
+ * them: an invoice opened from a notification must show, whatever filter was set before.
  */
-export function startsWithAnother(
+export function isReopened(
   now: ListOpening,
   before: ListOpening,
   ...properties: readonly (keyof ResourceListScreenProps)[]

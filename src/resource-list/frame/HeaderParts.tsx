@@ -3,8 +3,8 @@ import { type ComponentType, createElement, Fragment } from 'react';
 import type { HeaderPlace, RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
-/** What the kinds of this list add at one place of its header. */
-export function KindParts({ place }: { readonly place: HeaderPlace }) {
+/** What the list's kinds add at one place in its header. */
+export function HeaderParts({ place }: { readonly place: HeaderPlace }) {
   return <PartsOfKinds read={({ header }) => header?.[place]} />;
 }
 
@@ -12,7 +12,7 @@ interface PartsOfKindsProps {
   read(kind: RecordKind): ComponentType | undefined;
 }
 
-/** One part of each kind that has it, in the order of the kinds. */
+/** Draws one component of each kind that has it, in the order of the kinds. */
 export function PartsOfKinds({ read }: PartsOfKindsProps) {
   const kinds = useListState((list) => list.kinds());
   const parts = kinds.map((kind) => {

@@ -8,8 +8,8 @@ type KindCode = LazyCode<readonly RecordKind[]>;
 
 const codeByEndpoint = oncePer((_table: readonly KindEntry[]) => new Map<string, KindCode>());
 
-/** The kinds that an endpoint fits, in the order in which they take their places. */
-export function kindsAt(table: readonly KindEntry[], endpoint: string): KindCode {
+/** The kinds that fit an endpoint, in the order of the table. */
+export function kindsForEndpoint(table: readonly KindEntry[], endpoint: string): KindCode {
   const known = codeByEndpoint(table);
   const code = known.get(endpoint) ?? lazyCode(() => loadKinds(table, endpoint));
   known.set(endpoint, code);

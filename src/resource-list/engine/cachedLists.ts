@@ -14,27 +14,27 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { isUnfiltered, type ListTarget } from './listTarget';
 
-/** What is kept first comes first: a change must not be lost under the list that it was made to. */
+/** Cache writes run one after another. Otherwise, caching a whole list could undo a later change to one record. */
 const inTurn = createTurns();
 
-/** The rows that this run of the app has seen of a list: there at once. */
-export function savedListInMemory(target: ListTarget): ModuleListCacheEntry | null {
+/** Rows in the memory cache, which are available at once. */
+export function cachedListInMemory(target: ListTarget): ModuleListCacheEntry | null {
   return firstSaved(target, (path) =>
     path === target.requestPath ? peekModuleListMemory(path, target.userKey) : null,
   );
 }
 
-/** The first rows of a long list that the device has kept, which takes longer to read. */
-export async function firstRowsOnDevice({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
+/** The first rows of a long list on the device, because reading all of them takes longer. */
+export async function firstCachedRows({ requestPath, userKey }: ListTarget): Promise<ModuleListCacheEntry | null> {
   const entry = await loadFirstRows(requestPath, userKey);
   return entry && isUsable(entry, MODULE_LIST_CACHE_HARD_MAX_AGE_MS) ? entry : null;
 }
 
 /**
- * The rows that the device has kept. Other screens save the same list without what this one adds to the
- * request: such a copy is shown where there is none with it.
+ * The cached rows. Other screens cache the same list without this one's extra query parameters. That copy is used if
+ * there is no other.
  */
-export async function savedListOnDevice(
+export async function cachedListOnDevice(
   target: ListTarget,
   maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
 ): Promise<ModuleListCacheEntry | null> {
@@ -61,8 +61,8 @@ function isUsable({ items, savedAt }: ModuleListCacheEntry, maxAgeMs: number): b
   return items.length > 0 && age >= 0 && age <= maxAgeMs;
 }
 
-/** Keeps an answer of the server for the next visit; a filtered one is no list to come back to. */
-export function keepList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
+/** Caches the server's answer for the next visit, unless it is filtered. */
+export function cacheList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
   const epoch = currentAuthSessionEpoch();
   return inTurn(async () => {
     if (!isUnfiltered(target.filters)) return;
@@ -72,8 +72,8 @@ export function keepList(target: ListTarget, rows: readonly Row[], isWhole: bool
   });
 }
 
-/** Changes single records of the kept lists. Their age stays: the other records are as old as before. */
-export function changeKeptList(
+/** Changes single records in the cached list. The list's age stays, because the other records are as old as before. */
+export function changeCachedList(
   { path, requestPath, userKey }: ListTarget,
   change: (rows: readonly Row[]) => readonly Row[],
 ): Promise<void> {
@@ -87,7 +87,7 @@ export function changeKeptList(
   });
 }
 
-/** The server refuses the list: the device must not show it either. */
-export async function forgetList({ path, requestPath, userKey }: ListTarget): Promise<void> {
+/** For a list that the server refuses to this user: the device must not show it either. */
+export async function removeCachedList({ path, requestPath, userKey }: ListTarget): Promise<void> {
   await Promise.all([...new Set([path, requestPath])].map((each) => forgetModuleListCache(each, userKey)));
 }
