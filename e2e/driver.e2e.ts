@@ -69,7 +69,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const stages = page.getByRole('group', { name: /^(Unaweza kuomba sasa|Imekataliwa)$/ });
       const send = () => stages.getByRole('button').click();
       await agree(page, send, { asks: 'Thibitisha ombi', no: 'Ghairi', yes: 'Tuma' });
-      await page.getByText('Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
+      await page.getByText('Ombi la mileage limetumwa. Bado halijaidhinishwa wala kulipwa.').waitFor();
     };
     const family = records.payoutDestinations.find(
       ({ owner_id, nickname }) => owner_id === driver.id && nickname === 'Family',
@@ -105,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Overstay').click();
     loseAnswer('/mileage/overstay/request');
     await button('Omba overstay').click();
-    await page.getByText('Overstay imeombwa. Bado haijaidhinishwa wala kulipwa.').waitFor();
+    await page.getByText('Ombi la overstay limetumwa. Bado halijaidhinishwa wala kulipwa.').waitFor();
     await button('Back / Rudi').click();
     await button('Loading-wait').click();
     await button('Umepangiwa Tunduma border').click();
@@ -117,7 +117,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     loseAnswer('/mileage/loading-wait/request');
     faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
     await button(/^Request waiting allowance/).click();
-    await page.getByText(/^Haijulikani kama ombi limefika/).waitFor();
+    await page.getByText(/^Hatuna uhakika kama ofisi imepokea/).waitFor();
     faults.clear();
     await button(/^Request waiting allowance/).click();
     await page.getByText(/^Ombi limetumwa/).waitFor();
@@ -151,7 +151,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await until(async () => (await page.getByLabel('Lita unazohitaji').inputValue()) === '1,250');
     loseAnswer('/fleet/diesel-requests');
     await page.getByTestId('driver-diesel-submit').dblclick();
-    await page.getByText(/^Ombi lililo wazi · Inasubiri idhini · 1250 L/).waitFor();
+    await page.getByText(/^Ombi linaloendelea · Inasubiri idhini · 1250 L/).waitFor();
     equal(records.dieselRequests.length, before + 1);
     const [{ client_request_key: _key, ...sent } = {}] = postedTo('/fleet/diesel-requests');
     const [leg] = legs();
@@ -178,7 +178,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     loseAnswer(path);
     faults.add({ path, method: 'GET', fault: { kind: 'no connection' }, when: () => posted(path) > before });
   };
-  const unknown = page.getByText(/^Haijulikani kama imefika/);
+  const unknown = page.getByText(/^Hatuna uhakika kama ofisi imepokea/);
 
   await step('a link leads to the driver’s own requests, and an advance outlives a lost line and the app', async () => {
     await page.goto(`${new URL(page.url()).origin}/?${LINK}`);
@@ -197,12 +197,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button('Tuma ombi').click();
     await unknown.waitFor();
     await restart();
-    await button('Haijulikani bado kama imefika ofisini').click();
+    await button('Hatuna uhakika kama imefika ofisini').click();
     await until(async () => (await page.getByRole('textbox', { name: 'Kiasi' }).inputValue()) === '50,000');
     await unknown.waitFor();
     faults.clear();
     await button('Onyesha upya').click();
-    await page.getByText('Ofisi ina hii: advance · TZS 50,000 · School fees').waitFor();
+    await page.getByText('Ofisi imepokea: advance · TZS 50,000 · School fees').waitFor();
     equal(await page.getByRole('textbox', { name: 'Kiasi' }).inputValue(), '');
     const own = records.hr.payRequests.filter(({ requestedBy }) => requestedBy === driver.id);
     deepEqual(
@@ -222,8 +222,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await description.fill('Breki zinalia sana');
     faults.clear();
     await button('Ripoti hitilafu').click();
-    await answer(page, 'Ofisi ina hii tayari', 'Hapana, usitume');
-    await page.getByText(/^Ofisi ina hii: T .* · Breki zinalia$/).waitFor();
+    await answer(page, 'Ofisi imeshapokea hii', 'Hapana, usitume');
+    await page.getByText(/^Ofisi imepokea: T .* · Breki zinalia$/).waitFor();
     const reports = records.maintenance.breakdowns.map((report) => report.description);
     deepEqual(
       reports.filter((report) => report.startsWith('Breki')),

@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).first().waitFor();
     await page.getByLabel('Short description').fill(FAULT);
     await press('Send report / Tuma ripoti');
-    await page.getByText('Your trip has not been read yet.', { exact: false }).waitFor();
+    await page.getByText("your trip hasn't loaded yet", { exact: false }).waitFor();
     service.faults.clear();
     await page.getByRole('dialog').getByRole('button', { name: 'Retry' }).first().click();
     await page.getByText(/^Truck T .* · Trip \d/).waitFor();
@@ -111,7 +111,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     service.faults.add({ method: 'POST', path: '/fleet/service-requests', fault: { kind: 'lost reply' }, times: 1 });
     await press('Tuma ombi moja');
-    await page.getByText(/^This request has been submitted|^Ombi hili limeshatumwa/).waitFor();
+    await page.getByText(/^This request has already been sent|^Ombi hili limeshatumwa/).waitFor();
     const [request, ...others] = maintenance.serviceRequests;
     deepEqual(
       request?.jobs.map(({ description, urgency }) => [description, urgency]),
@@ -225,8 +225,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const leg = records.routes[place];
     if (!leg) throw new Error('The pages went to no leg.');
     records.routes[place] = { ...leg, status: 'closed' };
-    await page.getByRole('button', { name: /^4 page\(s\) not at the office yet/ }).click();
-    await page.getByText('Hand in the papers themselves at the office.', { exact: false }).waitFor();
+    await page.getByRole('button', { name: /^Pages that haven't reached the office: 4/ }).click();
+    await page.getByText('Take the papers to the office instead.', { exact: false }).waitFor();
     records.routes[place] = leg;
     await press('Back / Rudi');
     await press('Stakabadhi');

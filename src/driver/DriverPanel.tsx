@@ -26,8 +26,8 @@ export function DriverPanel<Name extends DriverPanelName>({ name, props }: Drive
       whenFailed={() => (
         <ReadFailure
           message={t(
-            'Sehemu hii haikufunguka. Angalia mtandao.',
-            'This part could not be opened. Check your connection.',
+            'Hatukuweza kufungua ukurasa huu. Angalia mtandao wako.',
+            "Couldn't open this page. Check your connection.",
           )}
           retryLabel={t('Jaribu tena', 'Retry')}
           onRetry={() => setAttempt(attempt + 1)}

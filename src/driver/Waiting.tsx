@@ -26,8 +26,8 @@ export function Waiting() {
 
 export function slowLineWords(t: (sw: string, en: string) => string): string {
   return t(
-    'Mtandao ni wa polepole. Bado tunasoma: endelea na mengine.',
-    'The line is slow. This is still being read: go on with something else.',
+    'Mtandao ni wa polepole. Ukurasa huu bado unafunguka. Unaweza kuendelea na mambo mengine.',
+    'Your connection is slow. This page is still loading. You can do something else meanwhile.',
   );
 }
 

@@ -5,27 +5,30 @@
 export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = [
   [
     'The server is not responding right now, so nothing was saved. Wait until the server is back, then try again.',
-    'Ofisi haipatikani kwa sasa, hakuna kilichohifadhiwa. Subiri, kisha jaribu tena.',
+    'Mfumo wa ofisi haupatikani kwa sasa, kwa hiyo hakuna kilichohifadhiwa ofisini. Subiri kidogo, kisha jaribu tena.',
   ],
   [
     'The server is busy (too many requests). Please wait a minute and try again.',
-    'Ofisi ina kazi nyingi. Subiri dakika moja, kisha jaribu tena.',
+    'Mfumo wa ofisi umezidiwa kwa sasa. Subiri dakika moja, kisha jaribu tena.',
   ],
   [
     'Session expired. Sign in again to continue. What you have entered was kept.',
-    'Muda wako umeisha. Ingia tena: ulichoandika kimehifadhiwa.',
+    'Unahitaji kuingia tena kwenye app ili uendelee. Ulichoandika kimehifadhiwa.',
   ],
-  ['You do not have permission for this action.', 'Huna ruhusa ya kufanya hivi. Piga ofisi.'],
-  ['This resource was not found on the server.', 'Ofisi haina tena rekodi hii.'],
+  ['You do not have permission for this action.', 'Huna ruhusa ya kufanya hivi. Piga simu ofisini.'],
+  ['This resource was not found on the server.', 'Taarifa hii haipo kwenye mfumo wa ofisi.'],
   ['A server error occurred. Try again later.', 'Mfumo wa ofisi una hitilafu. Jaribu tena baadaye.'],
-  ['The server answered without any data. Try again in a moment.', 'Ofisi haikujibu vizuri. Jaribu tena.'],
+  [
+    'The server answered without any data. Try again in a moment.',
+    'Mfumo wa ofisi haukutuma taarifa yoyote. Subiri kidogo, kisha jaribu tena.',
+  ],
   [
     'A security check has blocked this request. Try again in a moment or switch network. If it keeps happening, tell your administrator.',
-    'Mtandao huu umezuia ombi. Jaribu tena baadaye, au tumia mtandao mwingine.',
+    'Ukaguzi wa usalama umekuzuia kwa sasa. Subiri kidogo kisha jaribu tena, au tumia mtandao mwingine. Ikiendelea hivyo, iambie ofisi.',
   ],
   [
     'What was sent is too large for the server. Send a smaller file, or fewer at once.',
-    'Ulichotuma ni kikubwa mno. Tuma kidogo kidogo.',
+    'Ulichotuma ni kikubwa mno. Tuma faili dogo zaidi, au tuma machache kwa mara moja.',
   ],
 ];
 

@@ -68,20 +68,23 @@ export async function lookForRequests<Row>(
 export function unansweredWords(error: unknown, t: DriverText): string | undefined {
   if (!(error instanceof UnansweredRequest)) return undefined;
   return t(
-    'Haijulikani kama ombi limefika. Ukipata mtandao bonyeza tena: halitaombwa mara mbili.',
-    'It is not known whether the request has arrived. Press again when you have a connection: it is not made twice.',
+    'Hatuna uhakika kama ofisi imepokea ulichotuma. Ukipata mtandao, bonyeza tena. Hakitatumwa mara mbili.',
+    "We're not sure the office received what you sent. Press again when you have a connection. It won't be sent twice.",
   );
 }
 
 /** Once a list shows the request. */
 export function arrivedWords(t: DriverText): string {
-  return t('Ombi lako limefika. Liangalie hapa chini.', 'Your request has arrived. Look at it below.');
+  return t(
+    'Ofisi imepokea ombi lako. Liangalie hapa chini.',
+    'The office has received your request. You can see it below.',
+  );
 }
 
 /** After a lost answer, the office holds what was asked for before something was changed. */
 export function earlierWords(t: DriverText): string {
   return t(
-    'Ombi la kwanza lilikuwa limefika, kama lilivyoandikwa wakati huo. Liangalie hapa chini.',
-    'Your first request had arrived, as it was written then. Look at it below.',
+    'Ofisi imepokea ulichotuma kwanza, bila mabadiliko ya baadaye. Kiangalie hapa chini.',
+    'The office has received what you sent first, without your later changes. You can see it below.',
   );
 }

@@ -73,12 +73,12 @@ export interface TypedRequest<Draft> {
 
 const NOTHING: ToldInBoth = { words: ['', ''], isError: false };
 const UNKNOWN: TextPair = [
-  'Haijulikani kama imefika. Ukipata mtandao bonyeza tena: haitumwi mara mbili.',
-  'It is not known whether it has arrived. Press again when you have a connection: it is not sent twice.',
+  'Hatuna uhakika kama ofisi imepokea ulichotuma. Ukipata mtandao, bonyeza tena. Hakitatumwa mara mbili.',
+  "We're not sure the office received what you sent. Press again when you have a connection. It won't be sent twice.",
 ];
 const UNREAD: TextPair = [
-  'Hakuna kilichotumwa sasa: haikuwezekana kusoma ofisi ina nini tayari. Ulichoandika kimehifadhiwa. Ukipata mtandao bonyeza tena.',
-  'Nothing was sent now: what the office has already could not be read. What you typed is kept. Press again when you have a connection.',
+  'Hakuna kilichotumwa sasa hivi: hatukuweza kuangalia ofisi imeshapokea nini. Ulichoandika kimehifadhiwa. Ukipata mtandao, bonyeza tena.',
+  "Nothing was sent just now, because we couldn't check what the office already has. What you typed is saved. Press again when you have a connection.",
 ];
 
 const lookupIn = (rows: () => readonly OwnRequest[]) => ({
@@ -90,7 +90,7 @@ const inBoth = (say: (t: DriverText) => string): TextPair => [say((sw) => sw), s
 
 /** What the office has; a warning where that isn't what was typed last. */
 function heldWords(line: (t: DriverText) => string, isWarning: boolean): ToldInBoth {
-  const words = inBoth((t) => `${t('Ofisi ina hii', 'The office has this one')}: ${line(t)}`);
+  const words = inBoth((t) => `${t('Ofisi imepokea', 'The office has received')}: ${line(t)}`);
   return { words, isError: false, isWarning };
 }
 
@@ -226,13 +226,13 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
 
 function isAnother(line: string, t: DriverText): Promise<boolean> {
   return askChoice(
-    t('Ofisi ina hii tayari', 'The office has this already'),
+    t('Ofisi imeshapokea hii', 'The office already has this'),
     t(
-      `${line}\n\nHaiwezi kubadilishwa tena. Je, ulichoandika sasa ni nyingine?`,
-      `${line}\n\nIt can no longer be changed. Is what you have typed now another one?`,
+      `${line}\n\nHuwezi kuibadilisha tena. Unataka kutuma pia ulichoandika sasa?`,
+      `${line}\n\nYou can't change it any more. Do you also want to send what you have typed now?`,
     ),
     [
-      { label: t('Hapana, usitume', 'No, send nothing'), value: false, tone: 'cancel' },
+      { label: t('Hapana, usitume', "No, don't send it"), value: false, tone: 'cancel' },
       { label: t('Ndiyo, tuma', 'Yes, send it'), value: true },
     ],
   );

@@ -66,7 +66,7 @@ export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: Breakdo
         </View>
         <Text style={styles.muted}>
           {t(
-            'Kushiriki kunatuma nakala ya ripoti hii tu.',
+            'Ukibonyeza Shiriki, unatuma nakala ya ripoti hii tu. Hutumi ripoti mpya wala ombi la pesa.',
             'Share sends this saved report only. It does not submit another breakdown, expense or payment.',
           )}
         </Text>
@@ -93,7 +93,7 @@ function OwedPhotos({ desk, reportId }: ReportPartProps) {
       <Text role="status" style={styles.warning}>
         {isSending
           ? t(`Inatuma picha, zimebaki ${count}…`, `Sending photos, ${count} left…`)
-          : t(`Picha ${count} hazijafika ofisini.`, `${count} photo(s) have not reached the office.`)}
+          : t(`Picha ambazo hazijafika ofisini: ${count}`, `Photos that haven't reached the office: ${count}`)}
       </Text>
       <ActionButton
         tone="plain"
@@ -121,7 +121,7 @@ function Decision({ desk, reportId }: ReportPartProps) {
         onPress={() => void desk.decide(reportId, true, t)}
       />
       <FormTextField
-        label={t('Bado kuna tatizo gani?', 'Why the problem remains')}
+        label={t('Bado kuna hitilafu gani?', 'Why the problem remains')}
         value={reasons[reportId] ?? ''}
         onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [reportId]: text } })}
       />

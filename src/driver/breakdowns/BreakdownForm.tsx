@@ -36,13 +36,13 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         {!isTripUnread && <Text style={styles.heading}>{truckAndTrip(truckPlate, tripNumber, t)}</Text>}
         <Text style={styles.warning}>
           {t(
-            'Simama salama kwanza. Ripoti si ombi la pesa.',
-            'Stop safely before recording or sending. A report does not pay anyone.',
+            'Kwanza simamisha lori mahali salama. Ripoti hii si ombi la pesa.',
+            'First stop the truck in a safe place. This report is not a request for money.',
           )}
         </Text>
       </View>
       <ChoiceRow
-        label={t('Hitilafu ya nini', 'What has failed')}
+        label={t('Aina ya hitilafu', 'Type of fault')}
         choices={FAULT_CATEGORIES}
         chosen={draft.category}
         onChoose={(category) => desk.type({ category })}
@@ -55,7 +55,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         onChangeText={(description) => desk.type({ description })}
       />
       <ChoiceRow
-        label={t('Hali ya lori', 'How the truck stands')}
+        label={t('Hali ya lori', 'Condition of the truck')}
         choices={SAFETY_CONDITIONS}
         chosen={draft.safety}
         onChoose={(safety) => desk.type({ safety })}
@@ -72,7 +72,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
         />
         {voiceNote !== '' && (
           <Text style={styles.muted}>
-            {`${voiceNote} · ${t('Jina la faili pekee linatumwa.', "Only the file's name is sent.")}`}
+            {`${voiceNote} · ${t('Ofisi itapokea jina la faili tu, si sauti yenyewe.', 'The office receives only the file name, not the recording.')}`}
           </Text>
         )}
       </View>
@@ -85,7 +85,7 @@ export function BreakdownForm({ desk, truckPlate, tripNumber, isTripUnread }: Br
       <ExpandableDetails label="Help / Details">
         <Text style={styles.muted}>
           {t(
-            'Simama salama kwanza. Usichotuma kinabaki kwenye simu hii. Mahali panatumwa mara moja tu. Sauti iwe faili la sauti. Ripoti si gharama wala malipo.',
+            'Kwanza simamisha lori mahali salama. Ripoti ambayo hujaituma inabaki kwenye simu hii. Ofisi itaona mahali ulipo mara moja tu. Ukiongeza sauti, chagua faili la sauti. Ripoti hii si ombi la pesa.',
             'Stop safely first. Unsent text stays as a draft. Location is a one-time share, not live tracking. Voice must be a supported audio file. Sending this report does not create an expense or a payment.',
           )}
         </Text>

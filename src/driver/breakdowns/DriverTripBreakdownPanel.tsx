@@ -52,7 +52,7 @@ function Breakdowns(props: BreakdownProps) {
       )}
       <DriverReadFailure
         read={reports}
-        words={t('Ripoti hazikusomwa.', 'Your reports could not be loaded.')}
+        words={t('Hatukuweza kufungua ripoti zako.', "Couldn't load your reports.")}
         onRetry={desk.load}
       />
       {reports.status === 'loading' && <Waiting />}

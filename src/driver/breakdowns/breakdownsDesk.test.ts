@@ -100,5 +100,5 @@ it('puts what was changed after a lost answer into the conversation of the repor
   desk.type({ description: 'The brakes smoke' });
   await fastForward(desk.send(t));
   expect([reports.length, await readUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
-  expect(desk.store.getState().told.text).toMatch(/^Your first report had arrived/);
+  expect(desk.store.getState().told.text).toMatch(/^The office has received your first report/);
 });

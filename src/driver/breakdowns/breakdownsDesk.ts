@@ -65,8 +65,11 @@ export function createBreakdownsDesk({ token, truckId, tripId, isTripUnread }: D
         },
         (error) =>
           error instanceof CameraRefused
-            ? t('Ruhusu kamera kwenye Settings.', 'Allow the camera in Settings.')
-            : t('Kamera haikufunguka.', 'The camera could not be opened.'),
+            ? t(
+                'App hii haijaruhusiwa kutumia kamera. Iruhusu kwenye Settings.',
+                "This app isn't allowed to use the camera. Allow it in Settings.",
+              )
+            : t('Hatukuweza kufungua kamera. Jaribu tena.', "Couldn't open the camera. Try again."),
       );
     },
     async chooseVoiceNote(t) {
@@ -77,7 +80,7 @@ export function createBreakdownsDesk({ token, truckId, tripId, isTripUnread }: D
           if (file) setState({ voiceNote: file.name });
           return undefined;
         },
-        () => t('Faili la sauti halikufunguka.', 'The audio file could not be opened.'),
+        () => t('Hatukuweza kufungua faili la sauti. Jaribu tena.', "Couldn't open the audio file. Try again."),
       );
     },
     async findPlace() {
@@ -95,10 +98,10 @@ export function createBreakdownsDesk({ token, truckId, tripId, isTripUnread }: D
     async send(t) {
       const refusal = isTripUnread
         ? t(
-            'Safari yako bado haijasomwa. Ripoti iko kwenye simu hii. Ukipata mtandao bonyeza Jaribu tena hapo juu.',
-            'Your trip has not been read yet. The report is kept on this phone. Press Retry above when you have a connection.',
+            'Ripoti haijatumwa, kwa sababu safari yako bado haijafunguka. Ripoti imehifadhiwa kwenye simu hii. Ukipata mtandao, bonyeza Jaribu tena hapo juu, kisha tuma ripoti.',
+            "The report wasn't sent, because your trip hasn't loaded yet. The report is saved on this phone. When you have a connection, press Retry above, then send the report.",
           )
-        : !truckId && t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.');
+        : !truckId && t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.');
       if (refusal) return setState({ told: { text: refusal, isError: true } });
       if (!getState().draft.description.trim()) {
         setState({ isDescribed: false, told: NOTHING_TOLD });

@@ -85,19 +85,22 @@ export function createReportSending(
           await unsent.finish(id, draft, photos);
           reportId = id;
           return isAsTyped
-            ? t('Ripoti imefika ofisini.', 'The office has your report.')
+            ? t('Ofisi imepokea ripoti yako.', 'The office has received your report.')
             : t(
-                'Ripoti ya kwanza ilikuwa imefika. Ulichobadilisha kipo kwenye mazungumzo yake: tuma hapo.',
-                'Your first report had arrived. What you changed since is in its conversation: send it there.',
+                'Ofisi imepokea ripoti yako ya kwanza. Mabadiliko ya baadaye yapo kwenye ripoti hiyo kama ujumbe ambao hujautuma. Fungua ripoti, kisha bonyeza Tuma.',
+                'The office has received your first report. Your later changes are in that report as a message you have not sent yet. Open the report, then press Send.',
               );
         },
         (error) =>
           error instanceof UnansweredRequest
             ? t(
-                'Haijulikani kama ripoti imefika. Ukipata mtandao bonyeza tena: haitumwi mara mbili.',
-                'It is not known whether the report has arrived. Press again when you have a connection: it is not made twice.',
+                'Hatuna uhakika kama ofisi imepokea ripoti yako. Ukipata mtandao, bonyeza tena. Haitatumwa mara mbili.',
+                "We're not sure the office received your report. Press again when you have a connection. It won't be sent twice.",
               )
-            : failureWords(error, t, ['Ripoti haikutumwa. Ipo kwenye simu hii.', 'Breakdown was not saved.']),
+            : failureWords(error, t, [
+                'Ripoti yako haikutumwa. Imehifadhiwa kwenye simu hii.',
+                'Breakdown was not saved.',
+              ]),
       );
       return reportId;
     },

@@ -52,8 +52,8 @@ export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
         () => sendOwedPhotos(token, id),
         (error) =>
           failureWords(error, t, [
-            'Picha hazijafika bado. Ziko kwenye simu hii: zitume tena.',
-            'The photos have not arrived yet. They are kept on this phone: send them again.',
+            'Picha bado hazijafika ofisini. Zimehifadhiwa kwenye simu hii. Zitume tena.',
+            "The photos haven't reached the office yet. They are saved on this phone. Send them again.",
           ]),
       ),
     decide: (id: string, isResolved: boolean, t: DriverText) =>
@@ -71,7 +71,7 @@ export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
         () => shareReportPdf(token, id),
         (error) =>
           failureWords(error, t, [
-            'PDF haikufunguka. Jaribu tena.',
+            'Hatukuweza kufungua PDF ya ripoti. Hakuna kingine kilichotumwa. Jaribu tena.',
             'The report PDF could not be opened. Nothing else was submitted.',
           ]),
       ),

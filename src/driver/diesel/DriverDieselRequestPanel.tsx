@@ -70,11 +70,11 @@ function DieselRequest(props: DieselRequestProps) {
         {value && <Text style={styles.text}>{allowanceLine(value.allowance, t)}</Text>}
       </View>
       <Text style={styles.warning}>
-        {t('Hili ni ombi tu: lita hazijaidhinishwa wala kutolewa.', DIESEL_REQUEST_DOCUMENT_TYPE)}
+        {t('Hili ni ombi tu. Si uthibitisho kwamba diesel imeidhinishwa au imetolewa.', DIESEL_REQUEST_DOCUMENT_TYPE)}
       </Text>
       <DriverReadFailure
         read={snapshot}
-        words={t('Maombi ya diesel hayakusomwa.', 'Diesel request could not be loaded.')}
+        words={t('Hatukuweza kufungua ombi la diesel.', 'Diesel request could not be loaded.')}
         onRetry={desk.load}
       />
       {value?.unresolved && <OpenRequest request={value.unresolved} />}
@@ -94,7 +94,7 @@ function litres(record: JsonRecord, name: string): string {
 function allowanceLine(allowance: JsonRecord | null, t: DriverText): string {
   if (!allowance) {
     return t(
-      'Ofisi haijaweka lita za njia hii.',
+      'Ofisi bado haijaidhinisha lita za diesel za njia hii, kwa hiyo lita zilizopangwa hazionekani.',
       'No approved fuel allowance is stored for this route, so planned litres are not shown.',
     );
   }
@@ -116,7 +116,7 @@ function OpenRequest({ request }: { readonly request: JsonRecord }) {
       <View>
         <Text style={styles.heading}>
           {t(
-            `Ombi lililo wazi · ${status} · ${suggested}`,
+            `Ombi linaloendelea · ${status} · ${suggested}`,
             `Open request · ${fieldText(request.status)} · ${suggested} suggested`,
           )}
         </Text>
@@ -128,7 +128,7 @@ function OpenRequest({ request }: { readonly request: JsonRecord }) {
           ].join(' · ')}
         </Text>
         <Text style={styles.text}>
-          {t('Ukiomba tena, andika kwa kifupi kwa nini.', 'Another request needs a short explanation.')}
+          {t('Ukiomba tena, eleza sababu kwa kifupi.', 'Another request needs a short explanation.')}
         </Text>
       </View>
     </View>
@@ -149,7 +149,10 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
         if (photo) desk.store.setState({ photoName: photo.name });
       } catch {
         desk.store.setState({
-          error: t('Kamera haikufunguka. Picha si lazima.', 'The camera could not be opened. The photo is optional.'),
+          error: t(
+            'Hatukuweza kufungua kamera. Unaweza kutuma ombi bila picha.',
+            "Couldn't open the camera. You can send the request without a photo.",
+          ),
         });
       }
     });
@@ -157,14 +160,18 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
     <View style={styles.card}>
       <FormTextField
         label={t('Lita unazohitaji', 'Suggested litres required')}
-        error={isLacking(state, 'litres') ? t('Andika lita unazohitaji.', 'Say how many litres you need.') : ''}
+        error={isLacking(state, 'litres') ? t('Andika lita unazohitaji.', 'Enter how many litres you need.') : ''}
         number="quantity"
         value={draft.litres}
         onChangeText={(text) => desk.type({ litres: text })}
       />
       <FormTextField
         label={t('Sababu, au unakoelekea', 'Reason or next destination')}
-        error={isLacking(state, 'reason') ? t('Andika sababu, au unakoelekea.', 'Say why, or where you go next.') : ''}
+        error={
+          isLacking(state, 'reason')
+            ? t('Andika sababu, au unakoelekea.', 'Enter the reason, or where you are going next.')
+            : ''
+        }
         value={draft.reason}
         onChangeText={(reason) => desk.type({ reason })}
       />
@@ -185,7 +192,10 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
           label={t('Kwa nini unaomba tena', 'Why another request is needed')}
           error={
             isLacking(state, 'additional')
-              ? t('Una ombi lililo wazi. Andika kwa nini unaomba tena.', 'Say why more diesel is needed.')
+              ? t(
+                  'Tayari una ombi linaloendelea. Andika kwa nini unaomba tena.',
+                  'You already have an open request. Enter why you are requesting again.',
+                )
               : ''
           }
           value={draft.additional}
@@ -200,7 +210,12 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
         style={layout.big}
         onPress={() => void takePhoto()}
       />
-      <Text style={styles.muted}>{t('Jina la picha pekee linatumwa.', "Only the photo's name is sent.")}</Text>
+      <Text style={styles.muted}>
+        {t(
+          'Ofisi itapokea jina la picha tu, si picha yenyewe.',
+          'The office receives only the photo name, not the photo.',
+        )}
+      </Text>
     </View>
   );
 }
@@ -267,7 +282,10 @@ function Exports({ desk, known }: ExportsProps) {
       (error) =>
         requestSummaryExportError(
           error,
-          t('Faili halikutengenezwa. Jaribu tena.', 'Export failed. The request was kept.'),
+          t(
+            'Hatukuweza kutengeneza faili. Ombi lako halijapotea. Jaribu tena.',
+            'Export failed. The request was kept.',
+          ),
         ),
     );
   return (
@@ -279,7 +297,7 @@ function Exports({ desk, known }: ExportsProps) {
       </View>
       <Text style={styles.muted}>
         {t(
-          'Kupakua au kushiriki hakutumi ombi lingine.',
+          'Ukipakua au kushiriki faili, hutumi ombi lingine, hununui diesel wala hutumi pesa.',
           'View / PDF / image / Share do not submit another request, change status, buy fuel or send money.',
         )}
       </Text>

@@ -42,7 +42,7 @@ it.each([
   [
     'is over by now',
     null,
-    'Your first request had arrived, as it was written then. Ask again only if you need more diesel.',
+    'The office has already received your first request, as you first wrote it. Request again only if you need more diesel.',
   ],
 ])('a later request on the route is not answered with the lost one, which %s', async (_, unresolved, said) => {
   const answers = new Map<string, object>();

@@ -52,8 +52,8 @@ export function createDieselDesk(road: DieselRoad): DieselDesk {
         async () => {
           if (await sending.send()) return undefined;
           const error = t(
-            'Ombi la kwanza lilikuwa limefika, kama lilivyoandikwa wakati huo. Omba tena ukihitaji diesel nyingine tu.',
-            'Your first request had arrived, as it was written then. Ask again only if you need more diesel.',
+            'Ofisi imeshapokea ombi lako la kwanza, kama ulivyoliandika mwanzoni. Omba tena ikiwa tu unahitaji diesel zaidi.',
+            'The office has already received your first request, as you first wrote it. Request again only if you need more diesel.',
           );
           end = { sendState: 'draft', error };
           return undefined;
@@ -64,7 +64,7 @@ export function createDieselDesk(road: DieselRoad): DieselDesk {
           return (
             unanswered ??
             failureWords(error, t, [
-              'Diesel haikuombwa. Ulichoandika kimehifadhiwa.',
+              'Ombi la diesel halikutumwa. Ulichoandika kimehifadhiwa. Hakuna diesel iliyonunuliwa.',
               'Diesel was not requested. The draft was kept. No fuel was bought.',
             ])
           );
@@ -77,7 +77,7 @@ export function createDieselDesk(road: DieselRoad): DieselDesk {
 
 export function notOpenWords(t: DriverText): string {
   return t(
-    'Diesel inaombwa kwenye njia iliyoanza tu.',
+    'Unaweza kuomba diesel baada tu ya kuanza njia uliyopangiwa.',
     'Diesel can only be requested on an open assigned route. The training route must stay open.',
   );
 }

@@ -77,8 +77,11 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
         void showAlert(
           t('Kamera', 'Camera'),
           error instanceof CameraRefused
-            ? t('Ruhusu kamera ili kupiga picha za karatasi.', 'Allow camera to scan the signed note or receipt.')
-            : t('Kamera haikufunguka. Jaribu tena.', 'The camera could not be opened. Try again.'),
+            ? t(
+                'Ruhusu kamera ili upige picha ya delivery note iliyosainiwa au risiti.',
+                'Allow camera to scan the signed note or receipt.',
+              )
+            : t('Hatukuweza kufungua kamera. Jaribu tena.', "Couldn't open the camera. Try again."),
         );
       }
     });
@@ -104,8 +107,8 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
     <FormScrollView contentContainerStyle={styles.column}>
       <Text style={styles.muted}>
         {t(
-          'Piga picha, kata, hifadhi, kisha tuma. Kurasa zinabaki kwenye simu hii hadi ofisi izipate. Kutuma risiti si kuomba pesa.',
-          'Take a photo, crop and save it, then upload. Pages stay on this phone until the office has them. Sending a receipt asks for no money.',
+          'Piga picha ya karatasi, kata picha, ihifadhi, kisha itume. Kurasa zinabaki kwenye simu hii hadi ofisi izipokee. Kutuma risiti si kuomba pesa.',
+          'Take a photo of the paper, crop it, save it, then upload it. Pages stay on this phone until the office has received them. Uploading a receipt is not a request for money.',
         )}
       </Text>
       {routeId ? (
@@ -124,7 +127,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
       ) : (
         <Text style={styles.text}>
           {isTripUnread
-            ? t('Safari yako bado haijasomwa.', 'Your trip has not been read yet.')
+            ? t('Safari yako bado haijafunguka.', "Your trip hasn't loaded yet.")
             : t('Hakuna njia hai ya kuweka nyaraka.', 'No route is assigned for documents yet.')}
         </Text>
       )}
@@ -153,7 +156,7 @@ function ThrowAway({ routeId }: { readonly routeId: string }) {
   return (
     <ActionButton
       tone="danger"
-      label={t('Tupa kurasa hizi', 'Throw these pages away')}
+      label={t('Futa kurasa hizi', 'Delete these pages')}
       disabled={isUploading}
       onPress={() => void ask()}
     />

@@ -52,10 +52,13 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
           <View style={own.facts}>
             <Text style={styles.muted}>{title}</Text>
             <Text style={styles.strong}>{kindLabel(kind, t)}</Text>
-            {sentTo !== '' && <Text style={styles.muted}>{t('Umefika ofisini', 'The office has it')}</Text>}
+            {sentTo !== '' && <Text style={styles.muted}>{t('Umefika ofisini', 'Received by the office')}</Text>}
             {sentTo === '' && isUnclear && !isUploading && (
               <Text style={styles.muted}>
-                {t('Haijulikani kama umefika: tuma tena', 'It may have arrived: upload it again')}
+                {t(
+                  'Hatuna uhakika kama ukurasa umefika. Utume tena.',
+                  "We're not sure this page arrived. Upload it again.",
+                )}
               </Text>
             )}
           </View>
@@ -74,7 +77,7 @@ export function PageCard({ routeId, page, number, isNew, isUploading }: PageCard
       </View>
       {isChoosing && !hasFixedKind && (
         <>
-          <Text style={styles.strong}>{t('Hii ni karatasi gani?', 'What is this paper?')}</Text>
+          <Text style={styles.strong}>{t('Hii ni karatasi gani?', 'What kind of paper is this?')}</Text>
           <ChoiceRow
             label={t('Aina ya karatasi', 'Document kind')}
             choices={DOCUMENT_KINDS.map((value) => ({ value, label: kindLabel(value, t) }))}

@@ -43,7 +43,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
       {pages.length > 0 && (
         <Text role="status" style={styles.warning}>
           {t(
-            `Zipo kwenye simu hii, bado hazijafika ofisini: ${pages.length}`,
+            `Kurasa zilizo kwenye simu hii, ambazo hazijafika ofisini: ${pages.length}`,
             `On this phone — not uploaded yet / Ipo simu hii — bado haijapakiwa ${count(pages.length)}`,
           )}
         </Text>
@@ -51,7 +51,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
       {confirmed > 0 && (
         <Text role="status" style={styles.text}>
           {t(
-            `Zimefika ofisini: ${confirmed}`,
+            `Kurasa zilizofika ofisini: ${confirmed}`,
             `Uploaded to trip / Imepakiwa kwenye safari ${count(confirmed)}. This is not a local draft.`,
           )}
         </Text>
@@ -60,7 +60,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
         <Text role="alert" style={styles.warning}>
           {t(
             'Ofisi haipokei tena picha za safari hii. Peleka karatasi zenyewe ofisini.',
-            `Uploads are not allowed on this trip. ${refusal} Hand in the papers themselves at the office.`,
+            `Uploads are not allowed on this trip. ${refusal} Take the papers to the office instead.`,
           )}
         </Text>
       )}
@@ -121,7 +121,7 @@ function LinkedExpenses({ token, routeId, kinds, chosen, onChoose }: LinkedExpen
   if (expenses.length === 0) return null;
   return kinds.map((kind) => {
     const label = t(
-      `${kindLabel(kind, t)}: gharama iliyopo tayari (si lazima)`,
+      `${kindLabel(kind, t)}: chagua gharama ya njia hii (si lazima)`,
       `${kindLabel(kind, t)}: Optional existing expense on this route`,
     );
     const none = chosen[kind]

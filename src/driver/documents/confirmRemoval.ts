@@ -4,14 +4,14 @@ import { askChoice } from '@/platform/dialogs';
 /** Pages that the office doesn't have are nowhere else. */
 export function confirmRemoval(count: number, t: DriverText): Promise<boolean> {
   return askChoice(
-    t('Tupa picha?', 'Throw away?'),
+    t('Futa kwenye simu hii?', 'Delete from this phone?'),
     t(
-      `Ofisi haina ${count === 1 ? 'ukurasa huu' : `kurasa hizi ${count}`}. Ukitupa, picha haitarudi.`,
-      `The office does not have ${count === 1 ? 'this page' : `these ${count} pages`}. They cannot be brought back.`,
+      `Huenda ofisi bado haijapokea ${count === 1 ? 'ukurasa huu' : `kurasa hizi ${count}`}. Ukifuta, hutaweza kurudisha picha.`,
+      `The office may not have received ${count === 1 ? 'this page' : `these ${count} pages`} yet. Once deleted, photos can't be brought back.`,
     ),
     [
       { label: t('Hapana', 'Cancel'), value: false, tone: 'cancel' },
-      { label: t('Tupa', 'Throw away'), value: true, tone: 'destructive' },
+      { label: t('Futa', 'Delete'), value: true, tone: 'destructive' },
     ],
   );
 }

@@ -5,10 +5,10 @@ export const DOCUMENT_KINDS = ['delivery_note_pod', 'fuel', 'toll', 'parking', '
 export type DocumentKind = (typeof DOCUMENT_KINDS)[number];
 
 const IN_SWAHILI: Readonly<Record<DocumentKind, string>> = {
-  delivery_note_pod: 'Hati ya mzigo',
+  delivery_note_pod: 'Delivery note',
   fuel: 'Mafuta',
   toll: 'Ushuru wa barabara',
-  parking: 'Maegesho',
+  parking: 'Parking',
   repairs: 'Matengenezo',
   other_receipt: 'Risiti nyingine',
 };

@@ -87,7 +87,7 @@ it('does not call all pages sent while one that was photographed meanwhile still
   const sending = upload();
   await add('7');
   await sending;
-  expect(documentsOf(ROUTE).told.text).toMatch(/^Uploaded 1 page.* 1 later page/);
+  expect(documentsOf(ROUTE).told.text).toMatch(/^Pages uploaded to this trip: 1\. New pages still on this phone: 1\./);
 });
 
 it('keeps pages in sight that the office no longer takes', async () => {

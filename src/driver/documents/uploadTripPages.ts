@@ -67,7 +67,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
   setDocuments(routeId, { isUploading: true, confirmed: 0 });
   tell(
     t(
-      'Inatuma… Kurasa zinabaki kwenye simu hii hadi ofisi izipate.',
+      'Inatuma… Hili si ombi la pesa. Kurasa zinabaki kwenye simu hii hadi ofisi izipokee.',
       'Uploading… this does not create an expense or payment. Pages stay on this phone until the server confirms.',
     ),
   );
@@ -85,11 +85,11 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
     tell(
       waiting > 0
         ? t(
-            `Ofisi imepata kurasa ${confirmed}. Kurasa ${waiting} za baadaye bado zipo kwenye simu hii: zitume pia.`,
-            `Uploaded ${confirmed} page(s) to this trip. ${waiting} later page(s) are still on this phone: upload them too.`,
+            `Kurasa zilizofika ofisini: ${confirmed}. Kurasa mpya ambazo bado zipo kwenye simu hii: ${waiting}. Zitume pia.`,
+            `Pages uploaded to this trip: ${confirmed}. New pages still on this phone: ${waiting}. Upload them too.`,
           )
         : t(
-            'Ofisi imepata kurasa zote. Hili si ombi la pesa.',
+            'Ofisi imepokea kurasa zote. Hakuna ombi la pesa lililotumwa.',
             `Uploaded ${confirmed} page(s) to this trip. No expense or payment was created.`,
           ),
     );
@@ -100,8 +100,8 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
     } else {
       // Whether or not the last one has arrived: the office counts it once.
       const own = [
-        'Kurasa hazijafika zote. Zipo kwenye simu hii: tuma tena ukipata mtandao.',
-        'Not all pages have arrived. They are on this phone: upload them again when you have a connection.',
+        'Baadhi ya kurasa hazijafika ofisini. Bado zipo kwenye simu hii. Ukipata mtandao, zitume tena.',
+        "Some pages haven't reached the office. They are still on this phone. When you have a connection, upload them again.",
       ] as const;
       tell(failureWords(error, t, own), true);
     }
@@ -166,7 +166,7 @@ async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<
   if (content.length < 32) {
     throw new Error(
       t(
-        'Picha moja haisomeki. Iondoe, kisha piga tena.',
+        'Picha moja haifunguki. Iondoe, kisha upige tena.',
         'The saved photo could not be read. Scan again. The draft is still listed here.',
       ),
     );
@@ -174,7 +174,7 @@ async function contentOf({ picture }: TripDocumentPage, t: DriverText): Promise<
   if (content.length > MOST_CHARACTERS) {
     throw new Error(
       t(
-        'Picha moja ni kubwa mno. Iondoe, kisha piga tena kwa karibu.',
+        'Picha moja ni kubwa mno kutumwa. Iondoe, kisha upige tena kwa karibu.',
         'This photo is still too large after compression. Retake closer or with less detail. The draft stays on this phone.',
       ),
     );

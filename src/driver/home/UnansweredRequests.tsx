@@ -88,12 +88,12 @@ export function UnansweredRequests({ token, onOpen }: UnansweredRequestsProps) {
         icon="help-circle"
         title={
           isLost(sent)
-            ? t('Halikufika. Omba tena.', 'It has not arrived. Ask again.')
+            ? t('Haikufika ofisini. Tuma tena.', "This didn't reach the office. Send it again.")
             : isAwaited(sent)
               ? t('Bado inatumwa', 'Still being sent')
-              : t('Haijulikani bado kama imefika ofisini', 'Not known yet whether it has arrived')
+              : t('Hatuna uhakika kama imefika ofisini', "We're not sure this reached the office")
         }
-        line={isLost(sent) ? name : `${name} · ${t('fungua uangalie', 'open it to look')}`}
+        line={isLost(sent) ? name : `${name} · ${t('fungua uangalie', 'open to check')}`}
         onPress={() => {
           if (isLost(sent)) noteRead(sent);
           if (where === 'hr' || where === 'vehicle') openPlace(where);

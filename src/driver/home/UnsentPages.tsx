@@ -18,7 +18,10 @@ export function UnsentPages({ onOpen }: { onOpen(): void }) {
       <DriverRow
         key={routeId}
         icon="document-text"
-        title={t(`Kurasa ${pages.length} hazijafika ofisini`, `${pages.length} page(s) not at the office yet`)}
+        title={t(
+          `Kurasa ambazo hazijafika ofisini: ${pages.length}`,
+          `Pages that haven't reached the office: ${pages.length}`,
+        )}
         line={tripTitle(trip, t)}
         onPress={onOpen}
       />

@@ -53,7 +53,10 @@ function ShareLocation(props: ShareLocationProps) {
       <ShareForm desk={desk} {...props} />
       <DriverReadFailure
         read={shares}
-        words={t('Ulizotuma awali hazikusomwa.', 'Earlier shares could not be loaded.')}
+        words={t(
+          'Hatukuweza kufungua orodha ya mahali ulipotuma awali.',
+          "Couldn't load the locations you sent earlier.",
+        )}
         onRetry={desk.load}
       />
       <ShownInParts
@@ -102,7 +105,7 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         </Text>
         <Text style={styles.muted}>
           {t(
-            'Ofisi na mwenye lori wanaona mahali ulipo mara moja tu. Hufuatiliwi. Hii si ripoti ya hitilafu.',
+            'Ofisi na mwenye lori wataona mahali ulipo mara moja tu. Hufuatiliwi. Hii si ripoti ya hitilafu.',
             'One-time pin to the office and this truck’s owner. Not live tracking. Does not create a breakdown.',
           )}
         </Text>
@@ -112,7 +115,12 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         <Pin desk={desk} />
       ) : (
         <Text role="status" style={styles.text}>
-          {isCapturing ? LOOKING : t('Mahali hapajapatikana bado.', 'Location is not captured yet. Send stays off.')}
+          {isCapturing
+            ? LOOKING
+            : t(
+                'Bado hatujapata mahali ulipo, kwa hiyo huwezi kutuma.',
+                'Location is not captured yet. Send stays off.',
+              )}
         </Text>
       )}
       {failure && <CaptureFailure reason={failure} onRetry={() => desk.capture(t)} />}
@@ -148,15 +156,15 @@ function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
         <TypedPlace desk={desk} />
       </ExpandableDetails>
       <Text style={styles.text}>
-        {`${t('Watakaoipata', 'Who will receive it')}: ${recipients || t('Ofisi na mwenye lori hili', 'Authorised office users and this truck’s owner')}`}
+        {`${t('Watakaopokea', 'Who will receive it')}: ${recipients || t('Ofisi na mwenye lori hili', 'Authorised office users and this truck’s owner')}`}
       </Text>
       {state.isStale && (
         <Text style={styles.warning}>
-          {t('Haijatumwa. Tafuta mahali ulipo tena.', 'Draft has not been sent. Capture a fresh location.')}
+          {t('Haijatumwa. Tafuta tena mahali ulipo sasa.', 'Draft has not been sent. Capture a fresh location.')}
         </Text>
       )}
       {!failure && <Notice told={told} />}
-      {!truckId && <Text style={styles.error}>{t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.')}</Text>}
+      {!truckId && <Text style={styles.error}>{t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.')}</Text>}
       <RequestButton
         testID="driver-location-submit"
         name="Send location"
@@ -194,7 +202,7 @@ function Pin({ desk }: PartProps) {
         {!placeName && (
           <Text style={styles.muted}>
             {t(
-              'Jina la mahali halijulikani. Andika alama iliyo karibu ukiweza.',
+              'Hatujui jina la mahali hapa, lakini mahali penyewe pamehifadhiwa. Ukiweza, andika alama iliyo karibu.',
               'Place name unavailable. The pin is kept. Add a landmark if you can.',
             )}
           </Text>
@@ -227,8 +235,8 @@ function CaptureFailure({ reason, onRetry }: { readonly reason: LocationFailure;
       {hasNoSettings && (
         <Text style={styles.text}>
           {t(
-            'Ruhusu mahali kwenye mipangilio ya kivinjari, kisha jaribu tena.',
-            'Allow the location in the settings of your browser, then try again.',
+            'Ruhusu mahali (location) kwenye Settings za browser yako, kisha jaribu tena.',
+            'Allow location in your browser settings, then try again.',
           )}
         </Text>
       )}

@@ -48,8 +48,8 @@ type Source = CapturedLocation['source'];
 
 const SOURCE_NAMES: Readonly<Record<Source, TextPair>> = {
   gps: ['Mahali ulipo', 'Your location'],
-  map: ['Palipochaguliwa kwenye ramani', 'Selected on map'],
-  manual: ['Palipoandikwa', 'Saved location'],
+  map: ['Mahali ulipochagua kwenye ramani', 'Selected on map'],
+  manual: ['Mahali ulipoandika', 'Saved location'],
 };
 const KINDS: Readonly<Record<Source, TextPair>> = {
   gps: ['GPS', 'GPS'],

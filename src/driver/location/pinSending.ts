@@ -53,7 +53,7 @@ export function createPinSending({ token, truckId, tripId, desk, readAgain }: Sh
       if (!truckId || !location || sendState === 'sending' || sendState === 'sent') return;
       if (isStale(location)) {
         const text = t(
-          'Mahali hapa ni pa zamani. Tafuta mahali ulipo tena, kisha tuma.',
+          'Haijatumwa, kwa sababu muda umepita tangu utafute mahali hapa. Tafuta tena mahali ulipo sasa, kisha tuma.',
           'This draft has not been sent. Capture a fresh location before sending.',
         );
         setState({ isStale: true, told: { text, isError: true } });
@@ -66,7 +66,7 @@ export function createPinSending({ token, truckId, tripId, desk, readAgain }: Sh
         (error) =>
           unansweredWords(error, t) ??
           failureWords(error, t, [
-            'Mahali hapakutumwa. Tuma tena: hapatatumwa mara mbili.',
+            'Mahali ulipo hapakutumwa, lakini pamehifadhiwa kwenye simu hii. Tuma tena. Hapatatumwa mara mbili.',
             'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
           ]),
       );

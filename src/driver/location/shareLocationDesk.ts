@@ -35,7 +35,7 @@ export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
     const pass = previews.enter();
     const preview = await askPreview(trip, trip.truckId, getState().location).catch((error: unknown) => {
       const text = failureWords(error, t, [
-        'Watakaoipata hawakusomwa. Unaweza kutuma hata hivyo.',
+        'Hatukuweza kufungua majina ya watakaopokea. Bado unaweza kutuma.',
         'Recipients could not be loaded.',
       ]);
       return { told: { text, isError: true } };
@@ -90,7 +90,7 @@ export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
         return;
       }
       const text = t(
-        'Namba hizi si mahali. Chagua mahali kwenye ramani.',
+        'Namba hizi si sahihi. Chagua mahali kwenye ramani, au andika namba sahihi kwenye Zaidi.',
         'Choose a place on the map, or enter a valid location under Advanced.',
       );
       setState({ failure: null, told: { text, isError: true } });

@@ -71,14 +71,14 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
         </Text>
         <Text style={styles.muted}>
           {t(
-            'Hii si overstay. Kuomba si kulipwa. Ofisi ndiyo inayopanga kiasi cha siku.',
-            'This is not overstay. Requesting is not payment. The office sets the daily rate.',
+            'Hii si overstay. Ofisi ndiyo inayopanga kiasi cha siku, na inaidhinisha ombi kabla ya kulipa.',
+            'This is not overstay. The office sets the daily rate, and approves your request before it pays.',
           )}
         </Text>
       </View>
       <DriverReadFailure
         read={snapshot}
-        words={t('Posho ya kusubiri haikusomwa.', 'Loading waiting could not be loaded.')}
+        words={t('Hatukuweza kufungua posho ya kusubiri kupakia.', 'Loading waiting could not be loaded.')}
         onRetry={desk.load}
       />
       {snapshot.status === 'loading' && <Waiting />}
@@ -155,7 +155,7 @@ function Places({ desk, snapshot }: PlacesProps) {
       <FieldError
         message={
           isChecked && waitLacks(form, locations).place
-            ? t('Chagua unasubiri kupakia wapi.', 'Choose where you wait to be loaded.')
+            ? t('Chagua mahali unaposubiri kupakia.', 'Choose where you are waiting to load.')
             : ''
         }
       />
@@ -193,8 +193,12 @@ function Days({ desk, locations }: DaysProps) {
         <View style={page.field}>
           <DatePickField
             label={t('Kuanzia tarehe', 'From date')}
-            emptyLabel={t('Chagua tarehe', 'Choose a day')}
-            error={isChecked && lacks.from ? t('Ulianza kusubiri lini?', 'Say from when you have waited.') : ''}
+            emptyLabel={t('Chagua tarehe', 'Choose a date')}
+            error={
+              isChecked && lacks.from
+                ? t('Chagua tarehe uliyoanza kusubiri.', 'Choose the date you started waiting.')
+                : ''
+            }
             value={form.from}
             onChange={(from) => desk.fill({ from })}
           />
@@ -202,10 +206,13 @@ function Days({ desk, locations }: DaysProps) {
         <View style={page.field}>
           <DatePickField
             label={t('Hadi tarehe', 'To date')}
-            emptyLabel={t('Chagua tarehe', 'Choose a day')}
+            emptyLabel={t('Chagua tarehe', 'Choose a date')}
             error={
               isChecked && lacks.to
-                ? t('Weka siku ya mwisho, si kabla ya ya kwanza.', 'Say until when, not before the first day.')
+                ? t(
+                    'Chagua tarehe ya mwisho. Isiwe kabla ya tarehe ya kwanza.',
+                    "Choose the last date. It can't be before the first date.",
+                  )
                 : ''
             }
             value={form.to}

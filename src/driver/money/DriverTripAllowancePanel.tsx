@@ -51,7 +51,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       )}
       <DriverReadFailure
         read={snapshot}
-        words={t('Mileage na overstay hazikusomwa.', 'Mileage and overstay could not be loaded.')}
+        words={t('Hatukuweza kufungua mileage na overstay.', 'Mileage and overstay could not be loaded.')}
         onRetry={desk.load}
       />
       {value && kind !== 'overstay' && (
@@ -89,7 +89,10 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       {!buttons.includes(pressed) && <Notice told={told} />}
       {value && <Requests snapshot={value} kind={kind} />}
       <Text style={styles.muted}>
-        {t('Kuomba si kulipwa: ofisi inaidhinisha kwanza.', 'Requesting mileage or overstay does not pay anyone.')}
+        {t(
+          'Kuomba mileage au overstay si kulipwa. Ofisi inaidhinisha kwanza.',
+          'Requesting mileage or overstay does not pay anyone.',
+        )}
       </Text>
       {value && <TripFacts snapshot={value} />}
     </>
@@ -226,7 +229,10 @@ function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowancePro
       </Text>
       {requests.length === 0 && (
         <Text style={styles.muted}>
-          {t('Bado hujaomba chochote kwenye safari hii.', 'No mileage or overstay request on this trip yet.')}
+          {t(
+            'Bado hujaomba mileage wala overstay kwenye safari hii.',
+            'No mileage or overstay request on this trip yet.',
+          )}
         </Text>
       )}
       {requests.map((request) => (

@@ -44,7 +44,7 @@ it.each([
 
 it.each([
   [{ status: 'eligible', display: 'Due now' }, 'Unaweza kuomba sasa', ''],
-  [{ status: 'waiting', display: 'Soon', action: { reason: 'Not there.' } }, 'Bado', 'Lori halijafika hatua hii bado.'],
+  [{ status: 'waiting', display: 'Soon', action: { reason: 'Not there.' } }, 'Bado', 'Lori bado halijafika hatua hii.'],
   [{ status: 'on_hold', display: 'Held', action: { reason: 'Ask HR.' } }, 'Held', 'Ask HR.'],
 ])('tells the stage %j by its status, and in the server’s words where it has none', (stage, display, reason) => {
   const [read] = readMileageSnapshot({ stages: [stage] }).stages;

@@ -38,7 +38,7 @@ it('answers a request with its own record, not with that of earlier days, anothe
 
   const juma = await open('juma');
   line = 'loses the next answer';
-  expect(await ask(juma)).toEqual([expect.stringMatching(/^It is not known/), 1]);
+  expect(await ask(juma)).toEqual([expect.stringMatching(/^We're not sure/), 1]);
   const ofJuma = requests;
 
   // Another driver takes the phone before anybody has read the list.
@@ -47,11 +47,11 @@ it('answers a request with its own record, not with that of earlier days, anothe
 
   requests = ofJuma;
   await juma.load();
-  expect(juma.store.getState().told.text).toMatch(/^Your request has arrived/);
+  expect(juma.store.getState().told.text).toMatch(/^The office has received your request/);
   expect(await ask(juma)).toEqual(ASKED);
 
   line = 'loses the next answer';
-  expect(await ask(juma)).toEqual([expect.stringMatching(/^It is not known/), 1]);
+  expect(await ask(juma)).toEqual([expect.stringMatching(/^We're not sure/), 1]);
   // By then the office lists only what belongs to the new stay.
   [line, requests, arrival] = ['up', [], '2026-04-20'];
   expect(await ask(await open('juma'))).toEqual(ASKED);

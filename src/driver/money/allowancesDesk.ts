@@ -45,12 +45,18 @@ export interface AllowancesDesk extends Desk<AllowancesState> {
 
 const WORDS: Readonly<Record<'mileage' | 'overstay', Readonly<Record<'sent' | 'failed', TextPair>>>> = {
   mileage: {
-    sent: ['Mileage imeombwa. Bado haijaidhinishwa wala kulipwa.', 'Mileage requested. It is not approved or paid.'],
-    failed: ['Mileage haikuombwa.', 'Mileage was not requested.'],
+    sent: [
+      'Ombi la mileage limetumwa. Bado halijaidhinishwa wala kulipwa.',
+      'Mileage requested. It is not approved or paid.',
+    ],
+    failed: ['Ombi la mileage halikutumwa.', 'Mileage was not requested.'],
   },
   overstay: {
-    sent: ['Overstay imeombwa. Bado haijaidhinishwa wala kulipwa.', 'Overstay requested. It is not approved or paid.'],
-    failed: ['Overstay haikuombwa.', 'Overstay was not requested.'],
+    sent: [
+      'Ombi la overstay limetumwa. Bado halijaidhinishwa wala kulipwa.',
+      'Overstay requested. It is not approved or paid.',
+    ],
+    failed: ['Ombi la overstay halikutumwa.', 'Overstay was not requested.'],
   },
 };
 

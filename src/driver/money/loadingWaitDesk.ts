@@ -165,7 +165,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
           // Reading the list may have emptied the form already. What was typed meanwhile stays.
           if ([form, EMPTY].includes(state().form)) await leave({ ...form, note: '' });
           return isAsWritten
-            ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Requested. It is not approved or paid.')
+            ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Request sent. It is not approved or paid yet.')
             : earlierWords(t);
         },
         (error) => {
@@ -173,7 +173,10 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
           arrived = unanswered ? arrivedWords(t) : '';
           return (
             unanswered ??
-            failureWords(error, t, ['Posho ya kusubiri haikuombwa.', 'Loading waiting was not requested.'])
+            failureWords(error, t, [
+              'Ombi la posho ya kusubiri kupakia halikutumwa.',
+              'Loading waiting was not requested.',
+            ])
           );
         },
       );
@@ -186,8 +189,8 @@ function confirmSecond(t: DriverText): Promise<boolean> {
   return askChoice(
     t('Umeshaomba siku hizi', 'Already requested'),
     t(
-      'Siku hizi, au baadhi yake, zina ombi tayari. Uombe tena?',
-      'There is a request for these days, or for some of them. Request them again?',
+      'Siku ulizochagua, au baadhi yake, umeshaziombea. Unataka kuomba tena?',
+      'You have already requested the days you chose, or some of them. Do you want to request again?',
     ),
     [
       { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },

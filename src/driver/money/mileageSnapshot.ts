@@ -83,7 +83,7 @@ export function readMileageSnapshot(reply: unknown): DriverMileageSnapshot {
 /** For statuses in which nothing was asked for yet. */
 const IN_SWAHILI: ReadonlyMap<string, readonly [display: string, reason: string]> = new Map([
   ['eligible', ['Unaweza kuomba sasa', '']],
-  ['waiting', ['Bado', 'Lori halijafika hatua hii bado.']],
+  ['waiting', ['Bado', 'Lori bado halijafika hatua hii.']],
 ]);
 
 /** The server tells in English how a stage stands: by its status the app says it in its own words, where it has any. */

@@ -19,7 +19,7 @@ it('sends what was lost again where the list takes longer than its screen waits,
     await fastForward(desk.request('overstay', 'tunduma', { saved_destination_id: 'd1' }, (_, en) => en));
     return [desk.store.getState().told.text, openSubmissions().map(({ isListed }) => isListed)];
   };
-  expect(await ask()).toEqual([expect.stringMatching(/^It is not known/), [false]]);
+  expect(await ask()).toEqual([expect.stringMatching(/^We're not sure/), [false]]);
   isLost = false;
   expect(await ask()).toEqual([expect.stringMatching(/^Overstay requested/), []]);
 });

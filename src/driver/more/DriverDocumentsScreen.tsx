@@ -38,7 +38,7 @@ function RouteDocuments({ token }: { readonly token: string }) {
     <View style={layout.page}>
       {!opened && (
         <View style={[styles.column, layout.age]}>
-          <TripsAge desk={desk} words={t('Safari haikusomwa.', 'Documents could not be loaded.')} />
+          <TripsAge desk={desk} words={t('Hatukuweza kufungua nyaraka.', 'Documents could not be loaded.')} />
         </View>
       )}
       <DriverPanel

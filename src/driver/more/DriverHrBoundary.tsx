@@ -23,8 +23,8 @@ export function DriverHrBoundary({ children }: PropsWithChildren) {
           </Text>
           <Text style={styles.error}>
             {t(
-              'Ukurasa huu haukufunguka. Bado umeingia kwenye app.',
-              'This page could not be opened. You are still signed in.',
+              'Hatukuweza kufungua ukurasa huu. Hujatolewa kwenye app.',
+              "Couldn't open this page. You are still signed in.",
             )}
           </Text>
           <ActionButton label={t('Jaribu tena', 'Retry')} onPress={retry} />

@@ -44,7 +44,7 @@ export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?:
           props={{}}
           whileLoading={<ScreenNote text={t('Inafungua Gari langu…', 'Opening My vehicle…')} />}
           whenFailed={(_, retry) => (
-            <ScreenNote text={t('Gari langu halikufunguka.', 'My vehicle could not be opened.')} onRetry={retry} />
+            <ScreenNote text={t('Hatukuweza kufungua Gari langu.', "Couldn't open My vehicle.")} onRetry={retry} />
           )}
         />
       )}

@@ -51,13 +51,13 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
       {failed && (
         <DriverReadFailure
           read={failed}
-          words={t('Maombi hayakusomwa.', 'Requests could not be loaded.')}
+          words={t('Hatukuweza kufungua maombi yako.', 'Requests could not be loaded.')}
           onRetry={desk.load}
         />
       )}
       {isLoading && <Waiting />}
       {rows.length === 0 && lists.every(({ status }) => status === 'ready') && (
-        <Text style={styles.muted}>{t('Hakuna ombi bado.', 'No request yet.')}</Text>
+        <Text style={styles.muted}>{t('Hakuna ombi bado.', 'No requests yet.')}</Text>
       )}
       <ShownInParts
         items={rows}

@@ -64,7 +64,7 @@ function ServiceList(props: ServiceRequestProps) {
         </Text>
         <Text style={styles.muted}>
           {t(
-            'Ongeza kila kazi, kisha tuma mara moja. Hili si ombi la pesa.',
+            'Ongeza kila kazi, hifadhi rasimu, kisha tuma ombi mara moja. Hili si ombi la pesa wala vifaa.',
             'Add each job, save the draft, then submit once. This does not create an expense, stock issue or payment.',
           )}
         </Text>
@@ -74,7 +74,7 @@ function ServiceList(props: ServiceRequestProps) {
       </View>
       <DriverReadFailure
         read={requests}
-        words={t('Maombi ya service hayakusomwa.', 'Service requests could not be loaded.')}
+        words={t('Hatukuweza kufungua maombi yako ya service.', "Couldn't load your service requests.")}
         onRetry={desk.load}
       />
       {requests.status === 'loading' && <Waiting />}
@@ -177,8 +177,8 @@ function Submit({ desk }: DeskProps) {
     return (
       <Text role="status" style={styles.text}>
         {t(
-          'Ombi hili limeshatumwa. Kazi mpya unazoongeza zinaingia humo.',
-          'This request has been submitted. Jobs that you add go into it.',
+          'Ombi hili limeshatumwa. Kazi utakazoongeza sasa zitaingia kwenye ombi hilohilo.',
+          'This request has already been sent. Jobs you add now go into the same request.',
         )}
       </Text>
     );
@@ -230,7 +230,7 @@ function Exports({ desk, truckPlate, driverName }: ExportsProps) {
           requestSummaryExportError(
             failure,
             t(
-              'Faili halikutengenezwa. Jaribu tena.',
+              'Hatukuweza kutengeneza faili. Ombi lako halijapotea wala kubadilika.',
               'Export failed. The request was kept. Status and costs were not changed.',
             ),
           ),
@@ -242,12 +242,15 @@ function Exports({ desk, truckPlate, driverName }: ExportsProps) {
       <View>
         <Text style={styles.heading}>{t('Orodha ya kazi', 'Checklist export')}</Text>
         <Text style={styles.warning}>
-          {t('Hii ni orodha ya kazi tu, si gharama wala malipo.', SERVICE_CHECKLIST_EXPORT_NOTE)}
+          {t(
+            'Hii ni orodha ya kazi tu, si ombi la pesa wala vifaa. Ukiipakua au kuishiriki, hutumi ombi lingine.',
+            SERVICE_CHECKLIST_EXPORT_NOTE,
+          )}
         </Text>
         <Text style={styles.muted}>
           {t(
-            'Ichukue kabla au baada ya service. Orodha ndefu inakuwa na kurasa kadhaa.',
-            'Take it along before or after the service. A long list has several pages.',
+            'Pakua au shiriki orodha hii kabla au baada ya service. Orodha ndefu ina kurasa kadhaa.',
+            'Download or share this list before or after the service. A long list has several pages.',
           )}
         </Text>
       </View>

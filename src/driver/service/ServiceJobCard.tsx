@@ -42,7 +42,7 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
             onPress={() => void desk.tick(id, true, t)}
           />
           <FormTextField
-            label={t('Bado kuna tatizo gani?', 'Why it is not fixed')}
+            label={t('Kwa nini haijakamilika?', 'Why it is not fixed')}
             value={reasons[id] ?? ''}
             onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
           />
@@ -53,7 +53,9 @@ export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
             style={styles.big}
             onPress={() => void desk.tick(id, false, t)}
           />
-          <Text style={styles.muted}>{t('Alama yako si ya fundi.', 'Your tick is not mechanic completion.')}</Text>
+          <Text style={styles.muted}>
+            {t('Alama yako haimaanishi kwamba fundi amemaliza kazi.', 'Your tick is not mechanic completion.')}
+          </Text>
         </>
       )}
       <Notice told={toldOn[id] ?? NOTHING_TOLD} />

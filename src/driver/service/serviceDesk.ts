@@ -33,14 +33,14 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
   const { restore, type } = createKeptJob(room, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
-    if (!truckId) throw new Error(t('Hujapangiwa lori. Piga ofisi.', 'No assigned truck.'));
+    if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
     const requests = await readAgain();
     const { current } = getState();
     if (current) return current;
     const key = serviceRequestKey(requests, truckId, truckPlate);
     const body = { truck_id: truckId, trip_id: tripId, client_request_key: key };
     const created = show(await mutateAuthedResource('POST', REQUESTS, token, body));
-    if (!created) throw new Error(t('Ofisi haikupokea ombi.', 'The request was not stored.'));
+    if (!created) throw new Error(t('Ofisi haikupokea ombi lako.', "The office didn't receive your request."));
     return created;
   }
 
@@ -88,7 +88,10 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
         },
         (error) =>
           unansweredWords(error, t) ??
-          failureWords(error, t, ['Kazi haikuongezwa.', 'Item was not added. No extra request was submitted.']),
+          failureWords(error, t, [
+            'Kazi haikuongezwa. Hakuna ombi lingine lililotumwa.',
+            'Item was not added. No extra request was submitted.',
+          ]),
         'item',
       );
     },
@@ -120,7 +123,7 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
         },
         (error) =>
           failureWords(error, t, [
-            'Ombi halikutumwa. Kazi zako zimehifadhiwa: tuma tena.',
+            'Ombi halikutumwa. Kazi zako zimehifadhiwa. Tuma tena.',
             'Submit failed. The draft was kept. No expense was created.',
           ]),
         'submit',

@@ -21,7 +21,7 @@ export async function tickJob(
     setState(({ toldOn }) => ({ toldOn: { ...toldOn, [jobId]: { text, isError: true } } }));
   const failure = (error: unknown) =>
     failureWords(error, t, [
-      'Alama yako haikufika ofisini. Bonyeza tena.',
+      'Alama yako haikuhifadhiwa. Alama ya fundi haijabadilika. Bonyeza tena.',
       'Driver tick was not saved. Mechanic completion was not changed.',
     ]);
   await desk.press(

@@ -38,7 +38,9 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
     <View role="group" aria-label="My truck location" style={[styles.card, layout.block]}>
       <Text style={styles.muted}>My truck location / Mahali gari langu lilipo</Text>
       {failure !== null && (
-        <Text style={styles.error}>{t('GPS ya lori haikusomwa.', failure || 'Tracker GPS could not be loaded.')}</Text>
+        <Text style={styles.error}>
+          {t('Hatukuweza kupata GPS ya lori.', failure || 'Tracker GPS could not be loaded.')}
+        </Text>
       )}
       {(reading || failure !== null) && (
         <>
@@ -57,7 +59,9 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
           </Text>
         </>
       )}
-      {!reading && failure === null && <Text style={styles.text}>{t('Inasoma GPS ya lori…', 'Loading tracker…')}</Text>}
+      {!reading && failure === null && (
+        <Text style={styles.text}>{t('Inatafuta GPS ya lori…', 'Loading tracker…')}</Text>
+      )}
       <Text style={styles.muted}>
         {t('GPS ya lori, si ya simu yako.', 'Tracker GPS. Si mahali pa simu ya dereva.')}
       </Text>

@@ -28,7 +28,7 @@ export function TripsAge({ desk, words }: TripsAgeProps) {
   const clock = formatStaleClock(readAt, lang);
   return (
     <View>
-      {isBeingRead && <Text style={styles.muted}>{t('Inasoma upya…', 'Reading it again…')}</Text>}
+      {isBeingRead && <Text style={styles.muted}>{t('Inasasisha…', 'Updating…')}</Text>}
       <DriverReadFailure read={trips} words={words} onRetry={desk.load} />
       {clock && <Text style={styles.muted}>{clock}</Text>}
     </View>

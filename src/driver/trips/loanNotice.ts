@@ -21,7 +21,7 @@ function employeeLines(
   const reference = fieldText(loanReference);
   const lines = [
     `${t('Mkopo uliobaki', 'Loan Balance')} ${formatMoneyWhole(balance)}`,
-    `${t('Makato ya safari hii', 'Proposed Trip Deduction')} ${formatMoneyWhole(deduction)}${reference && ` · ${reference}`}`,
+    `${t('Makato yanayopendekezwa kwa safari hii', 'Proposed Trip Deduction')} ${formatMoneyWhole(deduction)}${reference && ` · ${reference}`}`,
   ];
   return lines.join('\n');
 }

@@ -86,12 +86,12 @@ export function lostStepWords({ operation, end }: LostStep, t: DriverText): stri
     case 'not taken':
       return t(
         'Hatua uliyobonyeza haikufika ofisini. Bonyeza tena.',
-        'The step that you pressed has not reached the office. Press again.',
+        "The step you pressed didn't reach the office. Press it again.",
       );
     case 'unknown':
       return t(
-        'Haijulikani bado kama hatua uliyobonyeza imefika ofisini. Tunaendelea kuangalia.',
-        'It is not known yet whether the step that you pressed has reached the office. We go on looking.',
+        'Hatuna uhakika kama hatua uliyobonyeza imefika ofisini. Bado tunaangalia.',
+        "We're not sure the step you pressed reached the office. We're still checking.",
       );
   }
 }
@@ -104,8 +104,8 @@ export function stepWords(t: DriverText): StepWords {
     notTaken: [
       error,
       t(
-        'Mtandao ulikatika na hatua haikufanyika. Jaribu tena.',
-        'The line was lost and the step was not saved. Try again.',
+        'Mtandao ulikatika, na hatua hii haikufanyika. Jaribu tena.',
+        "The connection dropped, and this step wasn't saved. Try again.",
       ),
     ],
     failure: (cause) =>
@@ -117,12 +117,12 @@ function unsettledWords(error: unknown, t: DriverText): Words | undefined {
   if (!(error instanceof UnsettledStep)) return undefined;
   const title = t('Haijathibitishwa', 'Not confirmed');
   return error.reason === 'awaited'
-    ? [title, t('Hatua bado inatumwa. Subiri kidogo.', 'The step is still being sent. Wait a moment.')]
+    ? [title, t('Hatua hii bado inatumwa. Subiri kidogo.', 'This step is still being sent. Wait a moment.')]
     : [
         title,
         t(
-          'Haijulikani kama hatua imefanyika. Ukipata mtandao bonyeza tena: kwanza tutaangalia.',
-          'It is not known whether the step was saved. Press again when you have a connection: it is looked up first.',
+          'Hatuna uhakika kama hatua hii imefanyika. Ukipata mtandao, bonyeza tena. Tutaangalia kwanza, ili isifanyike mara mbili.',
+          "We're not sure this step was saved. Press again when you have a connection. We'll check first, so it isn't saved twice.",
         ),
       ];
 }

@@ -26,12 +26,12 @@ it('tells what became of a start on a line that goes away, and starts when it is
     return closeDialog();
   };
   answerRequests(() => LOST);
-  expect(await start()).toMatch(/^It is not known whether/);
+  expect(await start()).toMatch(/^We're not sure/);
   answerRequests(({ method }) => (method === 'GET' ? trips : { data: { success: true, data: null } }));
   expect(await start()).toBe('Trip started.');
   expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
   answerRequests(({ method }) => (method === 'GET' ? trips : LOST));
-  expect(await start()).toMatch(/^The line was lost and the step was not saved/);
+  expect(await start()).toMatch(/^The connection dropped, and this step wasn't saved/);
 });
 
 it('shows the trips that the phone has kept, and later what became of a step whose answer was lost', async () => {

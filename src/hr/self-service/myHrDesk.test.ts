@@ -57,16 +57,16 @@ const amounts = () => held.map(({ amount }) => amount);
 
 it.each([
   ['loses answers', 'Yes, send it', [60_000, 65_000], /^Request sent/],
-  ['loses answers', 'No, send nothing', [60_000], /^The office has this one: advance · TZS 60,000 · School fees/],
+  ['loses answers', "No, don't send it", [60_000], /^The office has received: advance · TZS 60,000 · School fees/],
   ['loses requests', undefined, [65_000], /^Request sent/],
 ] as const)(
   'a corrected request never stands beside the first by itself: the line %s, %s',
   async (fault, answer, kept, end) => {
     const desk = await open();
     line = fault;
-    expect(await desk.ask('60,000')).toMatch(/^It is not known/);
+    expect(await desk.ask('60,000')).toMatch(/^We're not sure/);
     // What is there can't be read yet: nothing more goes out.
-    expect(await desk.ask('65,000')).toMatch(/^Nothing was sent now/);
+    expect(await desk.ask('65,000')).toMatch(/^Nothing was sent just now/);
     line = 'up';
     expect(await desk.ask('65,000', answer)).toMatch(end);
     expect([amounts(), desk.typed()]).toEqual([kept, '']);
@@ -78,9 +78,9 @@ it('says that a request was sent only of what went out now, and stands in the fo
   line = 'loses answers';
   await desk.ask('10,000');
   line = 'up';
-  expect(await desk.ask('10,000')).toMatch(/^The office has this one: advance · TZS 10,000/);
+  expect(await desk.ask('10,000')).toMatch(/^The office has received: advance · TZS 10,000/);
   meanwhile = () => desk.type('25,000');
-  expect(await desk.ask('20,000')).toMatch(/^The office has this one: advance · TZS 20,000/);
+  expect(await desk.ask('20,000')).toMatch(/^The office has received: advance · TZS 20,000/);
   expect([amounts(), desk.typed()]).toEqual([[10_000, 20_000], '25,000']);
 });
 
@@ -91,7 +91,7 @@ it('finds what has arrived after a start of the app, for who typed it; the same 
   expect((await open('the next')).typed()).toBe('');
   line = 'up';
   const desk = await open();
-  expect([desk.told(), desk.typed()]).toEqual([expect.stringMatching(/^The office has this one/), '']);
+  expect([desk.told(), desk.typed()]).toEqual([expect.stringMatching(/^The office has received/), '']);
   await desk.ask('50,000');
   expect(amounts()).toEqual([50_000, 50_000]);
 });

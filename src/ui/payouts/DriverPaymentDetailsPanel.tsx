@@ -40,13 +40,13 @@ function PaymentDetails({ token }: { readonly token: string }) {
         </Text>
         <Text style={styles.hint}>
           {t(
-            'Benki au namba za simu unazopokelea pesa. Kuhifadhi si kulipwa.',
+            'Akaunti za benki na namba za simu unazopokelea pesa. Kuzihifadhi si kulipwa.',
             'Bank or Mobile Money saved for you. Saving does not pay or look up Selcom.',
           )}
         </Text>
       </View>
-      <OwnReadFailure message={saved.message} sw="Namba zako hazikusomwa." onRetry={desk.load} />
-      {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inasoma', 'Loading')} />}
+      <OwnReadFailure message={saved.message} sw="Hatukuweza kufungua taarifa zako za malipo." onRetry={desk.load} />
+      {saved.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua', 'Loading')} />}
       {saved.value?.map((destination) => (
         <DestinationCard
           key={destination.id}

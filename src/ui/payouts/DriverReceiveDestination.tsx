@@ -57,7 +57,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
       <Text style={styles.strong}>{TITLE}</Text>
       <OwnReadFailure
         message={saved.message}
-        sw="Namba ulizohifadhi hazikusomwa. Unaweza kuongeza mpya."
+        sw="Hatukuweza kufungua namba ulizohifadhi. Unaweza kuongeza mpya."
         onRetry={desk.load}
       />
       <CurrentChoice value={value} favourites={favourites} />
@@ -87,7 +87,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
       <ExpandableDetails label={t('Maelezo', 'Details')}>
         <Text style={styles.hint}>
           {t(
-            'Pesa inaenda kwenye namba unayochagua hapa, si namba unayoingilia, wala taslimu.',
+            'Pesa itaenda kwenye benki au namba uliyochagua hapa, si kwenye namba unayoingilia kwenye app. Hutalipwa taslimu.',
             'Selecting a bank or network does not look up Selcom. Cash is not assumed. The login phone is not used.',
           )}
         </Text>
@@ -107,7 +107,7 @@ function CurrentChoice({ value, favourites }: CurrentChoiceProps) {
   if (!lines) {
     return (
       <Text style={styles.hint}>
-        {t('Chagua benki au namba ya simu ya kupokelea.', 'Choose a Bank or Mobile Money destination.')}
+        {t('Chagua benki au namba ya simu ya kupokelea pesa.', 'Choose a Bank or Mobile Money destination.')}
       </Text>
     );
   }

@@ -25,7 +25,7 @@ export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps)
   return (
     <>
       <CompactChoiceRow
-        label={t('Njia ya kupokea', 'Channel')}
+        label={t('Njia ya kupokea pesa', 'Channel')}
         value={channel}
         options={channels}
         onChange={(next) => {

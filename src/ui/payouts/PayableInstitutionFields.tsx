@@ -141,7 +141,7 @@ export function PayableInstitutionFields({
         <ExpandableDetails label={t('Maelezo', 'Details')}>
           <Text style={styles.hint}>
             {t(
-              'Kuhifadhi hakulipi. Ofisi inathibitisha namba kabla ya kulipa.',
+              'Kuhifadhi namba si kulipwa. Ofisi itaithibitisha kabla ya kulipa.',
               'Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on payment review. Submitted requests keep a snapshot.',
             )}
           </Text>

@@ -72,7 +72,11 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
         // A list that couldn't be read may hold an account that is paid already.
         is_default: saved.status === 'ready' && saved.value.length === 0,
       };
-      const failure = wordsFor(t, 'Namba haikuhifadhiwa.', 'Destination was not saved. No request was created.');
+      const failure = wordsFor(
+        t,
+        'Namba haikuhifadhiwa. Hakuna ombi lililotumwa.',
+        'Destination was not saved. No request was created.',
+      );
       // After a lost answer the list may hold it: it is still the same account, default or not.
       return write(NEW_DESTINATION, NEW_DESTINATION, failure, () =>
         sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
@@ -81,15 +85,18 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
       );
     },
     change: (id, change, button, t) =>
-      write(id, button, wordsFor(t, 'Namba hii haikubadilishwa.', 'This account was not changed.'), () =>
-        mutateAuthedResource('PATCH', apiPath`/payments/selcom/destinations/${id}`, token, change),
+      write(
+        id,
+        button,
+        wordsFor(t, 'Mabadiliko ya namba hii hayakuhifadhiwa.', "Your changes to this account weren't saved."),
+        () => mutateAuthedResource('PATCH', apiPath`/payments/selcom/destinations/${id}`, token, change),
       ),
   };
 }
 
 function wordsFor(t: DriverText, sw: string, en: string) {
   return (error: unknown) => {
-    const unclear = 'Haijulikani kama imehifadhiwa. Angalia orodha kabla ya kujaribu tena.';
+    const unclear = 'Hatuna uhakika kama namba hii imehifadhiwa. Angalia orodha kabla ya kujaribu tena.';
     const inSwahili = isUnclearWriteError(error) ? unclear : failureWords(error, (text) => text, [sw, en]);
     return t(inSwahili, parseApiError(error, en));
   };

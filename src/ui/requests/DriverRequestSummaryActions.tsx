@@ -51,7 +51,10 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
         setFailure(
           requestSummaryExportError(
             error,
-            t('Faili halikutengenezwa. Jaribu tena.', 'Export failed. The request was kept. Nothing was paid.'),
+            t(
+              'Hatukuweza kutengeneza faili. Ombi lako halijapotea, na hakuna kilicholipwa.',
+              'Export failed. The request was kept. Nothing was paid.',
+            ),
           ),
         );
       }
@@ -62,7 +65,7 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
       <Text style={[styles.kind, isPaid ? styles.paid : styles.unpaid]}>
         {isPaid
           ? t('Malipo yamethibitishwa', 'Provider-confirmed payment / receipt')
-          : t('Ombi tu, si uthibitisho wa malipo.', REQUEST_SUMMARY_DOCUMENT_TYPE)}
+          : t('Hili ni ombi tu, si uthibitisho wa malipo.', REQUEST_SUMMARY_DOCUMENT_TYPE)}
       </Text>
       <View style={styles.buttons}>
         {ACTIONS.map((action) => (
@@ -75,7 +78,9 @@ export function DriverRequestSummaryActions({ row, category }: DriverRequestSumm
           />
         ))}
       </View>
-      <Text style={styles.hint}>{t('Kushiriki hakutumi ombi tena.', 'Share does not pay or send again.')}</Text>
+      <Text style={styles.hint}>
+        {t('Kushiriki si kulipwa, wala hakutumi ombi tena.', 'Share does not pay or send again.')}
+      </Text>
       {failure !== '' && (
         <Pressable role="button" disabled={isBusy} onPress={() => void start(SHARE)} style={styles.retry}>
           <Text style={styles.failure}>{`${t('Jaribu tena', 'Retry')} · ${failure}`}</Text>
