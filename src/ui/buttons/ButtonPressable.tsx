@@ -18,7 +18,9 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
   const isResting = use(FirstMomentsContext) || busy || disabled === true;
   useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
   const id = useId();
-  useLayoutEffect(() => () => buttonGone(id), [id]);
+  const meaning = `${button['aria-label']} ${isResting}`;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what it says is what it does.
+  useLayoutEffect(() => () => buttonGone(id), [id, meaning]);
   const press = (event: GestureResponderEvent) => {
     buttonPressed(id);
     onPress?.(event);
