@@ -1,7 +1,5 @@
 import { createListeners } from '@/platform/listeners';
 
-import { isClearRefusal } from './submissionKey';
-
 /** Tells the address of every write that may have changed something: of all but those that were refused. */
 export const writesOver = createListeners<[address: string]>();
 
@@ -12,14 +10,10 @@ export const isWriting = () => underWay > 0;
 /** Counts a write until it is over, and tells of it then. */
 export async function tellWrite<Reply>(address: string, writing: Promise<Reply>): Promise<Reply> {
   underWay += 1;
-  let isRefused = false;
   try {
     return await writing;
-  } catch (error) {
-    isRefused = isClearRefusal(error);
-    throw error;
   } finally {
     underWay -= 1;
-    if (!isRefused) writesOver.tell(address);
+    writesOver.tell(address);
   }
 }
