@@ -29,6 +29,9 @@ const nextOf = (swahili: string, english: string) =>
 const thisOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
 
+/** Some days that nothing calls by a name. */
+const daysFrom = (from: string, to: string): Period => ({ from, to, name: from === to ? from : `${from} – ${to}` });
+
 function weekOf(day: string, name: string): Period {
   const sinceMonday = (new Date(`${day}T00:00:00Z`).getUTCDay() + 6) % 7;
   const from = addCalendarDays(day, -sinceMonday);
@@ -40,28 +43,27 @@ function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} 
   return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
 }
 
-export function thisMonth(): Period {
-  const today = businessDay();
-  return monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu');
+/** The one of a day, or so many after it; -1 is the one before. */
+function monthFrom(day: string, months: number, name?: string): Period {
+  const month = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 + months;
+  return monthOf(Math.floor(month / 12), (month % 12) + 1, name);
 }
+
+export const thisMonth = () => monthFrom(businessDay(), 0, 'mwezi huu');
 
 /** What a month, a week or a day is held against. */
 export function periodBefore({ from, to }: Period): Period {
   const lastDay = addCalendarDays(from, -1);
-  const [year, month] = [Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7))];
   const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
-  if (isMonth) return monthOf(year, month);
-  const before = { from: addCalendarDays(from, -daysBetween(from, to) - 1), to: lastDay };
-  return { ...before, name: before.from === before.to ? lastDay : `${before.from} – ${lastDay}` };
+  return isMonth ? monthFrom(from, -1) : daysFrom(addCalendarDays(from, -daysBetween(from, to) - 1), lastDay);
 }
 
 /** Three months from January on. */
 function quarter([, english = '', swahili = '']: Found, today: string): Period {
   const isLast = /last|iliyopita/i.test(english + swahili);
-  const months =
-    Number(today.slice(0, 4)) * 12 + Math.floor((Number(today.slice(5, 7)) - 1) / 3) * 3 - (isLast ? 3 : 0);
-  const [first, last] = [months, months + 2].map((month) => monthOf(Math.floor(month / 12), (month % 12) + 1));
-  return { from: first?.from ?? today, to: last?.to ?? today, name: isLast ? 'robo iliyopita' : 'robo hii' };
+  const first = -((Number(today.slice(5, 7)) - 1) % 3) - (isLast ? 3 : 0);
+  const [{ from }, { to }] = [monthFrom(today, first), monthFrom(today, first + 2)];
+  return { from, to, name: isLast ? 'robo iliyopita' : 'robo hii' };
 }
 
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
@@ -119,14 +121,14 @@ const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
 const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
 
-/** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one in which it has begun. */
+/** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one that has them; 28 to 2 begins a month before. */
 function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
-  const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8));
-  const lastMonth = addCalendarDays(`${today.slice(0, 8)}01`, -1);
+  const isOver = Number(first) > Number(last);
+  const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
   const named = month && !/^(?:huu|uliopita|this|last)/i.test(month) && namedMonth(['', month, year], today).from;
-  const start = (named || (isBefore ? lastMonth : today)).slice(0, 8);
-  const [from, to] = [start + first.padStart(2, '0'), start + last.padStart(2, '0')];
-  return { from, to, name: `${from} – ${to}` };
+  const end = named || monthFrom(today, isBefore ? -1 : 0).from;
+  const begin = monthFrom(end, isOver ? -1 : 0).from;
+  return daysFrom(begin.slice(0, 8) + first.padStart(2, '0'), end.slice(0, 8) + last.padStart(2, '0'));
 }
 
 const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: string) => Period | null])[] = [
@@ -149,8 +151,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
     ([, said = ''], today) => {
       const day = `${countWord(said) ?? 1}`;
-      const { from } = daysOfMonth(['', day, day], today);
-      return { from, to: from, name: from };
+      return daysOfMonth(['', day, day], today);
     },
   ],
   [new RegExp(String.raw`\b${DAY_OF_MONTH}\s*(?:${UNTIL}|[-–])\s*${DAY_OF_MONTH}${OF_MONTH}`, 'gi'), daysOfMonth],
@@ -160,7 +161,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   ],
   [
     /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwezi|month)(?!\s+wa)|mwezi\s+(?:uanze|umeanza|ulipoanza))\b/gi,
-    (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu'),
+    thisMonth,
   ],
   [
     /\b(?:(?:mwanzo(?:ni)?\s+[wm]a|(?:start|beginning)\s+of(?:\s+the)?)\s+(?:mwaka|year)|mwaka\s+(?:uanze|umeanza|ulipoanza))\b/gi,
@@ -169,26 +170,14 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [/\b(?:mwaka|year)\s+(?:wa\s+)?(20\d\d)\b/gi, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
   [lastOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, -7), 'wiki iliyopita')],
   [thisOf('wiki', '(?:week|wk)'), (_, today) => weekOf(today, 'wiki hii')],
-  [
-    lastOf('mwezi?', 'month'),
-    (_, today) => {
-      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
-      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
-    },
-  ],
+  [lastOf('mwezi?', 'month'), (_, today) => monthFrom(today, -1, 'mwezi uliopita')],
   [/\b(this|last)\s+quarter\b|\brobo\s+(hii|iliyopita)\b/gi, quarter],
   [
     /\b(?:the\s+)?(?:week|wk)\s+before(?:\s+(?:that|last))?\b/gi,
     (_, today) => weekOf(addCalendarDays(today, -14), 'wiki iliyotangulia'),
   ],
   [nextOf('wiki', '(?:week|wk)'), (_, today) => weekOf(addCalendarDays(today, 7), 'wiki ijayo')],
-  [
-    nextOf('mwezi?', 'month'),
-    (_, today) => {
-      const nextMonth = addCalendarDays(`${today.slice(0, 8)}28`, 7);
-      return monthOf(Number(nextMonth.slice(0, 4)), Number(nextMonth.slice(5, 7)), 'mwezi ujao');
-    },
-  ],
+  [nextOf('mwezi?', 'month'), (_, today) => monthFrom(today, 1, 'mwezi ujao')],
   [
     /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|pitiliza|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
     longerThan,
@@ -205,9 +194,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\bm[iw]ezi\s+(?:hii|hiyo)\s+([a-z]+|\d+)\b/gi,
     ([, said = ''], today) => {
       const months = countWord(said) ?? 0;
-      const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7)) - months + 1];
-      if (months < 2 || month < 1) return null;
-      return { from: monthOf(year, month).from, to: today, name: `miezi ${months}` };
+      return months < 2 ? null : { from: monthFrom(today, 1 - months).from, to: today, name: `miezi ${months}` };
     },
   ],
   [
@@ -217,15 +204,12 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
       return { from: addCalendarDays(today, -days), to: addCalendarDays(today, days), name: `ndani ya siku ${days}` };
     },
   ],
-  [thisOf('mwezi?', 'month'), (_, today) => monthOf(Number(today.slice(0, 4)), Number(today.slice(5, 7)), 'mwezi huu')],
+  [thisOf('mwezi?', 'month'), thisMonth],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [
     // "Mwezi huu na uliopita"
     /(?<=\bmwezi\s+huu\s+(?:\w+\s+)?na\s+(?:ule\s+)?)uliopita\b/gi,
-    (_, today) => {
-      const lastDay = addCalendarDays(`${today.slice(0, 8)}01`, -1);
-      return monthOf(Number(lastDay.slice(0, 4)), Number(lastDay.slice(5, 7)), 'mwezi uliopita');
-    },
+    (_, today) => monthFrom(today, -1, 'mwezi uliopita'),
   ],
   [thisOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)), 'mwaka huu')],
 ];
@@ -239,7 +223,7 @@ const MONTHS_ALONE: typeof PERIODS = [
     ),
     (found, today) => {
       const { to } = namedMonth(found, today);
-      return { from: to, to, name: to };
+      return daysFrom(to, to);
     },
   ],
   // "Mwezi wa tisa na wa kumi"
@@ -257,6 +241,7 @@ const MONTHS_ALONE: typeof PERIODS = [
     new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
     namedMonth,
   ],
+  [/(?<![\d.,/-])(20[2-9]\d)\b(?![.,/-]\d)/g, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
 ];
 
 /** "Zinazoisha Januari" means the next one, and no month that has gone by. */
@@ -294,17 +279,24 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
   return { period: { from: period.from, to: today, name: `tangu ${period.from}` }, from, to };
 }
 
-const MONTH_BEHIND = /^\s*(?:[yw]a\s+)?$/;
+const WHOLE_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
+const isYear = ({ from, to }: Period) => from.endsWith('-01-01') && to.endsWith('-12-31');
 
-/** "Tarehe 15 mwezi uliopita" is one day. */
-function withDaysOfMonths(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
+/** "Tarehe 15 mwezi wa tisa" is one day, "Januari mwaka jana" and "mwaka jana Januari" one month. */
+function withPartsOfWholes(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
     const before = joined.at(-1);
-    const isOfMonth = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && next.period.from.endsWith('-01');
-    if (before && isOfMonth && MONTH_BEHIND.test(words.slice(before.to, next.from))) {
-      const day = next.period.from.slice(0, 8) + before.period.from.slice(8);
-      joined[joined.length - 1] = { period: { from: day, to: day, name: day }, from: before.from, to: next.to };
+    const [part, whole] =
+      before && isYear(before.period) ? [next.period, before.period] : [before?.period, next.period];
+    const isDay = /^tarehe\s+\d+$/i.test(words.slice(before?.from, before?.to)) && whole.from.endsWith('-01');
+    const isPart = part && (isYear(whole) ? !isYear(part) : isDay);
+    if (before && isPart && WHOLE_BEHIND.test(words.slice(before.to, next.from))) {
+      const unit = isYear(whole) ? 4 : 8;
+      const inWhole = (text: string) => text.replaceAll(part.from.slice(0, unit), whole.from.slice(0, unit));
+      const name = /\d/.test(part.name) ? inWhole(part.name) : `${part.name} ${whole.name}`;
+      const period = { from: inWhole(part.from), to: inWhole(part.to), name };
+      joined[joined.length - 1] = { period, from: before.from, to: next.to };
     } else joined.push(next);
   }
   return joined;
@@ -333,13 +325,14 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
   for (const next of places) {
     const before = joined.at(-1);
     const [first, last] = [before?.period, next.period];
-    // Monday to Friday is a week that has gone.
-    const from = first && first.from > last.to ? addCalendarDays(first.from, -7) : first?.from;
+    // Monday to Friday is a week that has gone, and January to March are of one year.
+    const earlier = ({ from, to }: Period) =>
+      from === to ? addCalendarDays(from, -7) : last.to.slice(0, 4) + from.slice(4);
+    const from = first && first.from > last.to ? earlier(first) : first?.from;
     const between = words.slice(before?.to, next.from);
     const isRange = GOES_UNTIL.test(between) || (AND.test(between) && BETWEEN.test(words.slice(0, before?.from)));
     if (before && first && from && from <= last.to && isRange) {
-      const period = { from, to: last.to, name: `${from} – ${last.to}` };
-      joined[joined.length - 1] = { period, from: before.from, to: next.to };
+      joined[joined.length - 1] = { period: daysFrom(from, last.to), from: before.from, to: next.to };
       continue;
     }
     const either = before && eitherDay(before, next, words);
@@ -349,13 +342,7 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
   return joined;
 }
 
-const DAY_NAMES: ReadonlyMap<string, string> = new Map([
-  ['leo', 'leo'],
-  ['today', 'leo'],
-  ['jana', 'jana'],
-  ['yesterday', 'jana'],
-  ['juzi', 'juzi'],
-]);
+const DAY_NAMES: Record<string, string> = { leo: 'leo', today: 'leo', jana: 'jana', yesterday: 'jana', juzi: 'juzi' };
 
 /** The times that a text names, a day or more each, in their order. */
 export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
@@ -367,14 +354,15 @@ export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
     });
   const days = dayPlacesIn(words).map(({ day, ...place }) => {
     const name = words.slice(place.from, place.to).toLowerCase();
-    return { period: { from: day, to: day, name: DAY_NAMES.get(name) ?? day }, ...place };
+    return { period: { from: day, to: day, name: DAY_NAMES[name] ?? day }, ...place };
   });
   const places: PeriodPlace[] = [];
-  // "5 Machi" is a day before it is a month.
-  for (const place of [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)]) {
+  const all = [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)];
+  // "5 Machi" is a day before it is a month, as is "tarehe 5 mwezi uliopita".
+  for (const place of all.toSorted((a, b) => b.to - b.from - (a.to - a.from))) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }
-  const found = withDaysOfMonths(places, words).map((place) =>
+  const found = withPartsOfWholes(places, words).map((place) =>
     SINCE.test(words.slice(0, place.from)) && !IS_RANGE.test(place.period.name) ? sinceThen(place, today) : place,
   );
   return withRanges(found, words).map((place) => untilThen(place, words));

@@ -105,7 +105,7 @@ const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
 const OF_DAYS =
   /\b(?:expenses?|revenues?|withdraw(?:al)?s?|transfers?|top-?ups?|payments?|matumizi|gharama|malipo)\s+(?:za|of|from)\s+$/i;
 const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
-const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me)\s+)+/i;
+const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me|total|jumla ya)\s+)+/i;
 
 /** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
 export function namesSeveral(words: string): boolean {

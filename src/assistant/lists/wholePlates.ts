@@ -5,7 +5,8 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { chosenPlace } from '../reading/chosenPlace';
 import { namesStandingCost } from '../reading/standingCosts';
 
-const SHORT = /(?<!\b[a-z][\s-]?)\b(\d{3})\s?([a-z]{3})\b/gi;
+/** "810 DVD", "T 810 D" */
+const SHORT = /(?<!\b[a-z][\s-]?)\b(?:\d{3}\s?[a-z]{3}|t\s?\d{3}\s?[a-z]{1,2})\b/gi;
 
 const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
 
@@ -36,9 +37,11 @@ export async function withWholePlates(words: string, token: string | null | unde
   const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
     plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
   );
-  const withLetters = turned.replace(SHORT, (typed, digits: string, letters: string) =>
-    withTrailers.includes(normTruckPlate(`T${digits}${letters}`)) ? `T ${digits} ${letters.toUpperCase()}` : typed,
-  );
+  const withLetters = turned.replace(SHORT, (typed) => {
+    const begun = `T${normTruckPlate(typed).replace(/^T/, '')}`;
+    const [only, another] = new Set(withTrailers.filter((plate) => plate.startsWith(begun)));
+    return only ? `T ${only.slice(1, 4)} ${another ? '' : only.slice(4)}`.trim() : typed;
+  });
   // "Matairi ya 315" is their size.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
   return withLetters.replace(alone, (typed, digits: string, at: number) => {

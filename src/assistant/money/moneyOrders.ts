@@ -153,16 +153,19 @@ async function answerUnclear(
 ): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
   const { words, session } = turn;
-  if (others.start(turn)) return null;
-  const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
-  if (!mayBook) return { message: NO_RIGHT.refusal, session: session };
   const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
     costsTruck(rest, parties) &&
     !namesStandingCost(rest) &&
     (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
-  if (isWhole && !isInvoiced && (isCostOfTruck || buysService(order))) return leadElsewhere('expenses', turn);
+  const isOfTrip = isWhole && !isInvoiced && (isCostOfTruck || buysService(order));
+  // What was said before makes nothing else of it.
+  const completed = isOfTrip ? null : await answerWithBefore(turn, stages);
+  if (completed || others.start(turn)) return completed;
+  const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
+  if (!mayBook) return { message: NO_RIGHT.refusal, session };
+  if (isOfTrip) return leadElsewhere('expenses', turn);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // What is no order of its own is a reply to the draft.
@@ -220,7 +223,6 @@ export async function answerMoneyOrder(
     refuseBelowZero(order, asked) ??
     (await orderLikeLast(asked, like)) ??
     (await answerWithin(order, asked.words, stages, others, SAYS_THEM.test(asked.words))) ??
-    (await answerWithBefore(order.turn, stages)) ??
     answerUnclear(order, stages, others)
   );
 }

@@ -3,8 +3,9 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally } from '../language/phrases';
 import { clausesLeftOut } from '../reading/clausesLeftOut';
-import { mayBePurpose, namesApart, withPurpose } from '../reading/mayBePurpose';
+import { mayBePurpose, namesApart, purposeIn, withPurpose } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
+import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
@@ -42,6 +43,8 @@ const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', suppl
 /** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
+  // "Diesel", "for tyres": what it is for, and no company that has it in its name.
+  if (purposeIn(name).split(' ').every(isOrdinaryWord) && !parties.supplier.has(said)) return false;
   return !sort || !isParty(said, parties) || parties[sort].has(said);
 }
 

@@ -1,4 +1,4 @@
-import { hasQuestionWord } from '../language/questionTests';
+import { hasQuestionWord, namesSeveral } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -17,7 +17,7 @@ const MOST_BEFORE = 2;
 /** What was said right before, the last message first. A yes, a no and a question belong to nothing that follows. */
 function saidBefore({ options }: Turn): readonly string[] {
   const said = (options.conversationContext ?? []).flatMap(({ role, text }) => (role === 'user' ? text : [])).reverse();
-  const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text));
+  const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text) || namesSeveral(text));
   return said.slice(0, Math.min(end < 0 ? said.length : end, MOST_BEFORE));
 }
 

@@ -175,6 +175,8 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['mteja kalipa hl 0370 milioni moja nmb', 'transactions 1,000,000 NMB'],
   ['lipa monthly expense weighbridge T 103 DQC yote', 'monthly-expense-payments 70,000'],
   ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
+  ['0382 wamelipa 1.9m nmb', 'transactions 1,900,000 NMB'],
+  ['pokea malipo ya 382 1900000 nmb', 'transactions 1,900,000 NMB'],
   ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
   // A cost that waits in the books is paid, and no money taken out for it.
   ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb', 'monthly-expense-payments 70,000'],
@@ -212,7 +214,9 @@ const TALKS: readonly (readonly [string, string])[] = [
     'gharama ya mwezi mizani T 103 DQC 85000 / weighbridge subscription, Fundi Truck Spares',
     'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "weighbridge subscription"',
   ],
-  // What the chat doesn't book has a module of its own, and an invoice its customer.
+  // What the chat doesn't book has a module of its own, and an invoice its customer, whatever was asked before.
+  ['profit per truck / weka diesel 400000 kwa T 103 DQC', ''],
+  ['jumla ya gharama 2026 na 2025 / weka 400000 kwa T 103 DQC', ''],
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
   ['weka 370,000 kwenye nmb, mauzo ya matairi', ''],
   ['weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],

@@ -169,6 +169,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['ongeza salio la Nuru / ya Tunduma / milioni 6 / toa kwenye Fuel float', 'Kwenda supplier: Nuru Petroleum Tunduma'],
   ['Ulinzi wampe Bima Salama 3m / nimekosea, anayepewa ni Mizani', 'Kutoka: Ulinzi | Kwenda: Mizani'],
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
+  ['topup Gurudumu 2m operations / ya fuel', 'operations | Kwenda supplier: Gurudumu Tyres | Maelezo: fuel'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],
   // Who is left out, and who is only named
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK iache, imeshalipiwa', 'T 744 DBK imeondolewa'],

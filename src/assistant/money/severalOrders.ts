@@ -4,7 +4,7 @@ import { withWholePlates } from '../lists/wholePlates';
 import { tellsFunds } from '../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
-import { asMeant } from '../reading/moneyWords';
+import { asMeant, withoutFirstAmount } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platePlacesIn } from '../reading/readReplyPlate';
@@ -37,6 +37,9 @@ export const beginsOrder = (words: string) =>
   /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
   (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
 
+/** "1.2m, Twiga wamelipa HC-0902": it belongs to what follows. */
+const isOnlyAmount = (words: string) => !/\p{L}/u.test(withoutFirstAmount(words.trim()));
+
 /** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
 function chainedIn(words: string): readonly string[] {
   const orders: string[] = [];
@@ -45,8 +48,8 @@ function chainedIn(words: string): readonly string[] {
     const [before, behind] = [words.slice(from, index), words.slice(index + joint.length)];
     // "Pwani Clearing & Forwarding" is one customer.
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
-    const isOrder = isPayment || (beginsOrder(behind) && hasMoney(behind));
-    if (!isOrder || !hasMoney(before) || tellsFunds(before)) continue;
+    const isOrder = isPayment || ((beginsOrder(behind) || NAMES_KIND.test(behind)) && hasMoney(behind));
+    if (!isOrder || !hasMoney(before) || isOnlyAmount(before) || tellsFunds(before)) continue;
     // Only a new line ends a note.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     if (isNoted) continue;

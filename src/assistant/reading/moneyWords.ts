@@ -38,7 +38,7 @@ const REST_LATER =
 const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
 /** "… kabla ya ijumaa" is when somebody needs it, and no day of the books. */
 const DEADLINE = new RegExp(
-  String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DAY})`,
+  String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|(?<!\bday\s+)before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DAY})`,
   'giu',
 );
 

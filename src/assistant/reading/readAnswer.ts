@@ -46,6 +46,8 @@ const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
+/** "Ndio lakini…": what shall be otherwise is still to come. */
+const ENDS_IN_BUT = new RegExp(`\\s${oneOf(BUT)}(?:${GAP}${oneOf(COURTESY)})*[\\s.…]*$`, 'i');
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
@@ -88,6 +90,7 @@ const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 /** "Ndio, lakini subiri" begins with the wish to wait, "sawa ila laki tatu" with a yes to something else. */
 export function readOpening(words: string): ReplyOpening {
   const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
+  if (ENDS_IN_BUT.test(said)) return { says: 'wait', rest: '' };
   const plain = said.replace(OPENS_POLITELY, '');
   let rest = ANSWERS.some((answer) => answer.test(plain)) ? plain : said;
   let says: ReplyOpening['says'] = null;

@@ -6,10 +6,10 @@ import { tidy } from '../language/phrases';
 
 export { isCalendarDay } from '@/core/time/calendarDays';
 
-const MONTH_NAMES = [
+export const MONTH_NAMES = [
   ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],
   ...['july?|julai', 'aug(?:ust)?|agosti', 'sep(?:t|tember|temba)?', 'oct(?:ober)?|okt(?:oba)?'],
-  ...['nov(?:ember|emba)?', 'dec(?:ember)?|des(?:emba)?'],
+  ...['nov(?:ember|emba)?', 'dec(?:ember)?|d[ei]s(?:emba)?'],
 ];
 export const MONTHS = MONTH_NAMES.join('|');
 
@@ -19,6 +19,7 @@ const DAYS_AGO: Readonly<Record<string, number>> = {
   jana: 1,
   yesterday: 1,
   juzi: 2,
+  'day before yesterday': 2,
   kesho: -1,
   tomorrow: -1,
   keshokutwa: -2,
@@ -36,7 +37,7 @@ const WITH_MONTH =
 /** "On the 17th" */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
 /** "Tarehe 18" and "tarehe 18/5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+huu|\s+(?:of\s+)?this\s+month)?\b(?![,./-]\d)`;
+const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+(?:huu|uliopita)|\s+(?:of\s+)?(?:this|last)\s+month)?\b(?![,./-]\d)`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -71,6 +72,7 @@ export const withoutDays = oncePerText((words): string => {
 const dayText = (year: number, month: number, day: number) => `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 
 const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
+const LAST_MONTH = /\b(?:uliopita|last\s+month)$/i;
 
 /** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
 function lastSuch(text: string): string {
@@ -82,7 +84,7 @@ function lastSuch(text: string): string {
     Number(ofMonth) || MONTH_NAMES.findIndex((names) => new RegExp(`\\b(?:${names})\\b`, 'i').test(text)) + 1;
   if (ofYear) return dayText(Number(ofYear), named, Number(day));
   const latest = dayText(year, named || month, Number(day));
-  if (latest <= today || THIS_MONTH.test(text)) return latest;
+  if ((latest <= today && !LAST_MONTH.test(text)) || THIS_MONTH.test(text)) return latest;
   if (named) return dayText(year - 1, named, Number(day));
   return month === 1 ? dayText(year - 1, 12, Number(day)) : dayText(year, month - 1, Number(day));
 }

@@ -108,6 +108,9 @@ test.each([
   ['pesa zilizotoka Benki ya Pwani jana', 'Miamala iliyotoka — Benki ya Pwani · jana: '],
   ['matumizi ya mwezi huu', 'Gharama — mwezi huu: '],
   ['gharama za September na October', 'Gharama:\n• September 2026: '],
+  ['gharama za Februari mwaka jana', 'Gharama — February 2025: '],
+  ['gharama za tarehe 27 hadi 3', 'Gharama — 2026-11-27 – 2026-12-03: '],
+  ['hali ya T 945 DU', 'Lori T 945 DUC · '],
   ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
   // Without an amount, nothing is booked.
   ['nipe mapato na matumizi ya mwezi huu', 'Faida — mwezi huu: '],
@@ -270,6 +273,8 @@ test.each([
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
   ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
   ['Halima Omari yupo idara gani', ' · idara Office'],
+  // Insurance stands in no trip.
+  ['mwezi uliopita zimetumika hela ngapi', '\n\nJumla yote: TZS '],
   // Two drivers have this name.
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
   // It has arrived, and its day of unloading stands there already.

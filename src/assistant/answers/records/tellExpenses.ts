@@ -7,24 +7,21 @@ import { expenses, monthlyExpenses } from './expenses';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
-/** Beside these, only some of its costs are asked for, or something else about them. */
-const OF_SOME = [
-  ...(expenses.only ?? []).flatMap(Object.keys),
-  ...['trips', 'goingTo', 'comingFrom', 'underWay', 'returning', 'suppliers', 'kinds', 'each'],
-  ...['last', 'perUnit', 'average', 'compare', 'changed', 'share', 'when'],
-];
+/** Beside others, only some of the costs are asked for, or something else about them. */
+const OF_ALL = ['expenses', 'amount', 'money', 'count', 'which', 'trucks'];
 
-const isOfWholeTruck = ({ says, names, plate, plates, number, search, limit }: AskedRecords) =>
-  plate !== undefined &&
+const isOfAll = ({ says, names, plates, number, search, limit }: AskedRecords) =>
   names.length === 0 &&
   [plates, number, search, limit].every((each) => each === undefined) &&
-  !says.some((said) => OF_SOME.includes(said));
+  says.every((said) => OF_ALL.includes(said));
 
-/** A truck also costs what stands in no trip: its insurance, each month. */
+/** A truck also costs what stands in no trip, and so does the whole company: insurance, each month. */
 export const tellExpenses: TellRecords = async (token, asked) => {
   const ofTrips = await tellList(expenses)(token, asked);
-  const ofMonths = isOfWholeTruck(asked) ? await tellList(monthlyExpenses)(token, asked) : null;
-  if (!ofTrips.behind || !ofMonths?.behind) return ofMonths?.behind ? ofMonths : ofTrips;
+  const { period } = expenses.meant?.(asked) ?? asked;
+  const ofMonths = isOfAll(asked) ? await tellList(monthlyExpenses)(token, { ...asked, period }) : null;
+  if (!ofMonths?.behind) return ofTrips;
+  if (!ofTrips.behind) return { ...ofMonths, message: `${ofTrips.message}\n\n${ofMonths.message}` };
   const monthly = ofMonths.behind.rows.map((row) => ({
     expense_date: fieldText(row.expense_date).slice(0, 10),
     expense_name: row.expense_name,

@@ -4,9 +4,12 @@ import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 /** "hl382", "HL 382" */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;
 
-/** "Invoice 383" */
-const ONLY_DIGITS =
-  /\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?(\d{2,5})\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd)\b)/gi;
+const PAYS = String.raw`\b(?:\w*(?<!s)lip|pa(?:id|y))\w*`;
+/** "Invoice 383", "0383 imelipwa", "malipo ya 383 500000": no amount begins with 0, or stands before another. */
+const ONLY_DIGITS = new RegExp(
+  String.raw`\b(?:(?<=\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?)|(?=0|\d+\s+(?:\w+\s+)?\d{4})(?:(?<=${PAYS}\s+(?:(?:ya|for|of)\s+)?)|(?<![\w/.-])(?=\d+\s+(?:na\s+\d+\s+)*${PAYS})))\d{2,5}\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dol\w+)\b)`,
+  'gi',
+);
 
 /** Without what people leave out. */
 function keyOf(number: string): string {
@@ -15,6 +18,8 @@ function keyOf(number: string): string {
     .replace(/[\s/-]/g, '')
     .replace(/^([a-z]+)0+/, '$1');
 }
+
+const digitsOf = (number: string) => /0*(\d+)$/.exec(number)?.[1];
 
 export function invoicesWrittenAs(invoices: readonly JsonRecord[], typed: string): readonly JsonRecord[] {
   return invoices.filter((invoice) => keyOf(readInvoiceNumber(invoice)) === keyOf(typed));
@@ -26,16 +31,11 @@ export async function withNumbersAsWritten(
   readInvoices: () => Promise<readonly JsonRecord[]>,
 ): Promise<string> {
   if (words.search(IN_HASTE) < 0 && words.search(ONLY_DIGITS) < 0) return words;
-  const invoices = await readInvoices().catch(() => []);
-  const whole = words.replace(ONLY_DIGITS, (typed, digits: string) => {
-    const isSame = (number: string) => Number(/\d+$/.exec(number)?.[0]) === Number(digits);
-    const [number, another] = invoices.map(readInvoiceNumber).filter(isSame);
-    return number && !another ? `invoice ${number}` : typed;
-  });
-  const numbers = invoices.map(readInvoiceNumber).map((number) => ({ number, key: keyOf(number) }));
-  return whole.replace(IN_HASTE, (typed) => {
-    const key = keyOf(typed);
-    const [meant, another] = numbers.filter((each) => each.key === key);
-    return meant && !another ? meant.number : typed;
-  });
+  const numbers = (await readInvoices().catch(() => [])).map(readInvoiceNumber);
+  const asWritten = (partOf: (number: string) => string | undefined) => (typed: string) => {
+    const part = partOf(typed);
+    const [meant, another] = numbers.filter((number) => partOf(number) === part);
+    return meant && !another ? meant : typed;
+  };
+  return words.replace(ONLY_DIGITS, asWritten(digitsOf)).replace(IN_HASTE, asWritten(keyOf));
 }

@@ -52,6 +52,8 @@ type Draft = InvoiceCreateDraft;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuunda invoice, au ghairi / cancel kusitisha.';
 const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "invoice person VELMORA".';
 const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
+/** "0", "bila shilingi" */
+const WITHOUT_THEM = /^(?:(?:tzs\s*)?0|(?:bila|without)(?:\s+(?:tzs|shilingi|shillings))?)$/i;
 const byRate = (rate: number) =>
   `Shilingi ni kwa rate ${formatWithCents(rate)}, ya mwisho kwenye mfumo. Kubadilisha andika, mfano, "TZS 12000000".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
@@ -86,6 +88,8 @@ const kind: MoneyKind<Draft> = {
   isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
   start: ({ text, words, session }) => onWaitingTrip(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
+  own: async (draft, { words }) =>
+    WITHOUT_THEM.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
   missing: (draft) => draftMissingField(withShillings(draft)),
@@ -140,7 +144,7 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
   const people = named.error
     ? invoicePersonNames(persons, draft.invoicePersonLabel)
     : [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
-  const isRateOpen = draft.scannedText && draft.invoiceType === 'usd' && !draft.amountTzs && !draft.rateTzs;
+  const isRateOpen = draft.invoiceType === 'usd' && draft.amountTzs === undefined && !draft.rateTzs;
   const rated = isRateOpen ? { ...draft, rateTzs: (await lastRate(token)) || undefined } : draft;
   const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
   return {

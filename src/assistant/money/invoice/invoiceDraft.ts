@@ -74,7 +74,7 @@ export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
     invoiceNumber: text('invoiceNumber'),
     invoiceNumberOriginal: text('invoiceNumberOriginal'),
     amount: Number(stored.amount) || undefined,
-    amountTzs: Number(stored.amountTzs) || undefined,
+    amountTzs: stored.amountTzs === 0 ? 0 : Number(stored.amountTzs) || undefined,
     rateTzs: Number(stored.rateTzs) || undefined,
     invoiceDate: text('invoiceDate') ?? businessDay(),
     invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',

@@ -51,7 +51,8 @@ test('while its number is asked, the sum may be put right, and other digits are 
   await talk.says('Unda invoice route 7002-1 invoice person QIM TRANSPORT kiasi 1.9m');
   expect((await talk.says('Sio 1.9 ni 2.9')).message).toMatch(/^Namba ya invoice\?/);
   expect((await talk.says('3017')).message).toMatch(/Namba: 0?3017[\s\S]*TZS 2,900,000/);
-  expect((await talk.says('kiasi ni USD 620')).message).toContain('USD 620');
+  expect((await talk.says('kiasi ni USD 620')).message).toMatch(/USD 620 · TZS [\d,]+ \(usd\)/);
+  expect((await talk.says('bila shilingi')).message).toContain('USD 620 (usd)');
 });
 
 test('field by field, changed after the summary, with a lost answer: once', async () => {

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { tidy } from '../../language/phrases';
+import { MONTH_NAMES } from '../../reading/readReplyDate';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
 /** "Mwezi wa tano" */
@@ -12,21 +13,10 @@ const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
 const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
 /** The first of them that stands anywhere counts; short forms, too. */
-const NAMES = [
-  ['january', 'jan', 'januari'],
-  ['february', 'feb', 'februari'],
-  ['march', 'mar', 'machi'],
-  ['april', 'apr', 'aprili'],
+const NAMES = MONTH_NAMES.map(
   // "May I have …"
-  ['may(?! (?:i|we|you)\\b)', 'mei'],
-  ['june', 'jun', 'juni'],
-  ['july', 'jul', 'julai'],
-  ['august', 'aug', 'agosti'],
-  ['september', 'sept', 'sep', 'septemba'],
-  ['october', 'oct', 'oktoba'],
-  ['november', 'nov', 'novemba'],
-  ['december', 'dec', 'desemba'],
-].map((names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names.join('|')})\\b`, 'i'));
+  (names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names})\\b(?!(?<=\\bmay) (?:i|we|you)\\b)`, 'i'),
+);
 
 /** The month that a reply names, from 1 to 12. */
 export function monthIn(words: string): number | null {

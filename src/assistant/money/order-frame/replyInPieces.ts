@@ -1,13 +1,15 @@
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
 import type { ReadReply } from '../readReply';
+import { isIntroduced } from '../talk/notedReply';
 import { fitsOf } from './fitting';
-import type { Filled, OrderFrame } from './orderFrame';
+import type { Filled, OrderFrame, Party } from './orderFrame';
 import type { OrderInPieces } from './pieces';
 import { readOrderInPieces } from './readOrder';
 
@@ -55,8 +57,10 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
   const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
+  // "For fuel" names no Fuel float.
+  const isGoods = ({ said = '' }: Partial<Party> = {}) => isOrdinaryWord(said) && isIntroduced(said, order.words);
   const fits = fitsOf(order, open)
-    .filter(({ weight }) => weight.against <= MOST)
+    .filter(({ weight, filled }) => weight.against <= MOST && !Object.values(filled.parties).some(isGoods))
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
   // "Pwani Fuel Depot" is another name than Pwani, and "Gurudumu waliotupa tairi" isn't.
   const isOfName = (text: string) =>
