@@ -16,7 +16,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(page, service, 'Admin');
     await press('Missing documents');
     await page.getByRole('tab', { name: 'Truck Documents', selected: true }).waitFor();
-    await page.getByRole('button', { name: /^Missing/, pressed: true }).waitFor();
+    await page
+      .getByText(/ — Not recorded$/)
+      .first()
+      .waitFor();
     await goHome();
     await page.getByRole('tab', { name: 'Finance' }).click();
     await press(/^Customers owe: TZS/);
@@ -26,6 +29,29 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(/^Idadi ankra zisizolipwa/);
     await page.getByRole('tab', { name: 'Invoices', selected: true }).waitFor();
     await goHome();
+  });
+
+  await step('a number opens all that it counts, whatever an earlier visit has searched and filtered', async () => {
+    const search = (text: string) => () => page.getByRole('searchbox').first().fill(text);
+    const chip = (name: string) => () => press(name);
+    for (const [number, narrow, count] of [
+      [/^Idadi ankra zisizolipwa/, search('Baobab'), /^Records: \d+$/],
+      [/^Malori/, search('T 103'), /^Records: \d+$/],
+      [/^Open trips/, chip('Closed'), /^Showing: Open trips only \(\d+\)/],
+      [/^Open routes/, chip('Daily km'), /^Records: \d+$/],
+      [/^New requests/, chip('Rent'), /^\d+ awaiting approval/],
+      [/ expiring within 30 days$/, chip('Expired'), /^Select all in this list/],
+    ] as const) {
+      await press(number);
+      const shown = page.getByText(count).filter({ visible: true }).first();
+      const all = (await shown.textContent()) ?? '';
+      await narrow();
+      await shown.and(page.getByText(all, { exact: true })).waitFor({ state: 'hidden' });
+      await goHome();
+      await press(number);
+      await shown.and(page.getByText(all, { exact: true })).waitFor();
+      await goHome();
+    }
   });
 
   await step('what could not be read anew stays, and so it does without a connection', async () => {

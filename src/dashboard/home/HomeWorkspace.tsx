@@ -50,16 +50,13 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
       openInvoiceFilter: options.invoiceFilter,
       openTruckDocumentFilter: options.truckDocumentFilter,
     });
-  /** The documents that nobody has handed in have a filter of their own. */
-  const openNeededAction = (moduleId: string, options?: ModuleOpenOptions) =>
-    openWork(moduleId, moduleId === 'truck-documents' ? { ...options, truckDocumentFilter: 'missing' } : options);
 
   if (!token) return null;
   return (
     <View role="group" aria-label="Home workspace" style={styles.workspace}>
       <View style={[styles.workspace, isWide && styles.columns]}>
         <View style={isWide && styles.narrow}>
-          <OperationsActionList token={token} onOpen={openNeededAction} />
+          <OperationsActionList token={token} onOpen={openWork} />
         </View>
         <View style={[styles.workspace, isWide && styles.broad]}>
           <RoleWorkQueue onOpen={openWork} />

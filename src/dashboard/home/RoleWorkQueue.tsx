@@ -54,7 +54,7 @@ function WorkCard({ shortcut, basis, onOpen }: WorkCardProps) {
     <View style={[styles.card, { flexBasis: basis }]}>
       <ChromePressable
         aria-label={title}
-        onPress={() => onOpen(moduleId, { query, invoiceFilter, truckDocumentFilter })}
+        onPress={() => onOpen(moduleId, { query, invoiceFilter, truckDocumentFilter, isNewVisit: true })}
         style={styles.press}
       >
         <View style={styles.head}>

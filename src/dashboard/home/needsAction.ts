@@ -30,7 +30,7 @@ const LINES: readonly NeedsActionLine[] = [
     options: { query: 'diesel_fuel', expenseWorkflow: 'request_payment' },
   },
   { id: 'breakdowns', label: 'Breakdowns', moduleId: 'fleet-maintenance' },
-  { id: 'docs', label: 'Missing documents', moduleId: 'truck-documents', options: { query: 'missing' } },
+  { id: 'docs', label: 'Missing documents', moduleId: 'truck-documents', options: { truckDocumentFilter: 'missing' } },
   { id: 'invoices', label: 'Routes awaiting invoices', moduleId: 'routes-needing-invoice' },
 ];
 

@@ -41,14 +41,11 @@ function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['R
   const openModule = useEffectEvent(onOpenModule);
   const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
   useDesk(desk);
-  const { focusId, initialCategory, initialWork } = start;
+  const { focusId, initialCategory, initialWork, newVisit } = start;
   // Whoever only comes back finds all as it was left.
-  const asked = focusId || initialCategory || initialWork ? opening : '';
+  const asked = focusId || initialCategory || initialWork || newVisit ? opening : '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same may be asked for again, from elsewhere
-  useEffect(
-    () => desk.open({ focusId, initialCategory, initialWork }),
-    [desk, focusId, initialCategory, initialWork, asked],
-  );
+  useEffect(() => desk.open(start), [desk, focusId, initialCategory, initialWork, asked]);
   return (
     <ApprovalsDeskContext value={desk}>
       <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>

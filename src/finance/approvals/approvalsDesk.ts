@@ -13,7 +13,7 @@ import type { Decision } from './decisions';
 
 export type ApprovalsStart = Pick<
   AppScreenProps['RequestsApprovalsPanel'],
-  'focusId' | 'initialCategory' | 'initialWork'
+  'focusId' | 'initialCategory' | 'initialWork' | 'newVisit'
 >;
 
 export interface ApprovalsDesk extends Desk<ApprovalsState> {
@@ -38,7 +38,7 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
     ...desk,
     ...createDecisionSteps(room),
     standing,
-    open({ focusId, initialCategory, initialWork }) {
+    open({ focusId, initialCategory, initialWork, newVisit }) {
       const work = dailyWorkFromInitial(initialWork);
       if (work === 'payroll_payment') return openModule('hr', { query: 'payroll' });
       const category = APPROVAL_CENTER_CATEGORIES.find(({ id }) => id === initialCategory)?.id;
@@ -47,8 +47,9 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
         // What was approved and is paid now was another request.
         paying: null,
         view: category ? 'request_payment' : work,
-        // Nothing may hide the request that it is opened for.
-        ...(focusId && { category: 'all', search: '', kindFilter: '', expanded: new Map() }),
+        // No filter of an earlier visit may hide the requests that somebody wants to see.
+        ...((focusId || newVisit) && { category: 'all', search: '', kindFilter: '' }),
+        ...(focusId && { expanded: new Map() }),
         ...(category && { category }),
         ...(work === 'make_payment' && { queueFilter: initialWork }),
       });

@@ -68,6 +68,7 @@ function Papers({
   initialOpenAction = '',
   initialQuery = '',
   opening,
+  newVisit,
   isModuleTabActive = true,
 }: PapersProps) {
   const styles = useStyles(buildDocumentStyles);
@@ -81,7 +82,14 @@ function Papers({
       if (takesShared) void openFormFromSharedDocument(desks.form);
     }, [desks, takesShared]),
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another action counts
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening counts once
+  useEffect(() => {
+    if (!newVisit && initialQuery.trim() === '') return;
+    desks.list.setFilter(initialTruckDocumentFilter, '');
+    desks.list.store.setState({ search: initialQuery });
+  }, [desks, opening]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another action or a new visit counts
   useEffect(() => {
     const action = initialOpenAction.trim();
     if (action === 'missing-document-only') {
@@ -92,14 +100,7 @@ function Papers({
       setPointed(action);
     }
     // A filter that changes without a new action leaves the user's own alone.
-  }, [desks, initialOpenAction]);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening counts once
-  useEffect(() => {
-    if (initialQuery.trim() === '') return;
-    desks.list.setFilter(initialTruckDocumentFilter, '');
-    desks.list.store.setState({ search: initialQuery });
-  }, [desks, opening]);
+  }, [desks, initialOpenAction, newVisit]);
 
   return (
     <DocumentDesksContext value={desks}>

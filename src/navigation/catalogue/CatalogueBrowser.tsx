@@ -103,6 +103,7 @@ function RecordSearch({ allowedModuleIds, onOpen }: RecordSearchProps) {
       query: openSearchQuery,
       focusId: openItemId,
       truckDocumentFilter: openModuleId.includes('document') ? 'expiring' : undefined,
+      isNewVisit: true,
     });
   return (
     <View style={shared.section}>

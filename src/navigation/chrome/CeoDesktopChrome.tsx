@@ -80,7 +80,7 @@ function Frame({ children }: PropsWithChildren) {
       }}
       onOpenPinned={(moduleId) => {
         setDrawerOpen(false);
-        navigateCeoModuleOpen(moduleId);
+        navigateCeoModuleOpen(moduleId, { asLeft: true });
       }}
       onEditPinned={() => {
         setDrawerOpen(false);

@@ -32,6 +32,7 @@ export function recordList(
       initialBalanceTransferSupplierFilter: tab.transferSupplier,
       initialCreateRouteId: tab.createRouteId,
       opening: tab.opening,
+      newVisit: tab.newVisit,
       embedInModuleChrome: true,
       isModuleTabActive: isActive,
       onEmbeddedModuleActions,

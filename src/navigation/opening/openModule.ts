@@ -20,6 +20,8 @@ export interface ModuleRequest {
   /** The route for which the module opens its form. */
   readonly createRouteId?: string;
   readonly openAction?: string;
+  /** For a row of a menu: the user comes back to the module, and its search and filters stay. */
+  readonly asLeft?: boolean;
 }
 
 /** Opens a module in the Modules tab, from anywhere in the app. */
@@ -45,6 +47,7 @@ export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest =
     openWorkflow: request.expenseWorkflow,
     openCreateRouteId: request.createRouteId,
     openAction: request.openAction,
+    openAsLeft: request.asLeft,
   };
   showMainScreens('Modules', params);
 }
@@ -64,7 +67,10 @@ export function navigateCeoChromeAction(action: CeoChromeAction, row?: { readonl
   // The row of the modules leads to all of them, also from within one.
   if (action.type === 'tab' && action.tab === 'Modules') navigateCeoSearch('');
   else if (action.type === 'tab') showMainScreens(action.tab);
-  else navigateCeoModuleOpen(action.moduleId, { query: action.query, truckDocumentFilter: action.truckDocumentFilter });
+  else {
+    const { moduleId, query, truckDocumentFilter } = action;
+    navigateCeoModuleOpen(moduleId, { query, truckDocumentFilter, asLeft: true });
+  }
 }
 
 /** Shows the catalogue of modules with a text in its search. */

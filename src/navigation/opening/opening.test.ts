@@ -89,7 +89,7 @@ it('remembers the row that was pressed, or the place it leads to', () => {
   expect(mockShown).toEqual([
     ['Profile'],
     ['Trucks'],
-    ['Modules', { openModuleId: 'banks' }],
+    ['Modules', { openModuleId: 'banks', openAsLeft: true }],
     ['Profile'],
     ['Modules', { openSearchQuery: 'diesel' }],
   ]);

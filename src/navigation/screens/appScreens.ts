@@ -76,6 +76,8 @@ export interface AppScreenProps {
     /** The plate of a record that led here; each further `opening` counts anew. */
     readonly initialQuery?: string;
     readonly opening?: string;
+    /** See `ModuleTab`. */
+    readonly newVisit?: string;
     /** False in a tab that is open but not on view. */
     readonly isModuleTabActive?: boolean;
   };
@@ -110,6 +112,8 @@ export interface AppScreenProps {
     /** What the list is searched for when it opens, anew with each `opening`. */
     readonly initialQuery?: string;
     readonly opening?: string;
+    /** See `ModuleTab`. */
+    readonly newVisit?: string;
   };
   TrackingScreen: EmbeddedScreen &
     Partial<OpensModules> & {
@@ -117,6 +121,8 @@ export interface AppScreenProps {
       /** A route to show alone, until the user wants all of them again. */
       readonly focusId?: string;
       readonly onClearFocus?: () => void;
+      /** See `ModuleTab`. */
+      readonly newVisit?: string;
     };
   PlannerScreen: PlannerScreenProps;
   // Modules
@@ -134,6 +140,8 @@ export interface AppScreenProps {
     readonly initialCategory: string;
     readonly initialWork: string;
     readonly opening: string;
+    /** See `ModuleTab`. */
+    readonly newVisit?: string;
   };
   RegistrationName360Screen: EmbeddedScreen;
   ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };

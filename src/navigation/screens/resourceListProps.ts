@@ -46,6 +46,8 @@ export interface ResourceListScreenProps {
   readonly initialCreateRouteId?: string;
   /** Another one each time that somebody opens the list: what it is opened with then counts anew. */
   readonly opening?: string;
+  /** See `ModuleTab`. */
+  readonly newVisit?: string;
 
   /** The list stands in a frame that has its title and its toolbar. */
   readonly embedInModuleChrome?: boolean;

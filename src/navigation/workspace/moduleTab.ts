@@ -21,6 +21,11 @@ export interface ModuleTab {
   readonly transferSupplier?: NamedRecord;
   /** Another one for each request, so that the same one works a second time. */
   readonly opening: string;
+  /**
+   * Another text for each number, alert or link that opens the module: the screen then clears the search and the
+   * filters of the earlier visit. Undefined when the user only comes back, by a menu or the catalogue.
+   */
+  readonly newVisit?: string;
 }
 
 /** How any screen says what a module shall show when it opens. */
@@ -33,6 +38,8 @@ export interface ModuleOpenOptions {
   readonly createRouteId?: string;
   readonly openAction?: string;
   readonly transferSupplier?: NamedRecord;
+  /** Clears the search and the filters that an earlier visit has left in the module. */
+  readonly isNewVisit?: boolean;
 }
 
 export type OpenModule = (moduleId: string, options?: ModuleOpenOptions) => void;
@@ -47,6 +54,8 @@ export interface ModulesRouteParams {
   readonly openWorkflow?: string;
   readonly openCreateRouteId?: string;
   readonly openAction?: string;
+  /** Keeps the search and the filters of the earlier visit. */
+  readonly openAsLeft?: boolean;
 }
 
 /** What the screen of the active tab lends to the toolbar above it. */

@@ -48,6 +48,7 @@ export function normalizeOpenOptions(options: ModuleOpenOptions = {}): ModuleTab
     createRouteId: options.createRouteId?.trim() ?? '',
     openAction: options.openAction?.trim() ?? '',
     transferSupplier: options.transferSupplier,
+    newVisit: options.isNewVisit ? newTabKey() : undefined,
   };
 }
 
@@ -67,6 +68,7 @@ export function tabFromAction(key: string, action: Omit<ModuleTab, 'key' | 'open
     createRouteId: action.createRouteId,
     openAction: action.openAction,
     transferSupplier: action.transferSupplier,
+    newVisit: action.newVisit,
     opening: newTabKey(),
   };
 }

@@ -21,6 +21,7 @@ const NO_REQUEST: ModulesRouteParams = {
   openWorkflow: undefined,
   openCreateRouteId: undefined,
   openAction: undefined,
+  openAsLeft: undefined,
 };
 
 interface ModuleRequestHandlers {
@@ -103,6 +104,7 @@ function requestOptions(request: ModulesRouteParams): Parameters<OpenModule>[1] 
     expenseWorkflow: request.openWorkflow,
     createRouteId: request.openCreateRouteId,
     openAction: request.openAction,
+    isNewVisit: !request.openAsLeft,
   };
 }
 

@@ -120,7 +120,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   );
 }
 
-const openTrucks = () => showMainScreens('OwnerTrucks');
+const openTrucks = () => showMainScreens('OwnerTrucks', { isNewVisit: true });
 
 function Actions({ count, open }: { readonly count: string; open(view: HomeView): void }) {
   const own = useStyles(buildStyles);

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { NavigationRouteContext } from '@react-navigation/native';
+import { use, useEffect, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -64,6 +65,13 @@ function OwnerTrucks({ token }: { readonly token: string }) {
   const [filter, setFilter] = useState<TruckFilter>('all');
   const [openId, setOpenId] = useState('');
   useDesk(desk);
+  // Home passes new parameters with each press, the tab bar none. An earlier search must not hide the pressed truck.
+  const params = use(NavigationRouteContext)?.params;
+  useEffect(() => {
+    if (!params) return;
+    setSearch('');
+    setFilter('all');
+  }, [params]);
   const { trucks, costEntities } = lists.value ?? NONE;
   const shown = shownTrucks(trucks, search, filter);
   return (

@@ -1,6 +1,8 @@
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import type { ListOpening } from '@/resource-list/contract/openList';
 
+import { isNewVisit } from './isNewVisit';
+
 /**
  * True if the list was opened again, or with another value of these properties. Then reset the state that depends on
  * them: an invoice opened from a notification must show, whatever filter was set before.
@@ -13,6 +15,7 @@ export function isReopened(
   return (
     now.flags !== before.flags ||
     now.props.opening !== before.props.opening ||
+    isNewVisit(now, before) ||
     properties.some((name) => now.props[name] !== before.props[name])
   );
 }

@@ -1,6 +1,7 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
+import { isNewVisit } from './isNewVisit';
 import { isReopened } from './isReopened';
 
 /** How the user views the list. All of it survives a change of endpoint. */
@@ -22,9 +23,10 @@ export const viewSlice: ListSlice<ViewState> = {
     expandedRows: {},
   }),
   follow({ listDateFilter }, now, before) {
-    const query = now.props.initialQuery?.trim();
+    const query = now.props.initialQuery?.trim() ?? '';
+    if (isNewVisit(now, before)) return { query, listDateFilter: { ...listDateFilter, mode: 'all' } };
     if (query && isReopened(now, before, 'initialQuery')) return { query };
-    // An old search or date filter must not hide the record that the list is opened for.
+    // A record that is opened from elsewhere must not get lost among the hits of an older search or date filter.
     return now.props.focusId?.trim() && isReopened(now, before, 'focusId')
       ? { query: '', listDateFilter: { ...listDateFilter, mode: 'all' } }
       : {};

@@ -13,6 +13,7 @@ export function TruckDocuments({
   initialOpenAction = '',
   initialQuery,
   opening,
+  newVisit,
   isModuleTabActive,
 }: ResourceListScreenProps) {
   const styles = useStyles(buildStyles);
@@ -31,6 +32,7 @@ export function TruckDocuments({
           initialOpenAction,
           initialQuery,
           opening,
+          newVisit,
           isModuleTabActive,
         }}
       />

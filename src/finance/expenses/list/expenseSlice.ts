@@ -1,5 +1,6 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export interface ExpenseListState {
   readonly expensePayStatus: 'all' | 'unpaid' | 'paid';
@@ -9,6 +10,7 @@ export interface ExpenseListState {
 export const expenseSlice: ListSlice<ExpenseListState> = {
   id: 'expenses',
   first: () => ({ expensePayStatus: 'all', expenseIncludeQa: false }),
+  follow: (_state, now, before) => (isNewVisit(now, before) ? { expensePayStatus: 'all' } : {}),
 };
 
 /** The whole history of expenses, which the server searches and gives page by page. */

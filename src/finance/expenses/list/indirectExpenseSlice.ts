@@ -1,5 +1,6 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export interface IndirectExpenseListState {
   readonly monthlyTruckFilterId: string;
@@ -7,9 +8,12 @@ export interface IndirectExpenseListState {
   readonly showsPlans: boolean;
 }
 
+const ALL_TRUCKS = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
+
 export const indirectExpenseSlice: ListSlice<IndirectExpenseListState> = {
   id: 'indirectExpenses',
-  first: () => ({ monthlyTruckFilterId: '', monthlyTruckFilterText: '', showsPlans: false }),
+  first: () => ({ ...ALL_TRUCKS, showsPlans: false }),
+  follow: (_state, now, before) => (isNewVisit(now, before) ? ALL_TRUCKS : {}),
 };
 
 export function isMonthlyExpensesListExact({ path }: EndpointFlags): boolean {

@@ -1,4 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
 export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 'submitted' | 'follow_up_due';
@@ -19,8 +20,10 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
   follow(_state, now, before) {
     if (!isReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
-    // No filter of an earlier visit may hide the invoice that somebody wants to see.
-    if (now.props.focusId?.trim()) return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
+    // No filter of an earlier visit may hide the invoices that somebody wants to see.
+    if (now.props.focusId?.trim() || isNewVisit(now, before)) {
+      return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
+    }
     const filter = firstFilter(now);
     const isAskedFor = filter !== 'all' || filter !== firstFilter(before);
     return {

@@ -1,4 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
 /** Whose records are shown. The label is what the picker shows; only a picked owner has an id. */
@@ -12,7 +13,8 @@ export const personalSlice: ListSlice<PersonalListState> = {
   first: ownerOf,
   follow(_state, now, before) {
     const isNamedAnew = isReopened(now, before, 'initialPersonalOwnerFilterId', 'initialPersonalOwnerFilterLabel');
-    return isNamedAnew && (ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList) ? ownerOf(now) : {};
+    const isForOwner = ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList;
+    return isNewVisit(now, before) || (isNamedAnew && isForOwner) ? ownerOf(now) : {};
   },
 };
 

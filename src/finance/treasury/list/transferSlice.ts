@@ -1,5 +1,6 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 import { loadBalanceTransferIncludeQa, saveBalanceTransferIncludeQa } from './includeQaChoice';
 
@@ -27,7 +28,7 @@ export const transferSlice: ListSlice<TransferListState> = {
     const isNewSupplier = supplier && supplier.id !== before.props.initialBalanceTransferSupplierFilter?.id;
     const isNewList = now.flags !== before.flags;
     return {
-      ...((isNewList || isNewSupplier) && {
+      ...((isNewList || isNewSupplier || isNewVisit(now, before)) && {
         transferFirstSupplier: supplier ?? NOBODY,
         transferSecondSupplier: NOBODY,
       }),

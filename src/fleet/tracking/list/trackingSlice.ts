@@ -1,6 +1,7 @@
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
@@ -29,6 +30,7 @@ export const trackingSlice: ListSlice<TrackingListState> = {
     ...(!now.flags.isTrackingEndpoint && { trackingSearchMode: 'all' }),
     // A route that was looked for is shown whatever the chips say.
     ...(now.props.focusId && isReopened(now, before, 'focusId') && ALL_ROUTES),
+    ...(isNewVisit(now, before) && ALL_ROUTES),
     // Another report shows the same trucks.
     ...((!now.flags.isTrackingEndpoint || now.session.userKey !== before.session.userKey) && NO_FLEET),
   }),

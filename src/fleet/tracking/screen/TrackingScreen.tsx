@@ -36,24 +36,32 @@ type OpenScreenProps = TrackingScreenProps & { readonly token: string };
 
 const PREFACE = <ListPreface />;
 
-function OfficeTracking({
-  token,
-  initialQuery,
-  focusId = '',
-  onClearFocus,
-  onOpenModule,
-  onEmbeddedModuleActions,
-}: OpenScreenProps) {
-  const { currentRoles } = useAuth();
-  const isReport = initialQuery === OPEN_ROUTES_QUERY;
-  const [chosen, setChosen] = useState<TrackingChoices>({
+function firstChoices(isReport: boolean): TrackingChoices {
+  return {
     mode: isReport ? 'report' : 'open',
     reportFilter: isReport ? 'status_open' : 'open_routes',
     from: '',
     to: '',
     customer: null,
     customerText: '',
-  });
+  };
+}
+
+function OfficeTracking({
+  token,
+  initialQuery,
+  focusId = '',
+  onClearFocus,
+  newVisit,
+  onOpenModule,
+  onEmbeddedModuleActions,
+}: OpenScreenProps) {
+  const { currentRoles } = useAuth();
+  const isReport = initialQuery === OPEN_ROUTES_QUERY;
+  const [chosen, setChosen] = useState(firstChoices(isReport));
+  useEffect(() => {
+    if (newVisit) setChosen(firstChoices(isReport));
+  }, [newVisit, isReport]);
   // One route that was looked for stands in the list, whatever was chosen there: it may be closed, or another customer's.
   const choices: TrackingChoices = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
   const { mode, reportFilter, from, to, customer } = choices;
@@ -115,6 +123,7 @@ function OfficeTracking({
           secondaryKey: 'current_stage',
           // The chips begin anew with each view.
           opening: mode,
+          newVisit,
           embedInModuleChrome: true,
           toolbarCompact: true,
           listPreface: PREFACE,

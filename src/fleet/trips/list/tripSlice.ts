@@ -1,4 +1,5 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
 export interface TripListState {
@@ -12,7 +13,7 @@ export const tripSlice: ListSlice<TripListState> = {
   follow(_state, now, before) {
     const { initialStatusFilter, focusId } = now.props;
     if (!isReopened(now, before, 'initialStatusFilter', 'focusId')) return {};
-    const statusFilter = initialStatusFilter ?? (focusId?.trim() ? 'all' : undefined);
+    const statusFilter = initialStatusFilter ?? (focusId?.trim() || isNewVisit(now, before) ? 'all' : undefined);
     return statusFilter === undefined ? {} : { statusFilter };
   },
 };

@@ -14,6 +14,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { openTripCode } from '../cards/openTripCode';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
+import { FIRST_FILTERS } from '../finding/tripFilters';
 import { writeForms } from '../forms/sendTripChange';
 import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
@@ -48,6 +49,7 @@ function TripList({
   embedInModules = false,
   initialQuery = '',
   opening,
+  newVisit,
   onEmbeddedModuleActions,
 }: TripsScreenProps) {
   const desk = useTripsDesk();
@@ -73,7 +75,10 @@ function TripList({
   const searchText = initialQuery.trim();
   // biome-ignore lint/correctness/useExhaustiveDependencies: The same search may be asked for again.
   useEffect(() => {
-    if (searchText !== '') desk.filter({ searchText });
+    // A trip that is opened by its id clears the filters itself.
+    if (newVisit && !openedTripId) {
+      desk.filter({ ...FIRST_FILTERS, sortOrder: desk.read().filters.sortOrder, searchText });
+    } else if (searchText !== '') desk.filter({ searchText });
   }, [desk, searchText, opening]);
 
   const pendingTripId = useTrips((state) => state.pendingScrollTripId);

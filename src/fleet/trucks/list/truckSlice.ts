@@ -1,4 +1,5 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export const PROFIT_TIERS = [
   { value: 'all', label: 'Zote' },
@@ -33,5 +34,5 @@ const FIRST: TruckListState = {
 export const truckSlice: ListSlice<TruckListState> = {
   id: 'trucks',
   first: () => FIRST,
-  follow: (_state, now, before) => (now.flags === before.flags ? {} : FIRST),
+  follow: (_state, now, before) => (now.flags === before.flags && !isNewVisit(now, before) ? {} : FIRST),
 };

@@ -71,6 +71,7 @@ export const fleet: ModuleGroup = {
           embedInModules: true,
           initialQuery: tab.initialQuery,
           opening: tab.opening,
+          newVisit: tab.newVisit,
           onEmbeddedModuleActions,
         },
       }),
@@ -89,6 +90,7 @@ export const fleet: ModuleGroup = {
           initialQuery: tab.initialQuery,
           focusId: tab.focusItemId.trim(),
           onClearFocus,
+          newVisit: tab.newVisit,
           onOpenModule: (moduleId, { query, focusId, invoiceFilter } = {}) =>
             onOpenModule(moduleId, { query, focusId, invoiceFilter }),
           onEmbeddedModuleActions,

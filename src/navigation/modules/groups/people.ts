@@ -19,7 +19,14 @@ export const people: ModuleGroup = {
       blurb: { sw: 'Maombi yanayosubiri uamuzi.', en: 'Requests waiting for a decision.' },
       screen: ({ tab, token, onOpenModule }) => ({
         name: 'RequestsApprovalsPanel',
-        props: { token, focusId: tab.focusItemId, ...approvalsStart(tab), opening: tab.opening, onOpenModule },
+        props: {
+          token,
+          focusId: tab.focusItemId,
+          ...approvalsStart(tab),
+          opening: tab.opening,
+          newVisit: tab.newVisit,
+          onOpenModule,
+        },
       }),
     },
     {
