@@ -1,6 +1,9 @@
 import { createListeners } from '@/platform/listeners';
 
-/** Tells the address of every write that may have changed something: of all but those that were refused. */
+import { isNotFoundError } from './errorTests';
+import { isClearRefusal, isRefusedSubmission } from './submissionKey';
+
+/** Tells the address of every write after which screens have to load again what it was about. */
 export const writesOver = createListeners<[address: string]>();
 
 let underWay = 0;
@@ -10,10 +13,22 @@ export const isWriting = () => underWay > 0;
 /** Counts a write until it is over, and tells of it then. */
 export async function tellWrite<Reply>(address: string, writing: Promise<Reply>): Promise<Reply> {
   underWay += 1;
+  let isStale = true;
   try {
     return await writing;
+  } catch (error) {
+    isStale = !isClearRefusal(error) || showsOldRecord(error);
+    throw error;
   } finally {
     underWay -= 1;
-    writesOver.tell(address);
+    if (isStale) writesOver.tell(address);
   }
+}
+
+/**
+ * A refused write often means that a colleague was faster. If the record is gone (404), nothing is reloaded: that
+ * would close its form, with everything typed in it.
+ */
+function showsOldRecord(error: unknown): boolean {
+  return isRefusedSubmission(error) && !isNotFoundError(error);
 }

@@ -23,7 +23,7 @@ function follow() {
   return { ...followed, stop, reads: () => readAgain.mock.calls.length };
 }
 
-it('reads once after the last of many payments, and not after one that was refused', async () => {
+it('reloads once after the last of many payments, and after a refusal that shows an old record', async () => {
   const { reads, stop } = follow();
   const payments = (async () => {
     for (let payment = 0; payment < 50; payment += 1) await pay();
@@ -33,12 +33,18 @@ it('reads once after the last of many payments, and not after one that was refus
   await settle();
   await payments;
   expect(reads()).toBe(1);
-  void pay({ status: 422, data: { message: 'Too much.' } });
+  void pay({ status: 422, data: { message: 'There is nothing to settle.' } });
   await settle();
-  expect(reads()).toBe(1);
+  expect(reads()).toBe(2);
+  // A reload would close the form of a deleted record, and a busy server needs no more requests.
+  for (const status of [404, 429]) {
+    void pay({ status, data: { message: 'No.' } });
+    await settle(30 * WRITE_MS);
+  }
+  expect(reads()).toBe(2);
   void pay(new TransportFailure('ERR_NETWORK', 'Network Error'));
   await settle(30 * WRITE_MS);
-  expect(reads()).toBe(2);
+  expect(reads()).toBe(3);
   stop();
 });
 

@@ -35,6 +35,8 @@ export interface RecordForm<Draft extends object> extends SentForm {
   type(change: Partial<Draft>): void;
   typeText(field: TextFields<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
+  /** A colleague has changed the record: `latest` takes the place of the opened values, `draft` that of the typed ones. */
+  compareWith(latest: Draft, draft: Draft): void;
   /** Keeps what was typed for the next time. */
   close(): void;
 }
@@ -93,6 +95,7 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
         type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
         showErrors: (errors) => refuse({ errors }),
+        compareWith: (latest, draft) => write({ opened: latest, draft }),
         close: () => write({ isOpen: false, errors: {} }),
         refuse: (errors) => refuse({ errors, key: newRequestKey() }),
         finish: () => write({ ...untouched, key: newRequestKey() }),

@@ -16,7 +16,7 @@ const REFUSED = { status: 422, data: { message: 'Not saved.', errors: { brand_na
 
 it.each([
   ['is saved', { data: { data: {} } }, { title: 'Done', isOpen: false, name: '', keepsKey: false, reloads: 1 }],
-  ['is refused', REFUSED, { title: 'Create failed', isOpen: true, name: 'Scania', keepsKey: false, reloads: 0 }],
+  ['is refused', REFUSED, { title: 'Create failed', isOpen: true, name: 'Scania', keepsKey: false, reloads: 1 }],
   [
     'gets no answer',
     new TransportFailure('ERR_NETWORK', 'Network Error'),

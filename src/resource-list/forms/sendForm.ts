@@ -3,6 +3,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
@@ -87,8 +88,8 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptio
 async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, readAgain: ReadAgain): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
-  const own = sending.explain?.(error);
-  if (isRefusedSubmission(error)) {
+  const own = changedByColleague(error) ?? sending.explain?.(error);
+  if (isRefusedSubmission(error) || error instanceof ChangedByColleagueError) {
     sending.form?.refuse({ ...errorsByField(error, sending.fieldNames), ...own?.errors });
   }
   sending.failed?.(own?.message ?? sentence);
@@ -96,6 +97,14 @@ async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, r
   else void showAlert(writeFailureTitle(error, title), sentence);
   // Without a clear refusal it may have been saved, so reload the list to show that.
   if (!isClearRefusal(error)) await readAgain();
+}
+
+function changedByColleague(error: unknown): ExplainedFailure | undefined {
+  if (!(error instanceof ChangedByColleagueError)) return undefined;
+  const errors = Object.fromEntries(
+    Object.entries(error.newValues).map(([field, value]) => [field, changedByColleagueText(value)]),
+  );
+  return { title: 'Changed by a colleague', message: error.message, errors };
 }
 
 function errorsByField(error: unknown, names: Readonly<Record<string, string>> = {}): FieldErrors {
