@@ -1,5 +1,7 @@
 import * as Linking from 'expo-linking';
 
+import { openAddress } from './openAddress';
+
 /** The link that started the app, if one did. */
 export function launchLink(): Promise<string | null> {
   return Linking.getInitialURL();
@@ -11,9 +13,12 @@ export function onLink(listener: (address: string) => void): () => void {
   return () => subscription.remove();
 }
 
-/** Hands an address to the app that the system has for it: browser, dialler, mail, maps. Fails when there is none. */
+/**
+ * Hands an address to the app that the system has for it: browser, dialler, mail, maps. Fails when there is none. In a
+ * browser, pages open in a new tab, so that nothing typed here is lost.
+ */
 export async function openOutside(address: string): Promise<void> {
-  await Linking.openURL(address);
+  await openAddress(address);
 }
 
 /** Opens a page whose address stands in a record; false for any other kind, which could start an app or run code. */
