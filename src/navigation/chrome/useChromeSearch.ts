@@ -18,7 +18,7 @@ export function useChromeSearch(onOpen: () => void) {
   const { token, currentRoles } = useAuth();
   const listId = useId();
   const [text, setText] = useState('');
-  const [marked, setMarked] = useState({ text: '', at: 0 });
+  const [marked, setMarked] = useState(0);
   const [hidden, setHidden] = useState(false);
   /** Enter was pressed while records were still searched for. */
   const [entered, setEntered] = useState(false);
@@ -33,7 +33,7 @@ export function useChromeSearch(onOpen: () => void) {
   const sections = query ? searchSections(query, currentRoles, allowed, records) : [];
   const rows = openableRows(sections);
   // Until the arrow keys are used, the mark is on the row that Enter opens.
-  const markedAt = Math.min(marked.text === text ? marked.at : 0, rows.length - 1);
+  const markedAt = Math.min(marked, rows.length - 1);
 
   const hide = () => {
     setHidden(true);
@@ -78,6 +78,7 @@ export function useChromeSearch(onOpen: () => void) {
     hide,
     type(next: string) {
       setText(next);
+      setMarked(0);
       setHidden(false);
       setEntered(false);
     },
@@ -102,7 +103,7 @@ export function useChromeSearch(onOpen: () => void) {
       setHidden(false);
       if (rows.length === 0) return;
       const step = key === 'ArrowDown' ? 1 : -1;
-      setMarked({ text, at: (markedAt + step + rows.length) % rows.length });
+      setMarked((markedAt + step + rows.length) % rows.length);
     },
   };
 }

@@ -40,8 +40,8 @@ it('opens the card by a tap, but not while its text is marked to be copied', () 
   const pressed = showCard(false);
   const text = screen.getByText(TRIP);
   getSelection()?.selectAllChildren(text);
-  fireEvent.click(text);
+  fireEvent.click(text, { detail: 1 });
   getSelection()?.removeAllRanges();
-  fireEvent.click(text);
+  fireEvent.click(text, { detail: 1 });
   expect(pressed).toEqual(['card']);
 });

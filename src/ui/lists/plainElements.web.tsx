@@ -38,11 +38,11 @@ export function PlainPressable({ role, style, children, onPress }: PlainPressabl
     <div
       role={role}
       tabIndex={role ? 0 : -1}
-      onClick={() => {
-        // Somebody has marked a text to copy it.
-        if (getSelection()?.isCollapsed !== false) onPress();
+      onClick={({ detail }) => {
+        // A click after marking a text to copy it isn't a press. Clicks by keyboard have no detail.
+        if (detail === 0 || getSelection()?.isCollapsed !== false) onPress();
       }}
-      onKeyDown={(event) => takeKey(event, 'Enter', onPress)}
+      onKeyDown={(event) => clickByKey(event, 'Enter')}
       {...looks(BASE.view$raw, BASE.press, style)}
     >
       {children}
@@ -85,7 +85,7 @@ export function PlainButton({ disabled, style, children, onPressIn, onPress, ...
       onPointerLeave={release}
       onPointerCancel={release}
       onClick={press}
-      onKeyDown={(event) => takeKey(event, 'Enter ', () => press(event))}
+      onKeyDown={(event) => clickByKey(event, 'Enter ')}
       {...looks(BASE.view$raw, !disabled && BASE.press, style)}
     >
       {children({ pressed })}
@@ -93,11 +93,11 @@ export function PlainButton({ disabled, style, children, onPressIn, onPress, ...
   );
 }
 
-/** A key that is held down presses once. */
-function takeKey(event: KeyboardEvent, keys: string, press: () => void): void {
+/** Clicks the element, so that `focusReturn.web.ts` hears of it. A key that is held down clicks once. */
+function clickByKey(event: KeyboardEvent<HTMLElement>, keys: string): void {
   if (event.target !== event.currentTarget || !keys.includes(event.key)) return;
   event.preventDefault();
-  if (!event.repeat) press();
+  if (!event.repeat) event.currentTarget.click();
 }
 
 function cutAfter(lines: number) {
