@@ -129,9 +129,11 @@ it.each([
 });
 
 it('finds a row by everything that it shows, neighbours together', () => {
-  const text = rowSearchText({ first_name: 'Asha', last_name: 'Juma', truck, phone_number: '["0712", "0713"]' });
+  const person = { first_name: 'Asha', last_name: 'Juma', truck, phone_number: '["0712", "0713"]' };
+  const text = rowSearchText({ ...person, trip_number: 1051, type_name: 'Diesel' });
   expect(text).toContain('asha juma');
   expect(text).toContain('0712, 0713');
   expect(text).toContain('t 123 abc');
+  expect(text).toContain('diesel 1051');
   expect(rowSearchText({})).toBe('- —');
 });

@@ -124,7 +124,16 @@ const SOURCES: readonly (FieldList | ((row: Row) => string))[] = [
     'item_name',
   ),
   readStockInventoryItemName,
-  fieldList('item_id', 'in_stock', 'quantity', 'total_used', 'stock_item.item_name', 'item.item_name'),
+  fieldList(
+    'item_id',
+    'in_stock',
+    'quantity',
+    'total_used',
+    'stock_item.item_name',
+    'item.item_name',
+    'type_name',
+    'trip_number',
+  ),
   readTruckNumber,
   trackingSummarySearchBlob,
 ];
