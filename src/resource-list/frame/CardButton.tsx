@@ -8,6 +8,7 @@ import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader'
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
 import { PlainButton, PlainText, ROUNDED_TEXT } from '@/ui/lists/plainElements';
 
 interface CardButtonProps {
@@ -40,11 +41,19 @@ interface SmallButtonProps
 }
 
 /** Coloured text without a box. A filled button in every row would draw more attention than the records. */
-export function SmallButton({ label, destroys = false, ...press }: SmallButtonProps) {
+export function SmallButton({ label, destroys = false, onPress, ...press }: SmallButtonProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   return (
-    <PlainButton {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
+    <PlainButton
+      {...press}
+      onPress={(event) => {
+        // The second click of a double click would close what the first one opened, or press what now is in its place.
+        ignoreSecondTap();
+        onPress?.(event);
+      }}
+      style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}
+    >
       {({ pressed }) => (
         <PlainText
           style={[

@@ -26,6 +26,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
   return (
     <OverlayWindow
       isDialog
+      isNotice={choices.length === 1}
       aria-label={message ? `${title}. ${message}` : title}
       onShow={() => firstFocus.current?.focus()}
       onRequestClose={answerCancel}

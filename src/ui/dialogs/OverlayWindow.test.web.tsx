@@ -124,12 +124,15 @@ it('where a window has opened or closed, no second tap counts, and everywhere el
   expect(isShielded(305, 85)).toBe(false);
 });
 
-it('whoever taps on and on answers no question', async () => {
+it.each([
+  ['question waits until the tapping stops', () => confirmAction('Delete invoice', 'HL-0382'), [300, 300, 500]],
+  ['notice closes at the first tap after half a second', () => showAlert('Saved'), [300, 300]],
+])('a %s', async (_what, open, pauses) => {
   render(<DialogHost />);
   const onAnswer = jest.fn();
   presses.tell({ x: 100, y: 80 });
-  await act(async () => void confirmAction('Delete invoice', 'HL-0382').then(onAnswer));
-  for (const ms of [300, 300, 500]) {
+  await act(async () => void open().then(onAnswer));
+  for (const ms of pauses) {
     await act(() => jest.advanceTimersByTimeAsync(ms));
     expect(onAnswer).not.toHaveBeenCalled();
     await act(async () => {
@@ -137,7 +140,7 @@ it('whoever taps on and on answers no question', async () => {
       screen.getByRole('button', { name: 'OK' }).click();
     });
   }
-  expect(onAnswer).toHaveBeenCalledWith(true);
+  expect(onAnswer).toHaveBeenCalled();
 });
 
 /** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */

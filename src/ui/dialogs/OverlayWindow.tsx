@@ -22,6 +22,8 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onShow' |
   onRequestClose?(): void;
   /** Stays above the windows that open after it. */
   readonly isDialog?: boolean;
+  /** A dialog with one button only, such as "OK". */
+  readonly isNotice?: boolean;
 }
 
 /**
@@ -34,10 +36,11 @@ export function OverlayWindow({
   onRequestClose,
   animationType,
   isDialog = false,
+  isNotice = false,
   children,
   ...props
 }: OverlayWindowProps) {
-  const isNew = useFirstMoments();
+  const isNew = useFirstMoments(isNotice);
   useMeantKeys(isDialog, isNew);
   useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
   useFocusReturn();
@@ -66,7 +69,7 @@ export function OverlayWindow({
         <FirstMomentsContext value={isDialog && isNew}>
           <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
         </FirstMomentsContext>
-        <SecondTapShield coversAll={isDialog && isNew} />
+        {(!isNotice || isNew) && <SecondTapShield coversAll={isDialog && isNew} />}
       </Modal>
     </ScrollingHeadContext>
   );

@@ -10,12 +10,14 @@ const FIRST_MOMENTS_MS = 500;
 /** True around buttons that have just appeared: they take no press yet. */
 export const FirstMomentsContext = createContext(false);
 
-export function useFirstMoments(): boolean {
+/** A notice has nothing to decide: unlike a question, it doesn't wait longer for somebody who goes on tapping. */
+export function useFirstMoments(isNotice = false): boolean {
   const [isNew, setNew] = useState(true);
   useEffect(() => {
     if (!isNew) return;
     const begin = () => setTimeout(() => setNew(false), FIRST_MOMENTS_MS);
     let timer = begin();
+    if (isNotice) return () => clearTimeout(timer);
     const stop = furtherTaps.add(() => {
       clearTimeout(timer);
       timer = begin();
@@ -24,7 +26,7 @@ export function useFirstMoments(): boolean {
       clearTimeout(timer);
       stop();
     };
-  }, [isNew]);
+  }, [isNew, isNotice]);
   return isNew;
 }
 
