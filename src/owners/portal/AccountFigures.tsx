@@ -1,22 +1,24 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
 import type { AccountLine } from './ownerHome';
 
-/** The owner's money; the last line is what may be asked for. */
+/** The owner's money; the last line is what may be asked for. On phones, the amounts are a column at the right edge. */
 export function AccountFigures({ lines }: { readonly lines: readonly AccountLine[] }) {
   const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
   return (
-    <View style={styles.lines}>
+    <View style={isWide && styles.row}>
       {lines.map(({ label, text }, index) => (
-        <Text key={label} style={[styles.line, index === lines.length - 1 && styles.last]}>
+        <View key={label} style={styles.line}>
           <Text style={styles.label}>{`${label} → `}</Text>
-          <Text selectable style={styles.figure}>
+          <Text selectable style={[styles.figure, index === lines.length - 1 && styles.last]}>
             {text}
           </Text>
-        </Text>
+        </View>
       ))}
     </View>
   );
@@ -24,9 +26,15 @@ export function AccountFigures({ lines }: { readonly lines: readonly AccountLine
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    lines: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: PREMIUM_SPACE.xl },
-    line: { fontSize: PREMIUM_TYPE.body, lineHeight: 26, color: palette.ink },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: PREMIUM_SPACE.xl },
+    line: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between' },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, lineHeight: 26, color: palette.muted },
+    figure: {
+      fontSize: PREMIUM_TYPE.body,
+      lineHeight: 26,
+      fontWeight: '700',
+      color: palette.ink,
+      fontVariant: ['tabular-nums'],
+    },
     last: { fontSize: PREMIUM_TYPE.section + 2, fontWeight: '800' },
-    label: { color: palette.muted, fontWeight: '400', fontSize: PREMIUM_TYPE.body },
-    figure: { fontWeight: '700', fontVariant: ['tabular-nums'] },
   });
