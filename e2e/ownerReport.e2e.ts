@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const pages = (await readPdfLines(await readFile(await file.path()))).map((lines) =>
       lines.join(' ').replace(/\s+/g, ' '),
     );
-    match(pages[0] ?? '', /CURRENT POSITION .*PROJECTED POSITION AFTER/);
+    match(pages[0] ?? '', /RESULT OF THE CHOSEN DAYS, LESS UNPAID INVOICES TZS .*PROJECTED POSITION AFTER/);
     for (const [index, text] of pages.entries()) {
       ok(text.includes(`${owner.full_name.toUpperCase()} REPORT / ${index + 1} of ${pages.length}`), text);
     }

@@ -2,7 +2,7 @@ import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { PROJECTED_POSITION_LABEL, resolveOwnerPositions } from '@/records/owners/ownerPositions';
+import { currentPositionLabel, PROJECTED_POSITION_LABEL, resolveOwnerPositions } from '@/records/owners/ownerPositions';
 import { ownerTruckRowsHaveFinancialRollups } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries } from '@/records/owners/ownerTruckSummaries';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
@@ -40,8 +40,7 @@ export function accountLines({ root, from }: OwnStatement): readonly FactLine[] 
   const isUnknown = root.available_to_request_unavailable === true;
   return [
     {
-      // The server leaves out what was before the first day.
-      label: from ? 'Result of the chosen days, less unpaid invoices' : 'Current account balance →',
+      label: currentPositionLabel(from, 'Current account balance →'),
       text: positionText(resolveOwnerPositions(root).currentPosition),
     },
     { label: 'Reserved for requests', text: moneyText(root.reserved_for_requests) },

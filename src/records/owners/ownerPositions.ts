@@ -1,6 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 
+import { reportBound } from './ownerReportDates';
 import { formatAmount } from './ownerReportLabels';
 
 /**
@@ -16,10 +18,12 @@ export interface OwnerPositions {
 }
 
 export interface DebtStatement {
-  readonly kind: 'unavailable' | 'balanced' | 'owner_owes' | 'harbo_owes';
+  readonly kind: 'unavailable' | 'period_result' | 'balanced' | 'owner_owes' | 'harbo_owes';
+  /** Empty for the result of a period, like `swahili`. */
   readonly english: string;
   readonly swahili: string;
   readonly explanation: string;
+  /** Only the result of a period has a sign. */
   readonly amount: number | null;
 }
 
@@ -43,6 +47,12 @@ export const CURRENT_POSITION_MEANING =
 export const WHEN_PAID_MEANING =
   'Projected position after outstanding invoices are collected. Those invoices are neither available cash nor ' +
   'payments already made to the owner. The current account balance excludes them.';
+
+const PERIOD_RESULT_LABEL = 'Result of the chosen days, less unpaid invoices';
+
+const PERIOD_RESULT_MEANING =
+  'Income and personal revenue of the chosen days, less their costs, personal expenses and unpaid invoices. ' +
+  'This is neither the balance of the account nor what can be requested.';
 
 /** Below it, a position counts as none. */
 const TOLERANCE = 0.005;
@@ -72,11 +82,34 @@ export function withoutPositions(row: JsonRecord): JsonRecord {
   return Object.fromEntries(Object.entries(row).filter(([name]) => !stated.includes(name)));
 }
 
+/**
+ * The server leaves out everything before the first day of a report. Positions in a report with a first day are results
+ * of its period, and don't tell who owes whom.
+ */
+export function isPeriodResult(from: string): boolean {
+  return reportBound(from) !== '';
+}
+
+/** The label of the current position, in a report that begins on the day `from`. */
+export function currentPositionLabel(from: string, debtLabel = 'Current position'): string {
+  return isPeriodResult(from) ? PERIOD_RESULT_LABEL : debtLabel;
+}
+
+/** The note below the current position, in a report that begins on the day `from`. */
+export function currentPositionMeaning(from: string, debtMeaning = CURRENT_POSITION_MEANING): string {
+  return isPeriodResult(from) ? PERIOD_RESULT_MEANING : debtMeaning;
+}
+
 const STATEMENTS = {
   unavailable: {
     english: 'POSITION UNAVAILABLE',
     swahili: 'SALIO HALIJAPATIKANA',
     explanation: 'The owner position was not returned. A missing figure is not zero.',
+  },
+  period_result: {
+    english: '',
+    swahili: '',
+    explanation: 'Everything before the first day is left out.',
   },
   balanced: {
     english: 'BALANCED / NO AMOUNT DUE',
@@ -95,21 +128,26 @@ const STATEMENTS = {
   },
 } as const;
 
-export function debtStatement(position: SignedPosition): DebtStatement {
+/** `from` is the first day of the report, if it has one. */
+export function debtStatement(position: SignedPosition, from = ''): DebtStatement {
   if (position === null || !Number.isFinite(position)) {
     return { kind: 'unavailable', ...STATEMENTS.unavailable, amount: null };
   }
   const amount = Math.abs(position);
+  if (isPeriodResult(from)) {
+    return { kind: 'period_result', ...STATEMENTS.period_result, amount: amount < TOLERANCE ? 0 : position };
+  }
   if (amount < TOLERANCE) return { kind: 'balanced', ...STATEMENTS.balanced, amount: 0 };
   const kind = position < 0 ? 'owner_owes' : 'harbo_owes';
   return { kind, ...STATEMENTS[kind], amount };
 }
 
-/** Who owes whom how much, in one line. */
-export function ownerPositionText(position: SignedPosition): string {
-  const { kind, english, swahili, amount } = debtStatement(position);
+/** Who owes whom how much, in one line. With a first day, only the amount. */
+export function ownerPositionText(position: SignedPosition, from = ''): string {
+  const { kind, english, swahili, amount } = debtStatement(position, from);
   if (kind === 'unavailable') return english;
-  return kind === 'balanced' ? `${english} / ${swahili}` : `${english} / ${swahili} · TZS ${formatAmount(amount)}`;
+  const words = joinFilled([english, swahili], ' / ');
+  return kind === 'balanced' ? words : joinFilled([words, `TZS ${formatAmount(amount)}`], ' · ');
 }
 
 /** One that is missing makes the whole sum unknown. */

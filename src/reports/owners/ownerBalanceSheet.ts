@@ -1,18 +1,25 @@
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import { sumOwnerBalances, type TruckOwnerListBalance } from '@/records/owners/ownerListBalances';
-import { ownerPositionText, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
+import { currentPositionLabel, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-/** What the company and each owner owe each other, with the total below. */
-export function buildTruckOwnerListBalanceSheet(balances: readonly TruckOwnerListBalance[]): readonly ReportRow[] {
-  return [
-    ['Owner name', 'Phone', 'Current position', 'Outstanding invoices', PROJECTED_POSITION_LABEL],
-    ...[...balances, { ownerName: 'TOTAL', phone: '', ...sumOwnerBalances(balances) }].map(balanceRow),
-  ];
-}
+import { positionCell } from './ownerSummaryRows';
 
-function balanceRow({ ownerName, phone, available, unpaid, balanceWhenPaid }: TruckOwnerListBalance): ReportRow {
-  return [ownerName, phone, ownerPositionText(available), outstanding(unpaid), ownerPositionText(balanceWhenPaid)];
+/** What the company and each owner owe each other, with the total below. `from` is the first day of the period, if any. */
+export function buildTruckOwnerListBalanceSheet(
+  balances: readonly TruckOwnerListBalance[],
+  from: string,
+): readonly ReportRow[] {
+  return [
+    ['Owner name', 'Phone', currentPositionLabel(from), 'Outstanding invoices', PROJECTED_POSITION_LABEL],
+    ...[...balances, { ownerName: 'TOTAL', phone: '', ...sumOwnerBalances(balances) }].map((balance) => [
+      balance.ownerName,
+      balance.phone,
+      positionCell(balance.available, from),
+      outstanding(balance.unpaid),
+      positionCell(balance.balanceWhenPaid, from),
+    ]),
+  ];
 }
 
 function outstanding(unpaid: number | null): ReportCell {

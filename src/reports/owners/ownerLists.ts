@@ -1,6 +1,11 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { ownerPositionText, PROJECTED_POSITION_LABEL, resolveOwnerPositions } from '@/records/owners/ownerPositions';
+import {
+  currentPositionLabel,
+  ownerPositionText,
+  PROJECTED_POSITION_LABEL,
+  resolveOwnerPositions,
+} from '@/records/owners/ownerPositions';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
@@ -20,6 +25,7 @@ export function financialSummaryRows(root: JsonRecord): readonly ReportRow[] {
   const { positionWhenPaid, currentPosition } = resolveOwnerPositions(root);
   const sent = (...names: readonly string[]) =>
     plainCell(names.map((name) => root[name]).find((value) => (value ?? null) !== null));
+  const from = sent('report_period_from');
   // Some servers send the list of invoices where others have their amount.
   const unpaid = typeof root.unpaid_invoices === 'object' ? '' : sent('unpaid_invoices');
   return [
@@ -30,11 +36,11 @@ export function financialSummaryRows(root: JsonRecord): readonly ReportRow[] {
     ['Profit (TZS)', sent('profit', 'net_profit')],
     ['Personal revenue (TZS)', sent('personal_revenue')],
     ['Personal expenses (TZS)', sent('personal_expenses')],
-    [PROJECTED_POSITION_LABEL, ownerPositionText(positionWhenPaid)],
-    ['Current position', ownerPositionText(currentPosition)],
+    [PROJECTED_POSITION_LABEL, ownerPositionText(positionWhenPaid, from)],
+    [currentPositionLabel(from), ownerPositionText(currentPosition, from)],
     ['Unpaid invoices (TZS)', sent('unpaid_invoices_amount') || unpaid],
     ['Total trucks', sent('total_trucks')],
-    ['Report period from', sent('report_period_from')],
+    ['Report period from', from],
     ['Report period to', sent('report_period_to')],
     ['Owner id', sent('id')],
     ['Name', joinFilled([sent('first_name'), sent('last_name')], ' ')],

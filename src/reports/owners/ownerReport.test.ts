@@ -23,7 +23,7 @@ it('takes the totals of the server before its own, and never collects less than 
   );
   const fields = ['Invoiced revenue', 'Received payments (customer)', 'Total Unpaid Invoice Amount', 'Total Expenses'];
   expect(fields.map((field) => rows.get(field))).toEqual(['1,500.00', '0.00', '2,000.00', '4.00']);
-  expect(rows.get('Current owner position (memo)')).toBe('POSITION UNAVAILABLE');
+  expect(rows.get('Result of the chosen days, less unpaid invoices')).toBe('POSITION UNAVAILABLE');
 });
 
 it('writes the server’s truck totals, and the truck rows only without them', () => {

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { amountsMatch, groupExpenseBreakdown } from '@/records/owners/ownerExpenses';
-import { PROJECTED_POSITION_LABEL, profitLoss } from '@/records/owners/ownerPositions';
+import { currentPositionLabel, PROJECTED_POSITION_LABEL, profitLoss } from '@/records/owners/ownerPositions';
 import { daysOutstanding } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount, invoicePaymentStatus, valuationDisplay } from '@/records/owners/ownerReportLabels';
@@ -155,6 +155,7 @@ function invoiceCard(invoice: OwnerUnpaidInvoice, asOf: string): string {
 }
 
 export function finalPositionHtml(root: JsonRecord, figures: TruckOwnerReportFigures): string {
+  const from = figures.reportPeriodFrom;
   const { label, amount } = profitLoss(figures.netProfit);
   const position = [
     paragraphHtml('These lines use the existing report calculation. They explain the figures.'),
@@ -164,9 +165,9 @@ export function finalPositionHtml(root: JsonRecord, figures: TruckOwnerReportFig
     metricHtml(`Net operating result (${label})`, moneyHtml(amount)),
     metricHtml('Plus personal revenue', moneyHtml(figures.personalRev)),
     metricHtml('Minus personal expenses', moneyHtml(figures.personalExp)),
-    positionCardHtml(PROJECTED_POSITION_LABEL.toUpperCase(), figures.balPaid),
+    positionCardHtml(PROJECTED_POSITION_LABEL.toUpperCase(), figures.balPaid, from),
     metricHtml('Minus outstanding invoices', moneyHtml(figures.unpaidAmount)),
-    positionCardHtml('CURRENT POSITION', figures.ownerAmount),
+    positionCardHtml(currentPositionLabel(from).toUpperCase(), figures.ownerAmount, from),
   ];
   const assets = [
     metricHtml('Total trucks', String(figures.totalTrucks)),

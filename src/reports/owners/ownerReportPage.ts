@@ -1,6 +1,7 @@
 import { buildSetting } from '@/platform/buildConfig';
 import {
-  CURRENT_POSITION_MEANING,
+  currentPositionLabel,
+  currentPositionMeaning,
   PROJECTED_POSITION_LABEL,
   profitLoss,
   WHEN_PAID_MEANING,
@@ -56,12 +57,13 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
     besideEachOther(
       [
         sectionHtml(
-          'Current owner position',
-          positionCardHtml('CURRENT POSITION', figures.ownerAmount) + paragraphHtml(CURRENT_POSITION_MEANING, 'note'),
+          currentPositionLabel(from, 'Current owner position'),
+          positionCardHtml(currentPositionLabel(from).toUpperCase(), figures.ownerAmount, from) +
+            paragraphHtml(currentPositionMeaning(from), 'note'),
         ),
         sectionHtml(
           PROJECTED_POSITION_LABEL,
-          positionCardHtml(PROJECTED_POSITION_LABEL.toUpperCase(), figures.balPaid) +
+          positionCardHtml(PROJECTED_POSITION_LABEL.toUpperCase(), figures.balPaid, from) +
             paragraphHtml(WHEN_PAID_MEANING, 'note'),
         ),
       ].map((section) => `<div>${section}</div>`),

@@ -1,9 +1,12 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import {
-  CURRENT_POSITION_MEANING,
+  currentPositionLabel,
+  currentPositionMeaning,
+  isPeriodResult,
   ownerPositionText,
   PROJECTED_POSITION_LABEL,
+  type SignedPosition,
   WHEN_PAID_MEANING,
 } from '@/records/owners/ownerPositions';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
@@ -17,6 +20,12 @@ export function moneyCell(amount: number): ReportCell {
   return amountCell(formatAmount(amount), amount);
 }
 
+/** The result of a period is a number; who owes whom is a text. */
+export function positionCell(position: SignedPosition, from: string): ReportCell {
+  const text = ownerPositionText(position, from);
+  return position !== null && isPeriodResult(from) ? amountCell(text, position) : text;
+}
+
 /** All of an owner's figures below each other. The server's own totals hold where it has sent them. */
 export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigures): readonly ReportRow[] {
   const summary = root.full_owner_summary;
@@ -27,11 +36,12 @@ export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigu
   const outstanding = total('unpaidInvoiceAmountTzs', figures.unpaidAmount);
   const reconciled = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs']));
   const available = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs', 'available_balance']));
+  const from = figures.reportPeriodFrom;
   const money = (field: string, amount: number, note = ''): ReportRow => [field, moneyCell(amount), note];
   return [
     ['Field', 'Amount (TZS)', 'Notes'],
     ['Owner', figures.ownerName, ''],
-    ['Period from', figures.reportPeriodFrom, ''],
+    ['Period from', from, ''],
     ['Period to', figures.reportPeriodTo, ''],
     money('Invoiced revenue', revenue, 'Truck invoices (invoiced, not cash). Same as Total Revenue / Income.'),
     money(
@@ -95,7 +105,11 @@ export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigu
       'Outstanding as of report end; inside closing accrual until removed for available',
     ),
     money('Reconciliation', reconciled, 'closing - unpaid - reserved = available'),
-    ['Current owner position (memo)', ownerPositionText(figures.ownerAmount), CURRENT_POSITION_MEANING],
-    [PROJECTED_POSITION_LABEL, ownerPositionText(figures.balPaid), WHEN_PAID_MEANING],
+    [
+      currentPositionLabel(from, 'Current owner position (memo)'),
+      positionCell(figures.ownerAmount, from),
+      currentPositionMeaning(from),
+    ],
+    [PROJECTED_POSITION_LABEL, positionCell(figures.balPaid, from), WHEN_PAID_MEANING],
   ];
 }

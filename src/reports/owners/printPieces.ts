@@ -14,11 +14,12 @@ export function moneyHtml(amount: unknown, currency = 'TZS'): string {
   return `${currency} ${formatAmount(amount)}`;
 }
 
-/** Who owes whom how much, in both languages. */
-export function positionCardHtml(label: string, position: SignedPosition): string {
-  const { english, swahili, explanation, amount } = debtStatement(position);
+/** Who owes whom how much, in both languages. With a first day, only the amount. */
+export function positionCardHtml(label: string, position: SignedPosition, from: string): string {
+  const { english, swahili, explanation, amount } = debtStatement(position, from);
+  const words = english && `<p><b>${english}</b></p><p>${swahili}</p>`;
   const money = amount === null ? '' : `<p class="amount">${moneyHtml(amount)}</p>`;
-  return `<div class="card"><p class="label">${escapeHtml(label)}</p><p><b>${english}</b></p><p>${swahili}</p>${money}<p class="note">${explanation}</p></div>`;
+  return `<div class="card"><p class="label">${escapeHtml(label)}</p>${words}${money}<p class="note">${explanation}</p></div>`;
 }
 
 /** Such as "5 March 2025"; a dash for none, and what is no date as it was sent. */

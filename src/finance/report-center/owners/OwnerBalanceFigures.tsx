@@ -1,26 +1,34 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OwnerListBalance } from '@/records/owners/ownerListBalances';
-import { debtStatement, PROJECTED_POSITION_LABEL, type SignedPosition } from '@/records/owners/ownerPositions';
+import {
+  currentPositionLabel,
+  debtStatement,
+  PROJECTED_POSITION_LABEL,
+  type SignedPosition,
+} from '@/records/owners/ownerPositions';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
 
 interface OwnerBalanceFiguresProps {
   readonly balance: OwnerListBalance;
+  /** The first day of the period, if it has one. */
+  readonly from: string;
   /** On a desk the totals name the columns for the owners below them. */
   readonly isHeading?: boolean;
 }
 
 /** Who owes whom how much, now and later. */
-export function OwnerBalanceFigures({ balance, isHeading = false }: OwnerBalanceFiguresProps) {
+export function OwnerBalanceFigures({ balance, from, isHeading = false }: OwnerBalanceFiguresProps) {
   const { isWide } = useLayoutBreakpoint();
   const isNamed = isHeading || !isWide;
   return (
     <>
-      <Position label="Current position" position={balance.available} isNamed={isNamed} />
-      <Position label={PROJECTED_POSITION_LABEL} position={balance.balanceWhenPaid} isNamed={isNamed} />
+      <Position label={currentPositionLabel(from)} position={balance.available} from={from} isNamed={isNamed} />
+      <Position label={PROJECTED_POSITION_LABEL} position={balance.balanceWhenPaid} from={from} isNamed={isNamed} />
     </>
   );
 }
@@ -28,18 +36,19 @@ export function OwnerBalanceFigures({ balance, isHeading = false }: OwnerBalance
 interface PositionProps {
   readonly label: string;
   readonly position: SignedPosition;
+  readonly from: string;
   readonly isNamed: boolean;
 }
 
-function Position({ label, position, isNamed }: PositionProps) {
+function Position({ label, position, from, isNamed }: PositionProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { english, swahili, kind, amount } = debtStatement(position);
+  const { english, swahili, kind, amount } = debtStatement(position, from);
   return (
     <View role="group" aria-label={label} style={isWide && styles.column}>
       {isNamed && <Text style={styles.label}>{label}</Text>}
       <View style={styles.line}>
-        <Text style={styles.words}>{kind === 'unavailable' ? english : `${english}\n${swahili}`}</Text>
+        <Text style={styles.words}>{kind === 'unavailable' ? english : joinFilled([english, swahili], '\n')}</Text>
         {amount !== null && <Text selectable style={styles.amount}>{`TZS\u00a0${formatAmount(amount)}`}</Text>}
       </View>
     </View>

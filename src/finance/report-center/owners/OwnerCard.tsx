@@ -11,7 +11,7 @@ import { useRevealed } from '@/ui/keyboard/useRevealed';
 
 import type { ExcludedOwners } from './excludedOwners';
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { balanceOf, type OwnerBalances } from './ownerBalances';
+import { balanceOf, firstDayOf, type OwnerBalances } from './ownerBalances';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 interface OwnerCardProps {
@@ -33,6 +33,7 @@ export function OwnerCard(props: OwnerCardProps) {
   const { isWide } = useLayoutBreakpoint();
   const id = fieldText(owner.id);
   const balance = useStore(balances.store, (state) => balanceOf(state, owner));
+  const from = useStore(balances.store, firstDayOf);
   const [title, phone] = [ownerTitle(owner), readOwnerPhoneForExport(owner)];
   const choice = isIncluded ? 'In export' : 'Excluded';
   return (
@@ -60,7 +61,7 @@ export function OwnerCard(props: OwnerCardProps) {
         </CheckPressable>
       </View>
       {balance ? (
-        <OwnerBalanceFigures balance={balance} />
+        <OwnerBalanceFigures balance={balance} from={from} />
       ) : (
         <Text style={[styles.text, isWide ? styles.waitingWide : styles.waiting]}>Loading balances…</Text>
       )}

@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { sumOwnerBalances } from '@/records/owners/ownerListBalances';
 
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { balanceOf, newBalanceOf, type OwnerBalances } from './ownerBalances';
+import { balanceOf, firstDayOf, newBalanceOf, type OwnerBalances } from './ownerBalances';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 type Rows = readonly JsonRecord[];
@@ -41,7 +41,9 @@ export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps
           <Text style={styles.warning}>No active owners to export. Tap In export on owners you want included.</Text>
         )}
       </View>
-      {found.length > 0 && <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} isHeading />}
+      {found.length > 0 && (
+        <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} from={firstDayOf(state)} isHeading />
+      )}
     </View>
   );
 }

@@ -104,7 +104,7 @@ async function shareBalances(
   const { from, to } = truckOwnerQueryDates(owners.period);
   const { number, count } = part;
   const information = informationRows(owners, part, balances.length);
-  const sheet = buildTruckOwnerListBalanceSheet(balances);
+  const sheet = buildTruckOwnerListBalanceSheet(balances, from);
   const suffix = count > 1 ? `-p${number}of${count}` : '';
   const fileBase = safeExportFileBase(`truck-owners-balances-${reportPeriodKey(from, to)}${suffix}`);
   const { shareReportCsv, shareReportPdf, shareReportXlsx } = await reportWriters.load();

@@ -42,6 +42,11 @@ export function newBalanceOf({ period, read }: BalancesState, owner: JsonRecord)
   return readOwnerListBalanceFromRow(owner, period) ?? read.get(fieldText(owner.id));
 }
 
+/** The first day of the period that the balances are for; empty without one. */
+export function firstDayOf({ period }: BalancesState): string {
+  return truckOwnerQueryDates(period).from;
+}
+
 const AT_ONCE = 2;
 const BETWEEN_PAIRS_MS = 280;
 

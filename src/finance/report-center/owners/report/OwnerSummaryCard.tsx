@@ -3,7 +3,13 @@ import { Text, View } from 'react-native';
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
-import { debtStatement, PROJECTED_POSITION_LABEL, type SignedPosition } from '@/records/owners/ownerPositions';
+import {
+  currentPositionLabel,
+  currentPositionMeaning,
+  debtStatement,
+  PROJECTED_POSITION_LABEL,
+  type SignedPosition,
+} from '@/records/owners/ownerPositions';
 import { reportBound, reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
 import { formatAmount } from '@/records/owners/ownerReportLabels';
@@ -16,6 +22,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import {
   accountLines,
   assetLines,
+  closingLine,
   explanationsOf,
   fmtTzs,
   loanLines,
@@ -80,14 +87,19 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
         </View>
         <View style={styles.half}>
           <Position
-            heading="Account with HARBO (debt view)"
+            heading={currentPositionLabel(from, 'Account with HARBO (debt view)')}
             signed={figures.ownerAmount}
-            note="Current owner position after unpaid invoices (memo). Negative = owner owes HARBO. Not available cash."
+            from={from}
+            note={currentPositionMeaning(
+              from,
+              'Current owner position after unpaid invoices (memo). Negative = owner owes HARBO. Not available cash.',
+            )}
           />
           <FactLines lines={accountLines(root)} />
           <Position
             heading={PROJECTED_POSITION_LABEL}
             signed={figures.balPaid}
+            from={from}
             note="Projected collections are neither available cash nor payments already made to the owner."
           />
           <FactLines heading="Fleet and assets" lines={assetLines(root, figures)} />
@@ -123,18 +135,20 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
 interface PositionProps {
   readonly heading: string;
   readonly signed: SignedPosition;
+  /** The first day of the report, if it has one. */
+  readonly from: string;
   readonly note: string;
 }
 
-function Position({ heading, signed, note }: PositionProps) {
+function Position({ heading, signed, from, note }: PositionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { english, swahili, amount, explanation } = debtStatement(signed);
+  const { english, swahili, amount, explanation } = debtStatement(signed, from);
   return (
     <View>
       <Text role="heading" style={styles.strong}>
         {heading}
       </Text>
-      <Text style={styles.text}>{`${english} / ${swahili}`}</Text>
+      {english !== '' && <Text style={styles.text}>{`${english} / ${swahili}`}</Text>}
       {amount !== null && (
         <Text selectable style={styles.heading}>
           {`TZS ${formatAmount(amount)}`}
@@ -174,9 +188,7 @@ function Statement({ root }: { readonly root: JsonRecord }) {
             rows={lines}
             keyOf={(_, index) => String(index)}
           />
-          <Text style={styles.strong}>
-            {`Closing TZS ${fmtTzs(statement.closing_balance_tzs ?? 0)} · USD ${fmtTzs(statement.closing_balance_usd ?? 0)}`}
-          </Text>
+          <Text style={styles.strong}>{closingLine(root)}</Text>
         </ExpandableDetails>
       )}
       {calculation.length > 0 && (

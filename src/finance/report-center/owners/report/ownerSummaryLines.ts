@@ -39,7 +39,7 @@ export function summaryLines(root: JsonRecord, figures: TruckOwnerReportFigures)
     line('Total Personal Expenses', totals.totalPersonalExpensesTzs, figures.personalExp),
     line('Total Payments to owner', amountOrNull(root.confirmed_payments_in_period), totals.totalPaymentsToOwnerTzs),
     line('Opening Balance', totals.openingBalanceTzs, root.opening_balance_tzs),
-    line('Closing Balance', totals.closingBalanceTzs, root.closing_balance_tzs),
+    line('Closing Balance', closingBalanceOf(root)),
     line('Available Balance', totals.availableBalanceTzs, root.full_available_balance_tzs, root.available_balance),
     line(
       'Available Balance Before Loan Hold',
@@ -53,6 +53,18 @@ export function summaryLines(root: JsonRecord, figures: TruckOwnerReportFigures)
     ),
     line('Available for Payout After Loan Hold', root.available_for_payout_after_loan_hold, root.available_to_request),
   ];
+}
+
+function closingBalanceOf(root: JsonRecord): unknown {
+  return firstOf(totalsOf(root).closingBalanceTzs, root.closing_balance_tzs);
+}
+
+/** The last line of the owner's account. Some servers state its closing balance only in the summary. */
+export function closingLine(root: JsonRecord): string {
+  const statement = nestedRecord(root, 'owner_statement') ?? {};
+  const shillings = money(firstOf(statement.closing_balance_tzs, closingBalanceOf(root)));
+  const dollars = amountOrNull(statement.closing_balance_usd);
+  return `Closing ${shillings}${dollars === null ? '' : ` · USD ${fmtTzs(dollars)}`}`;
 }
 
 export function unpaidTotal(root: JsonRecord, figures: TruckOwnerReportFigures): string {
