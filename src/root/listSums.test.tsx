@@ -65,6 +65,15 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
   ],
   ['/reports/creditors', [{ total_amount: 900, paid_amount: 400, balance_amount: 500 }], 'TZS 500', ['TZS 500']],
   [
+    '/supplier-balances',
+    [
+      { total_amount: 900, available_amount: 400, available_amount_usd: 70 },
+      { total_amount: 50, available_amount: 0 },
+    ],
+    'TZS 400 · USD 70',
+    ['TZS 400 · USD 70', 'TZS 0'],
+  ],
+  [
     '/transactions',
     [{ amount: 5_000 }, { amount: 200, account_currency: 'USD' }, {}],
     'TZS 5,000 · USD 200',

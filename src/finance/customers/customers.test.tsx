@@ -11,7 +11,7 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { storedFiles } from '../../../test/platform/fileStore';
 import { printedDocuments, setHtmlPrinter } from '../../../test/platform/htmlPrinter';
-import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { setShareSheet } from '../../../test/platform/shareSheet';
 import { CustomerDetails } from './CustomerDetails';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
@@ -45,15 +45,24 @@ it.each([
   expect(isPartyActive(customer)).toBe(isActive);
 });
 
-it('switches a customer off also where the server has no address for it', async () => {
-  answerRequests(({ url }) => (url.includes('/status/') ? { status: 404, data: {} } : { data: { data: {} } }));
+it.each<[string, Answer, string, string]>([
+  ['the server has no address that flips the status', { status: 404, data: {} }, 'active', 'Customer status updated.'],
+  ['a colleague was faster', { data: { data: { status: 'inactive' } } }, 'active', 'Customer status updated.'],
+  [
+    'it stays inactive',
+    { data: { data: { status: 'inactive' } } },
+    'inactive',
+    'The status is still inactive. Try again.',
+  ],
+])('names the status of a customer who is activated when %s', async (_case, flipped, status, message) => {
+  answerRequests(({ url }) => (url.includes('/status/') ? flipped : { data: { data: { status } } }));
   const list = openTestList({ endpoint: '/customers' });
   toggleCustomerStatus(list, { id: 'b', status: 'inactive' }, async () => {});
   await settle();
   expect(sentRequests.findLast(({ method }) => method === 'PUT')).toMatchObject({
     body: { status: 'active', is_active: 1 },
   });
-  expect(currentDialog()?.message).toBe('Customer status updated.');
+  expect(currentDialog()?.message).toBe(message);
   currentDialog()?.answer({ label: 'OK', value: undefined });
 });
 

@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
+import { setPartyActive } from '@/records/parties/setPartyActive';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
@@ -67,14 +68,9 @@ export const toggleCustomerStatus: RowAction = async (list, customer, readAgain)
   const isActive = isPartyActive(customer);
   const options = { confirmText: 'Deactivate', destructive: true };
   if (isActive && !(await confirmAction('Deactivate Customer', 'Deactivate this customer?', options))) return;
-  const wanted = isActive ? { status: 'inactive', is_active: 0 } : { status: 'active', is_active: 1 };
   await sendForm(list, {
     readAgain,
-    // The second address says which status is wanted: it is right whatever became of the first call.
-    send: (token) =>
-      mutateAuthedResource('PUT', apiPath`/customers/status/${id}`, token, {}).catch(() =>
-        mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, wanted),
-      ),
+    send: (token) => setPartyActive(token, 'customers', id, !isActive),
     success: () => ['Success', 'Customer status updated.'],
     failure: ['Status update failed', 'Failed to update customer status.'],
   });

@@ -16,14 +16,19 @@ export function normalizePartyType(type: unknown): 'company' | 'individual' {
 }
 
 /** A party that doesn't say is in use. */
-export function isPartyActive({ status, is_active, active }: JsonRecord): boolean {
+export function isPartyActive(party: JsonRecord): boolean {
+  return readPartyActive(party) ?? true;
+}
+
+/** Null if the record has no status. */
+export function readPartyActive({ status, is_active, active }: JsonRecord): boolean | null {
   const words = [status, is_active, active].map((value) =>
     String(value ?? '')
       .trim()
       .toLowerCase(),
   );
-  const word = words.find((each) => each !== '') ?? '';
-  return !['0', 'false'].includes(word) && !/inactive|disabled/.test(word);
+  const word = words.find((each) => each !== '');
+  return word === undefined ? null : !['0', 'false'].includes(word) && !/inactive|disabled/.test(word);
 }
 
 /** One message for each field that isn't as it should be. */

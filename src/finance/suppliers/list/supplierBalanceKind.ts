@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { statedAmount } from '@/records/rowAmounts';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
@@ -17,4 +18,7 @@ const source: ListSource = {
 
 export const supplierBalanceKind: RecordKind = {
   source: () => source,
+  money: { amount: (supplier) => statedAmount(supplier, 'available_amount') },
+  // The module's subtitle is the amount in shillings only.
+  card: { header: () => ({ secondary: '' }) },
 };

@@ -67,8 +67,16 @@ async function openBooks(answer: (request: TransportRequest, book: (...ids: stri
     if (dialog?.choices[0]) dialog.answer(dialog.choices[0]);
     return `${dialog?.title}: ${dialog?.message}`;
   };
-  return { state, sent, pay, left: () => selectedPayRows(list).map(({ id }) => id) };
+  return { state, paid, sent, pay, left: () => selectedPayRows(list).map(({ id }) => id) };
 }
+
+it('sends nothing after a colleague has paid some of the expenses, and shows what is left', async () => {
+  const { paid, sent, pay, left } = await openBooks(() => ({ data: { data: {} } }));
+  paid.add('a');
+  expect(await pay('2026-03-01')).toMatch(/^Amounts have changed: .*Still unpaid: 3 — TZS 300\./);
+  expect([sent.length, left()]).toEqual([0, ['b', 'c', 'd']]);
+  expect(await pay('2026-03-01')).toMatch(/^Success: 3 payment\(s\) recorded — TZS 300 total/);
+});
 
 it('counts payments as recorded that the books have although the answer was lost', async () => {
   const { sent, pay, left } = await openBooks((_request, book) => {

@@ -1,4 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { sessionCheck } from '@/core/http/sessionEpoch';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
@@ -70,6 +71,10 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       const ids = new Set(rows.map(({ id }) => id));
       const unread = list.read(paySelectionSlice).unread.filter(({ id }) => ids.has(id));
       if (unread.length > 0) return settleUnread(list, unread, sort);
+      const checkSession = sessionCheck();
+      const changed = await showChangedAmounts(list, rows, sort);
+      checkSession();
+      if (changed) return changed;
       const onProgress = (done: number) => list.write(payProgressSlice, { done });
       const { recorded, unclear, failure } = await postExpensePayments(token, {
         sort,
@@ -114,6 +119,30 @@ const partText = (recorded: readonly SupplierPayRow[]) =>
 
 type Sort = Parameters<typeof closePaidExpenses>[0];
 
+/**
+ * Loads the selected expenses again before they are paid. If a colleague has paid or corrected some of them, the new
+ * amounts are shown. Null if nothing has changed, or if the expenses can't all be loaded.
+ */
+async function showChangedAmounts(list: OpenList, rows: readonly SupplierPayRow[], sort: Sort): Promise<Result | null> {
+  const latest = await loadPayRowsAgain(list, rows);
+  const changed = latest?.filter(({ unpaid }, index) => unpaid !== rows[index]?.unpaid) ?? [];
+  if (changed.length === 0) return null;
+  await closePaidExpenses(sort, idsOf(changed.filter(({ unpaid }) => unpaid === 0)));
+  const expenses = new Map(changed.map(({ id, expense }) => [id, expense]));
+  const isChanged = (expense: Row) => expenses.has(readExpenseId(expense));
+  const patch = (expense: Row) => ({ ...expense, ...expenses.get(readExpenseId(expense)) });
+  if (list.opening().flags.isExpenseLikeEndpoint) list.putRows(list.rows('loaded').filter(isChanged).map(patch));
+  list.write(paySelectionSlice, ({ found }) => ({ found: found.map(patch) }));
+  const left = selectedPayRows(list);
+  const message =
+    left.length > 0
+      ? `Some of these expenses were paid or changed meanwhile, so no payment was recorded. Still unpaid: ${left.length} — ${formatMoneyWhole(sumToPay(left))}. Check them, then record the payment again.`
+      : 'These expenses were paid meanwhile, so no further payment was recorded.';
+  return { recorded: [], told: ['Amounts have changed', message] };
+}
+
+const idsOf = (rows: readonly SupplierPayRow[]) => rows.map(({ id }) => id);
+
 interface Unsettled {
   readonly recorded: readonly SupplierPayRow[];
   readonly unclear: readonly SupplierPayRow[];
@@ -128,10 +157,7 @@ async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Uns
     const known = recorded.length > 0 && partText(recorded);
     return { recorded, told: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
   }
-  await closePaidExpenses(
-    sort,
-    paid.map(({ id }) => id),
-  );
+  await closePaidExpenses(sort, idsOf(paid));
   const all = [...recorded, ...paid];
   if (paid.length === unclear.length && !hasMore(list, all)) {
     return {
@@ -154,10 +180,7 @@ async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort
   const paid = await paidInBooks(list, unread);
   if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
   list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
-  await closePaidExpenses(
-    sort,
-    paid.map(({ id }) => id),
-  );
+  await closePaidExpenses(sort, idsOf(paid));
   const found = paid.length > 0 ? `${recordedText(paid)} by the last try.` : 'The last try recorded nothing.';
   const rest =
     hasMore(list, paid) && 'The selected expenses are still unpaid. Look at them and record the payment again.';
@@ -177,6 +200,15 @@ export async function readOwedAgain(list: OpenList): Promise<void> {
 
 /** Which of these the server has as paid by now; null while it can't be asked about all of them. */
 async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Promise<readonly SupplierPayRow[] | null> {
+  const latest = await loadPayRowsAgain(list, rows);
+  return latest && rows.filter((_row, index) => latest[index]?.unpaid === 0);
+}
+
+/** The same expenses in the same order, as the server has them now. Null if they can't all be loaded. */
+async function loadPayRowsAgain(
+  list: OpenList,
+  rows: readonly SupplierPayRow[],
+): Promise<readonly SupplierPayRow[] | null> {
   const { flags } = list.opening();
   const suppliers = new Set(rows.map(({ expense }) => readExpenseSupplierId(expense)));
   const books = new Map<string, Row>();
@@ -195,8 +227,11 @@ async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Pro
     );
     for (const { read } of ledgers) note(read);
   }
-  if (!rows.every(({ id }) => books.has(id))) return null;
-  return rows.filter(({ id }) => routeExpenseUnpaidBalanceTzs(books.get(id) ?? {}) === 0);
+  const latest = rows.flatMap(({ id }) => {
+    const expense = books.get(id);
+    return expense ? [{ id, expense, unpaid: routeExpenseUnpaidBalanceTzs(expense) }] : [];
+  });
+  return latest.length === rows.length ? latest : null;
 }
 
 /** The list's expenses anew; null after a failure. */

@@ -4,6 +4,7 @@ import { changedFields } from '@/core/json/sentFields';
 import { isAdminRole } from '@/core/roles/roles';
 import { showAlert } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
+import { setPartyActive } from '@/records/parties/setPartyActive';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -92,14 +93,9 @@ export const toggleSupplierActive: RowAction = async (list, supplier, readAgain)
         confirmText: 'Activate',
       });
   if (!isSure) return;
-  const wanted = isActive ? { status: 'inactive', is_active: 0 } : { status: 'active', is_active: 1 };
   await sendForm(list, {
     readAgain,
-    // The second address says which status is wanted: it is right whatever became of the first call.
-    send: (token) =>
-      mutateAuthedResource('PUT', apiPath`/suppliers/status/${id}`, token, {}).catch(() =>
-        mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, wanted),
-      ),
+    send: (token) => setPartyActive(token, 'suppliers', id, !isActive),
     success: () => [DONE, 'Hali ya msambazaji imesasishwa. / Status updated.'],
     failure: [FAILED, 'Could not update supplier status.'],
   });
