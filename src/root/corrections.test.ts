@@ -132,3 +132,14 @@ it('a server that takes only whole records gets the rest as a colleague has left
     ordered_items: [{ quantity: 250.5, price: 2950 }],
   });
 });
+
+it.each([
+  ['/employees', { name: 'Asha Mushi', title: 'Driver', designation_name: 'Driver' }, 'Asha Mushi'],
+  ['/guarantors', { first_name: 'Juma', last_name: 'Ali' }, 'Juma Ali'],
+  ['/stock-items', { item_name: 'Tyre', description: '12.00R20' }, 'Tyre'],
+  ['/designations', { name: 'Staff', designation_name: 'Driver' }, 'Driver'],
+])('the form for a record of %s opens with its name', (endpoint, record, name) => {
+  const list = openTestList({ endpoint });
+  startMasterDataEdit(list, { id: ID, ...record }, list.reload);
+  expect(masterDataForms.at(list, ID).state.draft.name).toBe(name);
+});

@@ -1,6 +1,6 @@
 import { layOverLatest } from './latestRecord';
 
-const OPENED = { amount: '500,000', note: '', day: '2026-12-01' };
+const OPENED = { amount: '500,000', price: '5', note: '', day: '2026-12-01', supplier: { id: '1', label: '' } };
 
 it.each([
   [
@@ -24,7 +24,21 @@ it.each([
     { amount: '400,000' },
     [],
   ],
+  [
+    'takes fields that only make sense together from one person',
+    { amount: '450,000' },
+    { price: '4' },
+    { amount: '450,000' },
+    ['amount', 'price'],
+  ],
+  [
+    'tells choices apart by their ids, as names may load later',
+    { supplier: { id: '2', label: 'Puma' } },
+    { supplier: { id: '1', label: 'Gurudumu' } },
+    { supplier: { id: '2', label: 'Puma' } },
+    [],
+  ],
 ])('%s', (_case, typed, colleague, merged, clashes) => {
-  const result = layOverLatest(OPENED, { ...OPENED, ...typed }, { ...OPENED, ...colleague });
+  const result = layOverLatest(OPENED, { ...OPENED, ...typed }, { ...OPENED, ...colleague }, [['amount', 'price']]);
   expect(result).toEqual({ fields: { ...OPENED, ...merged }, clashes });
 });

@@ -1,3 +1,4 @@
+import { isJsonRecord } from './jsonRecord';
 import { changedFields } from './sentFields';
 
 /** The user's changes, laid over the record as it is on the server now. */
@@ -7,17 +8,49 @@ interface LaidOver<Fields> {
   readonly clashes: readonly string[];
 }
 
+/** Fields that only make sense together, such as quantity and price: who changes one of them has changed them all. */
+export type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
+
 /**
  * For servers that take only whole records: a form that was opened before a colleague's correction must not undo it.
- * Values that only make sense together, such as quantity and price, belong into one field.
  */
-export function layOverLatest<Fields extends object>(opened: Fields, typed: Fields, latest: Fields): LaidOver<Fields> {
-  const changes = changedFields(opened, typed);
-  const fields = { ...latest, ...changes };
-  const changedByOthers = changedFields(opened, latest);
-  const replaced = changedFields(latest, fields);
-  return { fields, clashes: Object.keys(replaced).filter((name) => name in changedByOthers) };
+export function layOverLatest<Fields extends object>(
+  opened: Fields,
+  typed: Fields,
+  latest: Fields,
+  groups: FieldGroups<Fields> = [],
+): LaidOver<Fields> {
+  const changedByUser = changedNames(opened, typed, groups);
+  const changedByOthers = changedNames(opened, latest, groups);
+  const news = Object.entries(latest).filter(([name]) => changedByOthers.has(name) && !changedByUser.has(name));
+  const isInBoth = (name: string) => changedByUser.has(name) && changedByOthers.has(name);
+  return {
+    fields: { ...typed, ...Object.fromEntries(news) },
+    clashes: [...changedNames(latest, typed)].filter(isInBoth),
+  };
 }
+
+function changedNames<Fields extends object>(
+  before: Fields,
+  now: Fields,
+  groups: FieldGroups<Fields> = [],
+): ReadonlySet<string> {
+  const changed = Object.keys(changedFields(withoutLabels(before), withoutLabels(now)));
+  return new Set([...changed, ...groups.filter((group) => group.some((name) => changed.includes(name))).flat()]);
+}
+
+/** The label of a choice, such as a supplier's name, may load later: only the id tells whether it is another one. */
+function withoutLabels(fields: object): object {
+  const entries = Object.entries(fields).map(([name, value]) => {
+    const isChoice = isJsonRecord(value) && 'id' in value && 'label' in value;
+    return [name, isChoice ? value.id : value];
+  });
+  return Object.fromEntries(entries);
+}
+
+/** Says why a correction wasn't sent when the newest record couldn't be loaded before it. */
+export const LATEST_NOT_LOADED =
+  "Nothing was saved, because we couldn't check whether a colleague has changed this meanwhile. Try again in a moment.";
 
 /** A colleague has changed the same fields since the form was opened. Nothing was sent. */
 export class ChangedByColleagueError extends Error {
@@ -25,8 +58,9 @@ export class ChangedByColleagueError extends Error {
 
   /** `newValues` has the new value of each field, as people read it. */
   constructor(readonly newValues: Readonly<Record<string, string>>) {
+    const values = [...new Set(Object.values(newValues))].filter(Boolean).join(', ');
     super(
-      `A colleague has changed this meanwhile: ${Object.values(newValues).join(', ')}. What you typed is still here. Save again to use it.`,
+      `A colleague has changed this meanwhile${values && `: ${values}`}. What you typed is still here. Save again to use it.`,
     );
   }
 }

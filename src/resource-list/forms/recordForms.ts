@@ -1,4 +1,5 @@
 import { newRequestKey } from '@/core/http/submissionKey';
+import { type FieldGroups, layOverLatest } from '@/core/json/latestRecord';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
@@ -35,8 +36,8 @@ export interface RecordForm<Draft extends object> extends SentForm {
   type(change: Partial<Draft>): void;
   typeText(field: TextFields<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
-  /** A colleague has changed the record: `latest` takes the place of the opened values, `draft` that of the typed ones. */
-  compareWith(latest: Draft, draft: Draft): void;
+  /** Replaces the opened values with the record as it is now. What the user has changed stays. */
+  compareWith(latest: Draft, groups?: FieldGroups<Draft>): void;
   /** Keeps what was typed for the next time. */
   close(): void;
 }
@@ -95,7 +96,11 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
         type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
         showErrors: (errors) => refuse({ errors }),
-        compareWith: (latest, draft) => write({ opened: latest, draft }),
+        compareWith(latest, groups) {
+          // The user may have typed more while the record was loading.
+          const { opened, draft } = list.read(slice).forms[rowId] ?? untouched;
+          write({ opened: latest, draft: layOverLatest(opened, draft, latest, groups).fields });
+        },
         close: () => write({ isOpen: false, errors: {} }),
         refuse: (errors) => refuse({ errors, key: newRequestKey() }),
         finish: () => write({ ...untouched, key: newRequestKey() }),

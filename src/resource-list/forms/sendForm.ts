@@ -96,7 +96,7 @@ async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, r
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
   // Without a clear refusal it may have been saved, so reload the list to show that.
-  if (!isClearRefusal(error)) await readAgain();
+  if (!isClearRefusal(error) && !(error instanceof ChangedByColleagueError)) await readAgain();
 }
 
 function changedByColleague(error: unknown): ExplainedFailure | undefined {

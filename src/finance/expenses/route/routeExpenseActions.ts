@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
+import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseLooksPaidOrLinked } from '@/records/expenses/lists/expensePresentation';
 import { toggledStatus } from '@/records/toggledStatus';
@@ -10,9 +11,14 @@ import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { validateRouteExpenseFields } from '../expenseLine';
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
-import { expenseStatusBody, routeExpenseEditBody, routeExpenseEditDraft } from './routeExpenseEdit';
+import {
+  expenseStatusBody,
+  routeExpenseEditBody,
+  routeExpenseEditDraft,
+  routeExpenseEditErrors,
+  routeExpenseValues,
+} from './routeExpenseEdit';
 
 export const routeExpenseEditForms = recordForms('routeExpenseEdits', routeExpenseEditDraft({}));
 
@@ -32,7 +38,7 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
   const form = routeExpenseEditForms.at(list, id);
   const { opened, draft, isOpen } = form.state;
   if (!id || !isOpen || !list.opening().rights.canEdit) return;
-  const errors = validateRouteExpenseFields(draft);
+  const errors = routeExpenseEditErrors(opened, draft);
   form.showErrors(errors);
   const messages = Object.values(errors);
   if (messages.length > 0) {
@@ -44,7 +50,19 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
     form,
     readAgain,
     fieldNames: FIELD_NAMES,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING),
+    async send(token) {
+      await requireUnchangedAmounts(token, {
+        expense,
+        opened: routeExpenseValues(opened),
+        typed: routeExpenseValues(draft),
+        valuesOf: (latest) => routeExpenseValues(routeExpenseEditDraft(latest)),
+        compareWith(latest) {
+          const { item_number, item_price, amount } = routeExpenseEditDraft(latest);
+          form.compareWith({ ...opened, item_number, item_price, amount }, [['item_number', 'item_price', 'amount']]);
+        },
+      });
+      return mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING);
+    },
     success: () => ['Success', 'Expense updated successfully.'],
     failure: ['Update failed', 'Failed to update expense.'],
   });

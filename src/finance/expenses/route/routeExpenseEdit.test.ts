@@ -1,7 +1,16 @@
+import { currentDialog } from '@/platform/dialogs';
 import { toggledStatus } from '@/records/toggledStatus';
 
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { validateRouteExpenseFields } from '../expenseLine';
-import { expenseStatusBody, routeExpenseEditBody, routeExpenseEditDraft } from './routeExpenseEdit';
+import { beginRouteExpenseEdit, routeExpenseEditForms, saveRouteExpenseEdit } from './routeExpenseActions';
+import {
+  expenseStatusBody,
+  routeExpenseEditBody,
+  routeExpenseEditDraft,
+  routeExpenseEditErrors,
+} from './routeExpenseEdit';
 
 const diesel = {
   expense_type_id: 't1',
@@ -26,6 +35,40 @@ it('sends what was changed of an expense, and its amounts together', () => {
   expect(changesWith({ item_number: '300', amount: '900,000' })).toEqual(amounts);
   // A price that is missing follows from the others.
   expect(changesWith({ item_number: '300', item_price: '', amount: '900,000' })).toEqual(amounts);
+});
+
+describe('after a colleague has corrected the same expense', () => {
+  beforeAll(() => jest.useFakeTimers());
+  afterEach(closeTestLists);
+
+  const typed = { item_number: '300', amount: '900,000' };
+  const sent = { item_number: 300, item_price: 3000, total_amount: 900_000 };
+  it.each([
+    ['its price: only the second "Save"', { item_price: 3100, total_amount: 776_550 }, [[], [sent]]],
+    ['to the same amounts: the first "Save"', sent, [[sent]]],
+    ['its description: the first "Save"', { description: 'Nakonde' }, [[sent]]],
+  ])('%s sends other amounts', async (_what, correction, sentBySave) => {
+    const expense = { ...diesel, id: 'e1', truck_id: 'k1' };
+    answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, ...correction }] } : {} }));
+    const list = openTestList({ endpoint: '/expenses' });
+    beginRouteExpenseEdit(list, expense, list.reload);
+    routeExpenseEditForms.at(list, 'e1').type(typed);
+    for (const bodies of sentBySave) {
+      const before = sentRequests.length;
+      saveRouteExpenseEdit(list, expense, list.reload);
+      await jest.advanceTimersByTimeAsync(60_000);
+      currentDialog()?.answer({ label: 'OK', value: undefined });
+      const puts = sentRequests.slice(before).filter(({ method }) => method === 'PUT');
+      expect(puts.map(({ body }) => body)).toEqual(bodies);
+    }
+  });
+});
+
+it('checks amounts that do not add up only when one of them is changed', () => {
+  const opened = routeExpenseEditDraft({ ...diesel, total_amount: 800_000 });
+  const errorsWith = (change: object) => Object.keys(routeExpenseEditErrors(opened, { ...opened, ...change }));
+  expect(errorsWith({ description: 'Nakonde', expense_type_query: 'Tyres' })).toEqual([]);
+  expect(errorsWith({ item_price: '3,100' })).toEqual(['amount']);
 });
 
 it('toggles between open and paid what has a type and an amount', () => {

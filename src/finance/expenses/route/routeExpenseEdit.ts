@@ -1,11 +1,14 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { editableAmount } from '@/finance/treasury/movements/editedAmount';
-import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
+import { type ExpenseValues, expenseCorrection, hasOtherAmounts } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { type RouteExpenseFields, readExpenseLine } from '../expenseLine';
+import { parseExpenseQty, type RouteExpenseFields, readExpenseLine, validateRouteExpenseFields } from '../expenseLine';
+
+const AMOUNT_FIELDS: ReadonlySet<string> = new Set(['item_number', 'item_price', 'amount']);
 
 /** What can be corrected of a route expense, as its form shows it. */
 export interface RouteExpenseEditDraft extends RouteExpenseFields {
@@ -32,16 +35,24 @@ export function routeExpenseEditDraft(
   };
 }
 
-/** Out of a form that passed its checks, and as it was when it was opened. */
-export function routeExpenseEditBody(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): JsonRecord {
-  return expenseCorrection(valuesOf(opened), valuesOf(draft));
+/** Quantity, price and total are checked only if one of them was changed: those of older expenses may not add up. */
+export function routeExpenseEditErrors(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): FieldErrors {
+  const errors = Object.entries(validateRouteExpenseFields(draft));
+  const isChecked = hasOtherAmounts(routeExpenseValues(opened), routeExpenseValues(draft));
+  return Object.fromEntries(errors.filter(([field]) => isChecked || !AMOUNT_FIELDS.has(field)));
 }
 
-function valuesOf(draft: RouteExpenseEditDraft): ExpenseValues {
-  const { qty, unitPrice, amount } = readExpenseLine(draft);
+/** Out of a form that passed its checks, and as it was when it was opened. */
+export function routeExpenseEditBody(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): JsonRecord {
+  return expenseCorrection(routeExpenseValues(opened), routeExpenseValues(draft));
+}
+
+export function routeExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues {
+  const { unitPrice, amount } = readExpenseLine(draft);
   return {
     typeId: draft.expense_type_id.trim(),
-    quantity: qty ?? undefined,
+    // Another expense type, which may take only whole quantities, doesn't change the quantity.
+    quantity: parseExpenseQty(draft.item_number, true) ?? undefined,
     unitPrice: unitPrice ?? undefined,
     total: amount ?? undefined,
     description: draft.description.trim(),

@@ -1,23 +1,20 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { businessDay } from '@/core/time/businessTime';
-import { leadingDay } from '@/core/time/leadingDay';
+import { readableAmount } from '@/core/money/amounts';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import { readInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
-import { isSyntheticPayment, transactionPaidViaName } from '@/records/invoices/payments/paymentLines';
-import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { isSyntheticPayment } from '@/records/invoices/payments/paymentLines';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { accountOptions, supplierPickOptions } from '../../treasury/movements/pickOptions';
 import { readInvoiceId } from '../list/invoiceId';
+import { bookedPaymentDraft } from './bookedPayment';
 import { lacksRate, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis } from './paymentAmounts';
 import { firstPaymentSource } from './paymentSource';
 import {
@@ -33,7 +30,6 @@ const InvoicePaymentWindow = lazyPart(async () => (await import('./InvoicePaymen
 
 const NAMES = ['bankAccounts', 'suppliers'] as const;
 const NUMBER = fieldList('invoice_number', 'order_number');
-const BOOKED_ON = fieldList('payment_date', 'created_at');
 
 function nameOf(invoice: Row): string {
   return joinFilled([firstFilledText(invoice, NUMBER), readInvoiceCustomerName(invoice)], ' · ');
@@ -113,33 +109,18 @@ export async function openInvoicePaymentEdit(
   const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
   if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
   const window = showWindow(list, paymentId, readAgain);
-  const opened = {
-    tzs: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid)),
-    usd: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid_usd)),
-  };
   const [whole] = await Promise.all([
-    lacksRate(invoice, opened.usd) ? readInvoice(token, invoiceId).catch(() => invoice) : invoice,
+    lacksRate(invoice, readableAmount(payment.amount_paid_usd))
+      ? readInvoice(token, invoiceId).catch(() => invoice)
+      : invoice,
     loadReferences(list, NAMES, { priority: true }),
   ]);
   if (!window.current) return;
-  const basis = paymentBasis({ invoice_type: invoice.invoice_type, ...whole }, opened, true);
-  const accountId = fieldText(payment.account_id);
-  const named = (id: string, options: readonly TypeaheadOption[]) => ({
-    id,
-    label: id && (options.find((option) => option.id === id)?.label ?? transactionPaidViaName(payment)),
-  });
   invoicePaymentForms.at(list, paymentId).open({
-    ...openedTexts(basis),
+    ...bookedPaymentDraft(list, { invoice_type: invoice.invoice_type, ...whole }, payment),
     invoiceId,
     invoiceName: nameOf(invoice),
     paymentId,
-    basis,
     file: null,
-    payment_type_id: accountId ? 'bank' : 'supplier',
-    account: named(accountId, accountOptions(referenceList(list, 'bankAccounts').rows)),
-    supplier: named(fieldText(payment.supplier_id), supplierPickOptions(referenceList(list, 'suppliers').rows)),
-    payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || businessDay(),
-    description: fieldText(payment.description),
-    include_vat_on_bank_deposit: [true, 1, '1'].some((yes) => yes === payment.include_vat_on_bank_deposit),
   });
 }

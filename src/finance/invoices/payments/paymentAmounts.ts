@@ -17,7 +17,7 @@ export interface PaymentBasis {
   readonly rateBasis: DualAmount | null;
   /** Shillings for one dollar. */
   readonly rate: number | null;
-  /** With what the window opened: the balance, or the payment that is corrected. */
+  /** What the window opened with: the balance, or the payment that is corrected, with its cents. */
   readonly opened: DualAmount;
   readonly isCorrection: boolean;
 }
@@ -87,19 +87,23 @@ export function typeDualText(texts: DualText, currency: keyof DualAmount, text: 
   return currency === 'usd' ? { ...typed, tzs: inOther(amount * rate) } : { ...typed, usd: inOther(amount / rate) };
 }
 
-/** What is sent for the typed amounts; NaN where one can't be read. */
-export function amountsToPay(typed: TypedAmounts, { currencyMode, opened, isCorrection }: PaymentBasis): DualAmount {
-  const tzs = parseWholeAmountInput(typed.amount_paid);
+/** What is sent for the typed amounts; NaN where one can't be read. A correction keeps the cents of untouched ones. */
+export function amountsToPay(typed: TypedAmounts, basis: PaymentBasis): DualAmount {
+  const { currencyMode, opened, isCorrection } = basis;
+  const untouched = openedTexts(basis);
+  const amountOf = (field: keyof TypedAmounts, booked: number) =>
+    isCorrection && typed[field] === untouched[field] ? booked : parseWholeAmountInput(typed[field]);
+  const tzs = amountOf('amount_paid', opened.tzs);
   const isInShillings = currencyMode === 'tzs';
   return {
     tzs,
-    usd: isInShillings ? hiddenDollars(tzs, opened, isCorrection) : parseWholeAmountInput(typed.amount_paid_usd),
+    usd: isInShillings ? hiddenDollars(tzs, opened, isCorrection) : amountOf('amount_paid_usd', opened.usd),
   };
 }
 
 /** Where only shillings are typed, the dollar column goes down by the same share. */
 export function hiddenDollars(tzs: number, opened: DualAmount, isCorrection = false): number {
-  if (opened.usd <= 0 || opened.tzs <= 0) return opened.usd;
+  if (opened.usd <= 0 || opened.tzs <= 0 || tzs === opened.tzs) return opened.usd;
   const share = Math.round((opened.usd * tzs) / opened.tzs);
   return isCorrection ? share : Math.min(opened.usd, share);
 }

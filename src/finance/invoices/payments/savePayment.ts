@@ -1,4 +1,5 @@
 import { createLatestGate } from '@/core/actions/latestGate';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
@@ -7,16 +8,19 @@ import {
   type BookedPayment,
   bookInvoicePayment,
   correctInvoicePayment,
+  readInvoicePayment,
 } from '@/records/invoices/payments/bookInvoicePayment';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
+import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { refreshInvoice } from '../list/invoiceDetail';
 import { readInvoiceId } from '../list/invoiceId';
 import { selectInvoices } from '../list/invoiceSelection';
 import { invoiceSlice } from '../list/invoiceSlice';
+import { bookedPaymentDraft, bookedPaymentText } from './bookedPayment';
 import { amountsToPay, type PaymentBasis, paymentBasis, type TypedAmounts, wrongAmounts } from './paymentAmounts';
 import {
   bringsVat,
@@ -84,19 +88,18 @@ export async function submitInvoicePayment(
     return;
   }
 
-  const fields = {
-    ...sourceFields(draft),
-    include_vat_on_bank_deposit: bringsVat(draft),
-    amount_paid: amounts.tzs,
-    amount_paid_usd: amounts.usd,
-  };
   const reported: BookedPayment[] = [];
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
     readAgain: readAgainWith(list, invoiceId, readAgain),
     async send(token, key): Promise<BookedPayment> {
-      if (!paymentId) return bookInvoicePayment(token, invoiceId, { fields, file, form: key, invoiceName });
+      if (!paymentId) {
+        return bookInvoicePayment(token, invoiceId, { fields: paymentFields(draft), file, form: key, invoiceName });
+      }
+      const corrected = await correctionOverLatest(list, form, token);
+      // An emptied description is a correction, too.
+      const fields = { ...paymentFields(corrected), description: corrected.description.trim() };
       await correctInvoicePayment(token, invoiceId, paymentId, { fields, file });
       return { amounts, isEarlier: false };
     },
@@ -115,6 +118,36 @@ export async function submitInvoicePayment(
   await showAlert(...earlierPaymentText(booked));
   // What was typed now is still to be paid, perhaps: the user decides, with the new balance before him.
   payTheRest(list, invoiceId, payAgain, readAgain);
+}
+
+function paymentFields(draft: InvoicePaymentDraft): JsonRecord {
+  const { tzs, usd } = amountsToPay(draft, draft.basis);
+  return {
+    ...sourceFields(draft),
+    include_vat_on_bank_deposit: bringsVat(draft),
+    amount_paid: tzs,
+    amount_paid_usd: usd,
+  };
+}
+
+async function correctionOverLatest(
+  list: OpenList,
+  form: RecordForm<InvoicePaymentDraft>,
+  token: string,
+): Promise<InvoicePaymentDraft> {
+  const { opened } = form.state;
+  const { invoice, payment } = await readInvoicePayment(token, opened.invoiceId, opened.paymentId);
+  return draftOverLatest<InvoicePaymentDraft>(
+    form,
+    { ...opened, ...bookedPaymentDraft(list, invoice, payment) },
+    {
+      valueText: bookedPaymentText,
+      groups: [
+        ['payment_type_id', 'account', 'supplier'],
+        ['amount_paid', 'amount_paid_usd'],
+      ],
+    },
+  );
 }
 
 function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, readAgain: ReadAgain): void {

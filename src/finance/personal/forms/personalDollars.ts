@@ -34,13 +34,13 @@ export function pickedAccount(form: PersonalFinanceForm, account: ListChoice, in
   };
 }
 
-/** Supplier and account give way to each other; a blank text empties only its own field. */
+/** Only one of them pays: picking a supplier or an account clears the other field. Typed text doesn't. */
 export function accountChoice({ id, label }: ListChoice): Change {
-  return { account_id: id, accountQuery: label, ...(label.trim() && { supplier_id: '', supplierQuery: '' }) };
+  return { account_id: id, accountQuery: label, ...(id && { supplier_id: '', supplierQuery: '' }) };
 }
 
 export function supplierChoice({ id, label }: ListChoice): Change {
-  return { supplier_id: id, supplierQuery: label, ...(label.trim() && { account_id: '', accountQuery: '' }) };
+  return { supplier_id: id, supplierQuery: label, ...(id && { account_id: '', accountQuery: '' }) };
 }
 
 function dollarsFor({ amount, exchange_rate_tzs_per_usd }: PersonalFinanceForm): Change {

@@ -1,7 +1,7 @@
 import { changedFields } from '@/core/json/sentFields';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
-import { pickedAccount, typedDollars, typedRate, typedShillings } from './personalDollars';
+import { pickedAccount, supplierChoice, typedDollars, typedRate, typedShillings } from './personalDollars';
 import {
   emptyPersonalForm,
   personalBody,
@@ -75,6 +75,14 @@ it.each([
   expect(changedFields(personalBody(opened, expense), personalBody({ ...opened, ...change }, expense))).toEqual(
     changes,
   );
+});
+
+it.each([
+  ['a misspelt supplier', '', { account_id: DOLLARS, account_book_amount: 100, supplier_id: null }],
+  ['a picked supplier', SUPPLIER, { account_id: null, account_book_amount: null, supplier_id: SUPPLIER }],
+])('%s: only a picked one takes the place of the account', (_what, supplierId, sent) => {
+  const typed = supplierChoice({ id: supplierId, label: 'Gurudmu Tyres' });
+  expect(personalBody({ ...fromDollars, ...typed }, expense)).toMatchObject(sent);
 });
 
 it('keeps the dollars of a record while the accounts are not here yet', () => {

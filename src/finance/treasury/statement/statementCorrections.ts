@@ -1,10 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
+import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { businessDay } from '@/core/time/businessTime';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay, readableDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import {
@@ -14,16 +17,19 @@ import {
 } from '@/records/treasury/statementActions';
 import type { BankStatementDisplayRow } from '@/reports/bank/statementDisplayRows';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { recordForms } from '@/resource-list/forms/recordForms';
+import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
+import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { editableAmount } from '../movements/editedAmount';
+import { editableAmount, editedAmount } from '../movements/editedAmount';
 import { reloadWithStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
   /** The line that is corrected, as `lineIdOf` names it. */
   readonly lineId: string;
+  /** For a payment of an invoice. */
+  readonly invoiceId: string;
   readonly amount: string;
   readonly date: string;
   readonly notes: string;
@@ -33,6 +39,7 @@ interface BankLedgerEditDraft {
 /** One for each account: another line takes the form over. */
 export const lineForms = recordForms<BankLedgerEditDraft>('statementLines', {
   lineId: '',
+  invoiceId: '',
   amount: '',
   date: '',
   notes: '',
@@ -46,6 +53,8 @@ export const CASH_METHODS = {
 } as const;
 
 const ELSEWHERE = 'Badilisha rekodi hii kutoka moduli yake (Transactions, Cash Transfer, n.k.).';
+const ON_INVOICE =
+  'Malipo haya yana dola. Yabadilishe kwenye invoice yake: fungua invoice, kisha bonyeza "Edit payment".';
 const DATE = fieldList('date', 'created_at');
 const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 const NOTES = fieldList('description', 'notes', 'note');
@@ -63,28 +72,41 @@ export async function startLineEdit(
 ): Promise<void> {
   if (!mutate) return;
   const isPayment = mutate.kind === 'invoice_payment';
-  const record = isPayment ? await findPayment(list, raw, mutate.recordId, currency) : raw;
-  if (!record) {
-    void showAlert('Edit', ELSEWHERE);
+  const invoiceId = isPayment ? fieldText(raw.invoice_id) : '';
+  const record = isPayment ? await findPayment(list, invoiceId, mutate.recordId) : raw;
+  const isInDollars = isPayment && (currency === 'USD' || (record !== null && hasDollars(record)));
+  if (!record || isInDollars) {
+    void showAlert('Edit', isInDollars ? ON_INVOICE : ELSEWHERE);
     return;
   }
   lineForms.at(list, accountId).open({
+    ...(isPayment ? paymentDraft(record) : { amount: editableAmount(record.amount), date: dayOf(record, DATE) }),
     lineId: lineIdOf(mutate),
-    amount: editableAmount(isPayment ? record.amount_paid : record.amount),
-    date: leadingDay(firstPresentText(record, isPayment ? PAID_ON : DATE)) || businessDay(),
+    invoiceId,
     notes: firstPresentText(record, NOTES),
     method: fieldText(record.method).toLowerCase() || 'bank',
   });
 }
 
-/** The payment's own record: its line in the statement may hold the VAT too. Null for dollars, and when it can't be had. */
-async function findPayment(list: OpenList, line: JsonRecord, id: string, currency: string): Promise<JsonRecord | null> {
+function paymentDraft(payment: JsonRecord): Pick<BankLedgerEditDraft, 'amount' | 'date'> {
+  return { amount: editableAmount(payment.amount_paid), date: dayOf(payment, PAID_ON) };
+}
+
+function dayOf(record: JsonRecord, fields: typeof DATE): string {
+  return leadingDay(firstPresentText(record, fields)) || businessDay();
+}
+
+/** Only the invoice's own form corrects both amounts of a payment. */
+function hasDollars(payment: JsonRecord): boolean {
+  return readableAmount(payment.amount_paid_usd) !== 0;
+}
+
+/** The payment's own record: its line in the statement may hold the VAT too. Null when it can't be loaded. */
+async function findPayment(list: OpenList, invoiceId: string, id: string): Promise<JsonRecord | null> {
   const { token } = list.opening().session;
-  const invoiceId = fieldText(line.invoice_id);
-  if (!token || !invoiceId || currency === 'USD') return null;
+  if (!token || !invoiceId) return null;
   const payments = await fetchAuthedArrayQuiet(apiPath`/transactions/invoices/${invoiceId}`, token);
-  const payment = payments.find((known) => fieldText(known.id) === id);
-  return payment && fieldText(payment.amount_paid) ? payment : null;
+  return payments.find((known) => fieldText(known.id) === id) ?? null;
 }
 
 export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
@@ -103,22 +125,42 @@ export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStat
     return;
   }
   const isPayment = mutate.kind === 'invoice_payment';
-  const bodyOf = isPayment ? paymentBody : cashBody;
-  const changes = changedFields(bodyOf(opened), bodyOf(draft));
+  const changes = changedFields(cashBody(opened), cashBody(draft));
   void sendCorrection(list, changes, {
     form,
     readAgain: () => reloadWithStatement(list, accountId),
-    send: (token) =>
+    send: async (token) =>
       isPayment
-        ? mutateAuthedResource('POST', path, token, { transaction_id: mutate.recordId, ...changes })
+        ? mutateAuthedResource('POST', path, token, await correctedPayment(list, form, mutate.recordId))
         : mutateAuthedResource('PUT', path, token, changes),
     success: () => ['Imehifadhiwa', 'Transaction imesasishwa.'],
     failure: ['Imeshindikana', 'Could not save changes.'],
   });
 }
 
-function paymentBody({ amount, date }: BankLedgerEditDraft): JsonRecord {
-  return { amount_paid: parseWholeAmountInput(amount), payment_date: date.trim() };
+/** The server takes a payment's amount and date only together: what the user left alone goes out as it is now. */
+async function correctedPayment(
+  list: OpenList,
+  form: RecordForm<BankLedgerEditDraft>,
+  paymentId: string,
+): Promise<JsonRecord> {
+  const { opened } = form.state;
+  const payment = await findPayment(list, opened.invoiceId, paymentId);
+  if (!payment) throw new Error(LATEST_NOT_LOADED);
+  if (hasDollars(payment)) throw new Error(ON_INVOICE);
+  const { amount, date } = draftOverLatest(
+    form,
+    { ...opened, ...paymentDraft(payment) },
+    {
+      valueText: (field, latest) =>
+        field === 'amount' ? formatMoneyWithCents(readableAmount(payment.amount_paid)) : readableDay(latest.date),
+    },
+  );
+  return {
+    transaction_id: paymentId,
+    amount_paid: editedAmount(amount, payment.amount_paid),
+    payment_date: date.trim(),
+  };
 }
 
 function cashBody(draft: BankLedgerEditDraft): JsonRecord {

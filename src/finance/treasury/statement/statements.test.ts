@@ -3,7 +3,7 @@ import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRo
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { printedDocuments } from '../../../../test/platform/htmlPrinter';
-import { answerAddresses, answerRequests } from '../../../../test/platform/httpTransport';
+import { answerAddresses, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 
 import { exportBankStatementPdf } from './bankStatementExports';
 import { loadBankAccountStatement, statementOf } from './bankStatements';
@@ -34,6 +34,7 @@ it('shows the lines of the days that were asked for last, whichever come last', 
 
 it.each([
   ['TZS', { data: { data: [{ id: 'p1', amount_paid: '1000.50', payment_date: '2026-03-04' }] } }, '1,001'],
+  ['TZS', { data: { data: [{ id: 'p1', amount_paid: 2_650_000, amount_paid_usd: 1000 }] } }, ''],
   ['TZS', { status: 500 }, ''],
   ['USD', { data: { data: [{ id: 'p1', amount_paid: 1000 }] } }, ''],
 ])('corrects a payment in %s by its own record, without the VAT of its line', async (currency, answer, amount) => {
@@ -53,6 +54,23 @@ it.each([
   const dialog = currentDialog();
   dialog?.answer({ label: 'OK', value: undefined });
   expect([isOpen, draft.amount, dialog?.title]).toEqual(amount ? [true, amount, undefined] : [false, '', 'Edit']);
+});
+
+it('sends a payment with the day that a colleague has given it meanwhile', async () => {
+  let payment = { id: 'p1', amount_paid: 1000, payment_date: '2026-03-04' };
+  answerRequests(({ method }) => ({ data: { data: method === 'GET' ? [payment] : {} } }));
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  const record = { category: 'invoice_payment', reference: 'p1', invoice_id: 'i1', amount: 1000, date: '2026-03-04' };
+  const [line] = buildBankStatementDisplayRows([record], 'TZS');
+  if (!line?.mutate) throw new Error('The line has no buttons.');
+  await Promise.all([startLineEdit(list, ACCOUNT, line, 'TZS'), jest.advanceTimersByTimeAsync(20_000)]);
+  payment = { ...payment, payment_date: '2026-03-06' };
+  lineForms.at(list, ACCOUNT).type({ amount: '900' });
+  saveLineEdit(list, ACCOUNT, line.mutate);
+  await jest.advanceTimersByTimeAsync(60_000);
+  currentDialog()?.answer({ label: 'OK', value: undefined });
+  const sent = sentRequests.find(({ method }) => method === 'POST');
+  expect(sent?.body).toEqual({ transaction_id: 'p1', amount_paid: 900, payment_date: '2026-03-06' });
 });
 
 it('shows a corrected line also when the accounts themselves cannot be loaded again', async () => {

@@ -3,10 +3,11 @@ import { parseStoredBalanceTransferSubmission } from '@/records/treasury/openTra
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
-import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { balanceTransferKind } from '../list/balanceTransferKind';
 import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
+import { openTransferEdit, saveTransferEdit } from './transferCorrections';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
@@ -69,4 +70,68 @@ it.each<readonly [string, Answer, lookups: readonly [Answer, Answer], string, bo
   ['the server has an equal one', FOUND, [FOUND, FOUND], 'Booked before', false],
 ])('tells how a transfer ended: %s', async (_case, answer, lookups, title, isEmptied) => {
   expect(await transfer('5,000', () => answer, lookups)).toMatchObject({ title, isEmptied });
+});
+
+const BOOKED = {
+  id: 't',
+  from_supplier_id: 'a',
+  from_supplier_name: 'Puma',
+  to_supplier_id: 'b',
+  to_supplier_name: 'Gurudumu',
+  amount: 500_000.5,
+  date: '2026-03-05',
+  description: 'Diesel',
+};
+
+const SENT = {
+  from_supplier_id: 'a',
+  to_supplier_id: 'b',
+  amount: '500000.5',
+  date: '2026-03-05',
+  description: 'Diesel',
+};
+
+it.each([
+  [
+    'another field',
+    { note: 'Tyres' },
+    { to_supplier_id: 'c', to_supplier_name: 'Kilimo' },
+    { to_supplier_id: 'c', description: 'Tyres' },
+    {},
+  ],
+  [
+    'the same field',
+    { amount: '450,000' },
+    { amount: 400_000 },
+    { amount: '450000' },
+    { amount: expect.stringContaining('TZS 400,000.') },
+  ],
+  [
+    'the same supplier',
+    { from: { id: 'd', label: 'Ziwa' } },
+    { from_supplier_id: 'c', from_supplier_name: 'Kilimo' },
+    { from_supplier_id: 'd' },
+    { from: expect.stringContaining('Kilimo') },
+  ],
+])('keeps what a colleague has corrected meanwhile: %s', async (_case, typed, correction, sent, errors) => {
+  answerRequests(({ method, url }) => {
+    if (method !== 'GET') return { data: { data: {} } };
+    return { data: { data: url.endsWith('/t') ? { ...BOOKED, ...correction } : [BOOKED] } };
+  });
+  const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind] });
+  const bodies = () => sentRequests.flatMap(({ method, body }) => (method === 'GET' ? [] : [body]));
+  const save = async () => {
+    saveTransferEdit(list, BOOKED, list.reload);
+    await jest.advanceTimersByTimeAsync(60_000);
+    currentDialog()?.answer({ label: 'OK', value: undefined });
+  };
+  openTransferEdit(list, BOOKED);
+  transferForms.at(list, 't').type(typed);
+  await save();
+  expect(transferForms.at(list, 't').state.errors).toEqual(errors);
+  if (Object.keys(errors).length > 0) {
+    expect(bodies()).toEqual([]);
+    await save();
+  }
+  expect(bodies()).toEqual([{ ...SENT, ...sent }]);
 });

@@ -1,18 +1,25 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
+import { fetchBalanceTransferById } from '@/core/server-calls/balanceTransferLookups';
 import { mutateBalanceTransferDelete, mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
+import { readableDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { readAmount } from '@/records/rowAmounts';
+import { resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import {
   pickAuthorisedSupplierNameFromTransfer,
   readBalanceTransferSupplierId,
   type TransferSide,
 } from '@/records/treasury/balanceTransfers';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
+import { stampBalanceTransferAuthorisedNames } from '@/records/treasury/transferSuppliers';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { draftOverLatest } from '@/resource-list/forms/draftOverLatest';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -22,20 +29,55 @@ import { validateBankFlowFields } from '../movements/moneyMovements';
 import { TRANSFER_FIELD_NAMES, type TransferDraft, transferForms } from './balanceTransferForm';
 
 export function openTransferEdit(list: OpenList, transfer: JsonRecord): void {
+  transferForms.at(list, readBankFlowId(transfer)).open(transferDraftOf(transfer));
+}
+
+function transferDraftOf(transfer: JsonRecord): TransferDraft {
   const sideOf = (side: TransferSide) => ({
     id: readBalanceTransferSupplierId(transfer, side),
     label: pickAuthorisedSupplierNameFromTransfer(transfer, side),
   });
   const booked = firstFilledText(transfer, BOOKED_AMOUNT);
   const date = firstFilledText(transfer, BOOKED_DATE);
-  transferForms.at(list, readBankFlowId(transfer)).open({
+  return {
     from: sideOf('from'),
     to: sideOf('to'),
     amount: editableAmount(booked),
     booked,
     date: leadingDay(date) || date,
     note: fieldText(transfer.note) || fieldText(transfer.description),
-  });
+  };
+}
+
+/** The transfer as it is now. */
+async function readTransfer(token: string, id: string): Promise<TransferDraft> {
+  const lookup = await fetchBalanceTransferById(token, id);
+  if (lookup.status === 'none') throw new Error('Nothing was saved, because this transfer was deleted meanwhile.');
+  if (lookup.status === 'notAsked') throw new Error(LATEST_NOT_LOADED);
+  const { transfer } = lookup;
+  const draft = transferDraftOf(transfer);
+  const nameless = [draft.from, draft.to].filter(({ label }) => label === '').map(({ id: supplierId }) => supplierId);
+  if (nameless.length === 0) return draft;
+  const names = await resolveAuthorisedSupplierNames(token, nameless);
+  return transferDraftOf(stampBalanceTransferAuthorisedNames(transfer, names));
+}
+
+/** What a colleague has changed, as people read it. */
+function transferText(field: string, { from, to, booked, date, note }: TransferDraft): string | null {
+  switch (field) {
+    case 'from':
+      return from.label || 'another supplier';
+    case 'to':
+      return to.label || 'another supplier';
+    case 'amount':
+      return formatMoney(readableAmount(booked));
+    case 'date':
+      return readableDay(date);
+    case 'note':
+      return note && `"${note}"`;
+    default:
+      return null;
+  }
 }
 
 function editErrors(draft: TransferDraft): FieldErrors {
@@ -59,18 +101,21 @@ export const saveTransferEdit: RowAction = (list, transfer, readAgain) => {
     void showAlert('Missing details', 'Please correct form errors.');
     return;
   }
-  const body = {
-    from_supplier_id: draft.from.id,
-    to_supplier_id: draft.to.id,
-    amount: String(editedAmount(draft.amount, draft.booked)),
-    date: draft.date.trim(),
-    description: draft.note.trim(),
-  };
   void sendForm(list, {
     form,
     readAgain,
     fieldNames: TRANSFER_FIELD_NAMES,
-    send: (token) => mutateBalanceTransferUpdate(token, id, body),
+    async send(token) {
+      const latest = await readTransfer(token, id);
+      const { from, to, amount, booked, date, note } = draftOverLatest(form, latest, { valueText: transferText });
+      return mutateBalanceTransferUpdate(token, id, {
+        from_supplier_id: from.id,
+        to_supplier_id: to.id,
+        amount: String(editedAmount(amount, booked)),
+        date: date.trim(),
+        description: note.trim(),
+      });
+    },
     saved: list.closeDialog,
     success: () => ['Success', 'Balance Transfer updated successfully.'],
     failure: ['Update failed', 'Failed to update balance transfer.'],

@@ -54,5 +54,8 @@ it('keeps the dollars in step with the shillings, and asks for them only for a d
   expect(errorsWith({ account: { id: 'tzs', label: '' }, rate: '' })).toEqual(rest);
   // While the accounts are loading, this one may hold dollars.
   expect(errorsWith({ account: { id: 'unread', label: '' } })).toEqual([...rest, 'account']);
-  expect(errorsWith({ price: '1.250.000', quantity: '' })).toEqual([...rest, 'quantity', 'price']);
+  const unreadable = { ...draft, price: '1.250.000', quantity: '' };
+  expect(errorsWith(unreadable)).toEqual([...rest, 'quantity', 'price']);
+  // A correction checks them only if one of them was changed.
+  expect(Object.keys(expenseDraftErrors({ ...unreadable, description: 'Toll' }, ACCOUNTS, unreadable))).toEqual(rest);
 });

@@ -91,16 +91,20 @@ export function chosenAccount(account: ListChoice): ExpenseChange {
   return account.id ? { account, supplier: NO_CHOICE } : { account };
 }
 
-/** In the order in which the form is checked. */
-export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows): FieldErrors {
+/**
+ * In the order in which the form is checked. For a correction, `opened` has the values when the form was opened:
+ * quantity and price are checked only if one of them was changed.
+ */
+export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows, opened?: ExpenseDraft): FieldErrors {
   const { type, supplier, account, quantity, price } = draft;
+  const isAmountChanged = quantity !== opened?.quantity || price !== opened.price;
   return {
     ...missingFields({
       type: [type.id, 'Expense type is required.'],
       date: [leadingDay(draft.date) === draft.date.trim() ? draft.date : '', 'Expense date is required.'],
     }),
-    ...(!(parseAmountInput(quantity) > 0) && { quantity: AMOUNTS_MISSING }),
-    ...(!(parseAmountInput(price) > 0) && { price: AMOUNTS_MISSING }),
+    ...(isAmountChanged && !(parseAmountInput(quantity) > 0) && { quantity: AMOUNTS_MISSING }),
+    ...(isAmountChanged && !(parseAmountInput(price) > 0) && { price: AMOUNTS_MISSING }),
     ...(supplier.id && account.id && { account: 'Choose either Supplier or Bank Account, not both.' }),
     ...validateUsdBankExpenseFx({ ...draft, accountId: account.id, bankAccounts }),
   };
@@ -113,7 +117,7 @@ export function expenseBody(draft: ExpenseDraft, bankAccounts: Rows, corrected?:
   return expenseCorrection(expenseValues(expenseDraftOf(corrected), bankAccounts), values);
 }
 
-function expenseValues(draft: ExpenseDraft, bankAccounts: Rows): ExpenseValues {
+export function expenseValues(draft: ExpenseDraft, bankAccounts: Rows): ExpenseValues {
   const { type, supplier, account, rate, dollars } = draft;
   return {
     typeId: type.id,

@@ -1,10 +1,10 @@
 import { currentDialog } from '@/platform/dialogs';
 
-import { answerRequests } from '../../../../test/platform/httpTransport';
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { writeForms } from '../forms/sendTripChange';
 import { createTripsDesk } from '../screen/tripsDesk';
 import { EMPTY_EXPENSE } from './expenseDraft';
-import { openExpenseForm } from './expenseWrites';
+import { openExpenseForm, saveRouteExpenseEdit, startRouteExpenseEdit } from './expenseWrites';
 
 beforeAll(() => {
   jest.useFakeTimers();
@@ -26,5 +26,23 @@ it.each([
   dialog?.choices.filter(({ label }) => label === answer).forEach(dialog.answer);
   await opening;
   expect(desk.read().forms).toMatchObject({ newExpenseRouteId: routeId, newExpense: { price } });
+  close();
+});
+
+it("puts other amounts over a colleague's only after it has shown them", async () => {
+  const expense = { id: 'e1', truck_id: 'k1', expense_type_id: 't', expense_date: '2026-03-02', item_number: 2 };
+  answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, item_price: 700 }] } : {} }));
+  const desk = createTripsDesk('token');
+  const close = desk.start();
+  startRouteExpenseEdit(desk, { ...expense, item_price: 500 });
+  writeForms(desk, { expenseEdit: { ...desk.read().forms.expenseEdit, quantity: '3' } });
+  const save = async () => {
+    void saveRouteExpenseEdit(desk, { trip: {}, tripId: 't1', route: {}, routeId: 'r1', expense });
+    await jest.advanceTimersByTimeAsync(60_000);
+    return sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
+  };
+  expect(await save()).toEqual([]);
+  expect(desk.read().forms.expenseEditErrors.price).toMatch(/changed this to .*700/);
+  expect(await save()).toEqual([{ item_number: 3, item_price: 500, total_amount: 1500 }]);
   close();
 });

@@ -7,8 +7,10 @@ import { requireBooked } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
 import { COST_FACTS } from '@/records/expenses/booking/heldCost';
+import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
@@ -18,7 +20,15 @@ import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
-import { EMPTY_EXPENSE, expenseBody, expenseDraftErrors, expenseDraftOf, expenseTotal } from './expenseDraft';
+import {
+  EMPTY_EXPENSE,
+  type ExpenseDraft,
+  expenseBody,
+  expenseDraftErrors,
+  expenseDraftOf,
+  expenseTotal,
+  expenseValues,
+} from './expenseDraft';
 
 const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_EXPENSE, newExpenseErrors: {}, newExpenseForm: '' };
 const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_EXPENSE, expenseEditErrors: {} };
@@ -156,7 +166,8 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
   const { forms, lists } = desk.read();
   const { editedExpense, expenseEdit } = forms;
   if (!editedExpense || changeUnderWay(desk.read())) return;
-  const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts);
+  const opened = expenseDraftOf(editedExpense);
+  const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts, opened);
   writeForms(desk, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);
   if (missing) return refuseForm(missing);
@@ -168,7 +179,18 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
   await sendTripChange(desk, {
     name: expenseChangeName.edit(id),
     trip,
-    async send(token) {
+    async send(token, readAgain) {
+      const valuesOf = (draft: ExpenseDraft) => expenseValues(draft, lists.bankAccounts);
+      await requireUnchangedAmounts(token, {
+        expense: editedExpense,
+        opened: valuesOf(opened),
+        typed: valuesOf(expenseEdit),
+        valuesOf: (latest) => valuesOf(expenseDraftOf(latest)),
+        compareWith(latest, newAmounts) {
+          writeForms(desk, { editedExpense: latest, expenseEditErrors: { price: changedByColleagueText(newAmounts) } });
+          void readAgain();
+        },
+      });
       saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes));
     },
     saved() {

@@ -17,7 +17,7 @@ import {
   typeVoidReason,
   voidUnpaidExpense,
 } from './expenseCorrections';
-import { type ExpenseForm, expenseDraftErrors, expenseDraftOf, type TruckExpenseDraft } from './expenseForm';
+import { type ExpenseForm, expenseDraftErrors, type TruckExpenseDraft } from './expenseForm';
 import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
 import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
@@ -30,7 +30,7 @@ interface TruckExpenseEditorFooterProps {
 /** The form below an expense: it corrects the expense, or says why it is voided. */
 export function TruckExpenseEditorFooter({ expense, form }: TruckExpenseEditorFooterProps) {
   return form.kind === 'edit' ? (
-    <Correction expense={expense} draft={{ ...expenseDraftOf(expense), ...form.typed }} />
+    <Correction expense={expense} draft={form.draft} />
   ) : (
     <Voiding expense={expense} reason={form.reason} />
   );

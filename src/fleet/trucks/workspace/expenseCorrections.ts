@@ -5,6 +5,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { reopenClosedRoute } from '@/fleet/trips/forms/reopenRoute';
 import { tripIdOfRoute } from '@/fleet/trips/records/recordIdentity';
 import { showAlert } from '@/platform/dialogs';
+import { requireUnchangedAmounts } from '@/records/expenses/booking/unchangedAmounts';
 import { readExpense } from '@/records/expenses/expense';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseLooksPaidOrLinked } from '@/records/expenses/lists/expensePresentation';
@@ -17,6 +18,7 @@ import {
   expenseDraftErrors,
   expenseDraftOf,
   type TruckExpenseDraft,
+  truckExpenseValues,
 } from './expenseForm';
 import type { WorkspaceDesk } from './workspaceDesk';
 
@@ -34,7 +36,7 @@ function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): v
 }
 
 export function startExpenseEdit(desk: WorkspaceDesk, expense: JsonRecord): void {
-  writeForm(desk, readExpenseId(expense), { kind: 'edit', typed: {} });
+  writeForm(desk, readExpenseId(expense), { kind: 'edit', opened: expense, draft: expenseDraftOf(expense) });
 }
 
 export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void {
@@ -50,7 +52,12 @@ export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void
 
 export function typeExpense(desk: WorkspaceDesk, id: string, change: Partial<TruckExpenseDraft>): void {
   const form = desk.store.getState().expenseForms.get(id);
-  if (form?.kind === 'edit') writeForm(desk, id, { ...form, typed: { ...form.typed, ...change } });
+  if (form?.kind === 'edit') writeForm(desk, id, { ...form, draft: { ...form.draft, ...change } });
+}
+
+function compareWith(desk: WorkspaceDesk, id: string, opened: JsonRecord): void {
+  const form = desk.store.getState().expenseForms.get(id);
+  if (form?.kind === 'edit') writeForm(desk, id, { ...form, opened });
 }
 
 export function typeVoidReason(desk: WorkspaceDesk, id: string, reason: string): void {
@@ -65,7 +72,7 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   const id = readExpenseId(expense);
   const form = desk.store.getState().expenseForms.get(id);
   if (form?.kind !== 'edit') return;
-  const draft = { ...expenseDraftOf(expense), ...form.typed };
+  const { opened, draft } = form;
   const errors = expenseDraftErrors(draft);
   if (errors.amount) return showAlert('Invalid amount', errors.amount);
   // The field says what is wrong with its day.
@@ -73,12 +80,21 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   if (!readExpense(expense).typeId) {
     return showAlert('Cannot edit here', 'Rekodi hii haina aina ya gharama. Fungua Expenses kwa edit kamili.');
   }
-  const changes = expenseBody(expense, draft);
+  const changes = expenseBody(opened, draft);
   if (Object.keys(changes).length === 0) return closeExpenseForm(desk, id);
   await desk.change({
     name: id,
     truckId,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes),
+    async send(token) {
+      await requireUnchangedAmounts(token, {
+        expense: opened,
+        opened: truckExpenseValues(opened),
+        typed: truckExpenseValues(opened, draft),
+        valuesOf: truckExpenseValues,
+        compareWith: (latest) => compareWith(desk, id, latest),
+      });
+      await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes);
+    },
     saved: () => closeExpenseForm(desk, id),
     readAgain: 'pull',
     success: ['Success', 'Expense updated.'],

@@ -12,9 +12,9 @@ export interface TruckExpenseDraft {
   readonly narration: string;
 }
 
-/** The form that stands open below an expense. What wasn't typed follows the expense. */
+/** The form that stands open below an expense. `opened` is the expense that the typed values are compared with. */
 export type ExpenseForm =
-  | { readonly kind: 'edit'; readonly typed: Partial<TruckExpenseDraft> }
+  | { readonly kind: 'edit'; readonly opened: JsonRecord; readonly draft: TruckExpenseDraft }
   | { readonly kind: 'void'; readonly reason: string };
 
 const NARRATION = fieldList('narration', 'narrative');
@@ -42,11 +42,12 @@ export function expenseDraftErrors({ amount, expense_date }: TruckExpenseDraft):
 }
 
 export function expenseBody(expense: JsonRecord, draft: TruckExpenseDraft): JsonRecord {
-  return expenseCorrection(valuesOf(expenseDraftOf(expense), expense), valuesOf(draft, expense));
+  return expenseCorrection(truckExpenseValues(expense), truckExpenseValues(expense, draft));
 }
 
 /** Another amount changes the price, never the quantity. */
-function valuesOf({ amount, expense_date, narration }: TruckExpenseDraft, expense: JsonRecord): ExpenseValues {
+export function truckExpenseValues(expense: JsonRecord, draft = expenseDraftOf(expense)): ExpenseValues {
+  const { amount, expense_date, narration } = draft;
   const { quantity, day } = readExpense(expense);
   const total = Math.round(parseAmountInput(amount));
   return {

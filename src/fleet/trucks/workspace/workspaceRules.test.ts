@@ -1,11 +1,15 @@
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { joinedTrucks, NO_TRUCKS, withOpened, withoutTruck } from '../tabs/openTrucks';
+import { saveTruckExpenseEdit, startExpenseEdit, typeExpense } from './expenseCorrections';
 import { expenseBody, expenseDraftOf } from './expenseForm';
 import { countingDays, isPending, NO_PERIOD } from './reportPeriod';
 import { tripCardFigures } from './tripFigures';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { namesChange, openedTruckForm } from './truckForm';
 import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
+import { createTrucksDesk } from './trucksDesk';
 import { createTruckViewer } from './truckView';
+import { createWorkspaceDesk } from './workspaceDesk';
 
 it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {
   const expense = {
@@ -24,6 +28,22 @@ it('leaves an untouched amount alone; another one changes the price and not the 
     item_number: 2.5,
     item_price: 800,
   });
+});
+
+it("puts another amount over a colleague's only with the second save", async () => {
+  jest.useFakeTimers();
+  const expense = { id: 'e1', truck_id: 'k1', expense_type_id: 'd', item_number: 2, total_amount: 1000 };
+  answerRequests(({ method }) => ({ data: method === 'GET' ? { data: [{ ...expense, item_number: 4 }] } : {} }));
+  const desk = createWorkspaceDesk(createTrucksDesk('token', 'u1'));
+  startExpenseEdit(desk, expense);
+  typeExpense(desk, 'e1', { amount: '2,000' });
+  const save = async () => {
+    void saveTruckExpenseEdit(desk, 'k1', expense);
+    await jest.advanceTimersByTimeAsync(60_000);
+    return sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
+  };
+  expect(await save()).toEqual([]);
+  expect(await save()).toEqual([{ item_number: 4, item_price: 500, total_amount: 2000 }]);
 });
 
 it('tells another owner of the same name from the present one', () => {

@@ -31,12 +31,16 @@ const FIELDS = {
   status: 'status',
 } as const satisfies Record<keyof ExpenseValues, string>;
 
+type ValueGroup = readonly (keyof ExpenseValues)[];
+
+const AMOUNTS: ValueGroup = ['quantity', 'unitPrice', 'total'];
+
 /** What only makes sense together goes out together. */
-const GROUPS: readonly (readonly (keyof ExpenseValues)[])[] = [
+const GROUPS: readonly ValueGroup[] = [
   ['typeId'],
   ['supplierId'],
   ['accountId', 'rate', 'accountDollars'],
-  ['quantity', 'unitPrice', 'total'],
+  AMOUNTS,
   ['day'],
   ['description'],
   ['status'],
@@ -49,6 +53,12 @@ export function expenseCorrection(opened: ExpenseValues, typed: ExpenseValues): 
   return Object.fromEntries(
     sent.filter((name) => typed[name] !== undefined).map((name) => [FIELDS[name], sentValue(name, typed)]),
   );
+}
+
+/** True if quantity, unit price or total differ. */
+export function hasOtherAmounts(opened: ExpenseValues, now: ExpenseValues): boolean {
+  const changes = changedFields(opened, now);
+  return AMOUNTS.some((name) => name in changes);
 }
 
 /** Null takes a payee away; an emptied description is an empty one. */

@@ -9,6 +9,7 @@ import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { closeSubmission, readSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import { type DualAmount, formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
@@ -194,9 +195,25 @@ export async function readInvoice(token: string, invoiceId: string): Promise<Jso
   return invoice;
 }
 
-/** Undefined when the invoice no longer has it, null when it doesn't say. */
+/** A payment and its invoice as they are now. Ask for them before you correct the payment. */
+export async function readInvoicePayment(
+  token: string,
+  invoiceId: string,
+  paymentId: string,
+): Promise<{ readonly invoice: JsonRecord; readonly payment: JsonRecord }> {
+  const invoice = await readInvoice(token, invoiceId).catch(() => null);
+  const payment = invoice && paymentOf(invoice, paymentId);
+  if (payment === undefined) throw new Error('Nothing was saved, because this payment was deleted meanwhile.');
+  if (!invoice || !payment) throw new Error(LATEST_NOT_LOADED);
+  return { invoice, payment };
+}
+
 async function findPayment(token: string, invoiceId: string, paymentId: string) {
-  const invoice = await readInvoice(token, invoiceId);
+  return paymentOf(await readInvoice(token, invoiceId), paymentId);
+}
+
+/** Undefined when the invoice no longer has it, null when it doesn't say. */
+function paymentOf(invoice: JsonRecord, paymentId: string): JsonRecord | null | undefined {
   if (!knowsInvoiceTransactions(invoice)) return null;
   return readInvoiceTransactions(invoice).find(({ id }) => fieldText(id) === paymentId);
 }

@@ -1,0 +1,62 @@
+import { isNotFoundError } from '@/core/http/errorTests';
+import { ChangedByColleagueError, layOverLatest } from '@/core/json/latestRecord';
+import { changedFields } from '@/core/json/sentFields';
+
+/** One field of a form, or several that only make sense together, such as a quantity and its price. */
+export interface FormPart<Form> {
+  readonly label: string;
+  readonly fields: readonly (keyof Form)[];
+  /** The part as people read it. Without `value`, two forms with the same text have the same part. */
+  text(form: Form): string;
+  /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
+  value?(form: Form): unknown;
+}
+
+interface FormVersions<Form> {
+  /** When the form was opened or last saved. */
+  readonly opened: Form;
+  readonly typed: Form;
+  /** The record as it is on the server now. */
+  readonly latest: Form;
+}
+
+interface FormOverLatest<Form> {
+  /** What the user has typed, with what colleagues have changed elsewhere in the record. */
+  readonly form: Form;
+  /** Throws if a colleague has changed the same part. Call it before anything is sent. */
+  requireNoClash(): void;
+}
+
+/** For desks that send whole records: `layOverLatest` for forms that write a record's values in their own way. */
+export function formOverLatest<Form extends object>(
+  parts: readonly FormPart<Form>[],
+  { opened, typed, latest }: FormVersions<Form>,
+): FormOverLatest<Form> {
+  const valuesOf = (form: Form) =>
+    Object.fromEntries(parts.map(({ label, text, value = text }): [string, unknown] => [label, value(form)]));
+  const { fields: merged, clashes } = layOverLatest(valuesOf(opened), valuesOf(typed), valuesOf(latest));
+  const fromColleagues = changedFields(valuesOf(typed), merged);
+  const form = { ...typed };
+  for (const { label, fields } of parts) {
+    if (label in fromColleagues) for (const field of fields) form[field] = latest[field];
+  }
+  return {
+    form,
+    requireNoClash() {
+      if (clashes.length === 0) return;
+      const changed = parts.filter(({ label }) => clashes.includes(label));
+      throw new ChangedByColleagueError(
+        Object.fromEntries(changed.map(({ label, text }) => [label, `${label} (${text(latest) || 'empty'})`])),
+      );
+    },
+  };
+}
+
+/** Gives the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
+export async function requireLatest<Latest>(asked: Promise<Latest>): Promise<Latest> {
+  return asked.catch((error: unknown) => {
+    // The server says in its own words that the record is gone.
+    if (isNotFoundError(error)) throw error;
+    throw new Error("Couldn't check whether a colleague has changed this, so nothing was saved. Try again.");
+  });
+}

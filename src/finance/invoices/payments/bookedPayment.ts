@@ -1,0 +1,64 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWithCents } from '@/core/money/moneyText';
+import { businessDay, readableDay } from '@/core/time/businessTime';
+import { leadingDay } from '@/core/time/leadingDay';
+import { transactionPaidViaName } from '@/records/invoices/payments/paymentLines';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { accountOptions, supplierPickOptions } from '../../treasury/movements/pickOptions';
+import { openedTexts, type PaymentBasis, paymentBasis, type TypedAmounts } from './paymentAmounts';
+import type { PaymentSourceDraft } from './paymentSource';
+
+export interface BookedPaymentDraft extends PaymentSourceDraft, TypedAmounts {
+  readonly basis: PaymentBasis;
+}
+
+const BOOKED_ON = fieldList('payment_date', 'created_at');
+
+/** A payment as the form that corrects it shows it. */
+export function bookedPaymentDraft(list: OpenList, invoice: JsonRecord, payment: JsonRecord): BookedPaymentDraft {
+  const amounts = {
+    tzs: Math.max(0, readableAmount(payment.amount_paid)),
+    usd: Math.max(0, readableAmount(payment.amount_paid_usd)),
+  };
+  const basis = paymentBasis(invoice, amounts, true);
+  const accountId = fieldText(payment.account_id);
+  const named = (id: string, options: readonly TypeaheadOption[]) => ({
+    id,
+    label: id && (options.find((option) => option.id === id)?.label ?? transactionPaidViaName(payment)),
+  });
+  return {
+    ...openedTexts(basis),
+    basis,
+    payment_type_id: accountId ? 'bank' : 'supplier',
+    account: named(accountId, accountOptions(referenceList(list, 'bankAccounts').rows)),
+    supplier: named(fieldText(payment.supplier_id), supplierPickOptions(referenceList(list, 'suppliers').rows)),
+    payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || businessDay(),
+    description: fieldText(payment.description),
+    include_vat_on_bank_deposit: [true, 1, '1'].some((yes) => yes === payment.include_vat_on_bank_deposit),
+  };
+}
+
+/** What a colleague has changed, as people read it. Null for what the form doesn't show. */
+export function bookedPaymentText(field: string, payment: BookedPaymentDraft): string | null {
+  const { basis, account, supplier } = payment;
+  switch (field) {
+    case 'account':
+    case 'supplier':
+      return account.label || supplier.label;
+    case 'amount_paid':
+      return formatMoneyWithCents(basis.opened.tzs);
+    case 'amount_paid_usd':
+      return basis.currencyMode === 'tzs' ? null : formatMoneyWithCents(basis.opened.usd, 'USD');
+    case 'payment_date':
+      return readableDay(payment.payment_date);
+    case 'description':
+      return payment.description && `"${payment.description}"`;
+    default:
+      return null;
+  }
+}

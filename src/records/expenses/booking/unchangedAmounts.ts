@@ -1,0 +1,70 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { ChangedByColleagueError, LATEST_NOT_LOADED } from '@/core/json/latestRecord';
+import { formatDeviceNumber, formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { readTruckIdFromRow } from '@/records/registrations/truckOfRow';
+
+import { type ExpenseRecord, readExpense } from '../expense';
+import { readExpenseId } from '../expenseId';
+import { type ExpenseValues, hasOtherAmounts } from './expenseCorrection';
+
+interface OpenCorrection {
+  readonly expense: JsonRecord;
+  readonly opened: ExpenseValues;
+  readonly typed: ExpenseValues;
+  /** The values of an expense as the form reads them when it is opened. */
+  valuesOf(expense: JsonRecord): ExpenseValues;
+  /** Gets the expense with its new amounts, and them as text. The form has to compare with them from now on. */
+  compareWith(latest: JsonRecord, newAmounts: string): void;
+}
+
+/**
+ * Call it before a correction is sent. Quantity, unit price and total are sent together, so an old form could undo a
+ * colleague's correction of any of them. If it would, this throws: nothing may be sent, and the next "Save" goes
+ * through. An expense that can't be found is left to the server, which knows whether it was deleted.
+ */
+export async function requireUnchangedAmounts(token: string, correction: OpenCorrection): Promise<void> {
+  const { expense, opened, typed, valuesOf, compareWith } = correction;
+  if (!hasOtherAmounts(opened, typed)) return;
+  const found = await latestExpense(token, expense).catch(() => {
+    throw new Error(LATEST_NOT_LOADED);
+  });
+  if (!found) return;
+  const record = readExpense(found);
+  const { quantity: item_number, unitPrice: item_price, total: total_amount } = record;
+  const latest = { ...expense, item_number, item_price, total_amount };
+  const values = valuesOf(latest);
+  if (!hasOtherAmounts(opened, values) || !hasOtherAmounts(values, typed)) return;
+  const amount = amountsText(record);
+  compareWith(latest, amount);
+  throw new ChangedByColleagueError({ amount });
+}
+
+/** No address gives a single expense. The list of its truck is the shortest that has it. */
+async function latestExpense(token: string, expense: JsonRecord): Promise<JsonRecord | undefined> {
+  const id = readExpenseId(expense);
+  const findIn = (rows: readonly JsonRecord[]) => rows.find((row) => readExpenseId(row) === id);
+  const truckId = readTruckIdFromRow(expense);
+  if (truckId) {
+    return findIn(normalizeApiListResponse(await fetchAuthedResource(apiPath`/expenses/trucks/${truckId}`, token)));
+  }
+  const search = new AbortController();
+  const { rows } = await fetchExpensesListPaged(token, {
+    includeQa: true,
+    limit: 200,
+    maxPages: 20,
+    signal: search.signal,
+    onPage: (page) => findIn(page.rows) && search.abort(),
+  });
+  return findIn(rows);
+}
+
+/** "TZS 300,000 (2 × 150,000)" */
+function amountsText({ quantity, unitPrice, total }: ExpenseRecord): string {
+  const sum = formatMoneyWhole(total ?? 0);
+  if (!quantity || quantity === 1 || !unitPrice) return sum;
+  return `${sum} (${formatDeviceNumber(quantity, 0, 3)} × ${formatWhole(unitPrice)})`;
+}
