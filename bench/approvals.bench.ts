@@ -61,7 +61,7 @@ const bench: Bench = async () => {
           detailsRequired: item.lacksPayoutDetails,
           requiresExternalPayout: item.payoutDestination !== '',
         };
-        const calls = { onDone: () => {}, standing: () => desk.standing(item) };
+        const calls = { onDone: () => {}, standing: () => desk.standing(item), tell: () => {} };
         const panel = createPayoutSettleDesk({ token, requestId: item.id, ...details, ...calls });
         panel.change({ funding: 'owner_ledger', isLedgerConfirmed: true });
         await Promise.all([panel.settle(), panel.settle()]);

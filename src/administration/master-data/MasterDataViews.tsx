@@ -176,7 +176,7 @@ function factsOf(row: Row, list: Parameters<typeof masterDataName>[1]): readonly
   const status = masterDataStatus(row, list);
   const isPaymentType = list === '/payment-types';
   return [
-    `Name: ${said(masterDataName(row))}`,
+    `Name: ${said(masterDataName(row, list))}`,
     `Date: ${firstPresentText(row, DATE) ? formatIsoDateTime(firstPresent(row, DATE)) : '-'}`,
     `Status: ${isPaymentType ? status.charAt(0).toUpperCase() + status.slice(1) : said(row.status)}`,
     `Note: ${said(masterDataNote(row, list))}`,

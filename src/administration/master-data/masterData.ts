@@ -2,13 +2,19 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import {
+  type FieldList,
+  fieldList,
+  fieldTexts,
+  firstFilledText,
+  firstPresentText,
+  joinFilled,
+} from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
-import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
-import type { OpenList } from '@/resource-list/contract/openList';
+import type { ListOpening, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
@@ -50,9 +56,15 @@ const NOTE_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
   '/brands': 'brand_description',
 };
 export const BRAND_TYPES = ['truck', 'trailer', 'other'];
-const PICKED_NAME = fieldList('name', 'brand_name', 'designation_name', 'payment_name');
-const NAME = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title');
-const NAME_OR_DESCRIPTION = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title', 'description');
+/** Where these lists keep the name of a record. */
+const OWN_NAMES: Readonly<Partial<Record<MasterDataList, FieldList>>> = {
+  '/payment-types': fieldList('payment_name', 'name', 'title'),
+  '/designations': fieldList('designation_name', 'name', 'title', 'description'),
+  '/brands': fieldList('brand_name', 'name', 'title', 'description'),
+};
+/** For all other lists. An employee's `title` and `designation_name` are the job, not the name. */
+const NAME = fieldList('name', 'item_name');
+const PERSON_NAME = fieldList('first_name', 'middle_name', 'last_name');
 const NOTE = fieldList('note', 'description');
 const DATE = fieldList('date', 'created_at');
 
@@ -95,14 +107,16 @@ export function masterDataNote(row: Row, list?: MasterDataList): string {
 }
 
 export function masterDataName(row: Row, list?: MasterDataList): string {
-  return firstPresentText(row, list === '/payment-types' ? NAME : NAME_OR_DESCRIPTION);
+  const own = list && OWN_NAMES[list];
+  if (own) return firstPresentText(row, own);
+  return firstFilledText(row, NAME) || joinFilled(fieldTexts(row, PERSON_NAME), ' ');
 }
 
 const optionsOf = oncePer((rows: readonly Row[]) =>
-  oncePer(({ primaryKey = 'name', secondaryKey = '' }: ResourceListScreenProps) =>
+  oncePer(({ props: { primaryKey = 'name', secondaryKey = '' }, flags }: ListOpening) =>
     rows.flatMap((row): readonly TypeaheadOption[] => {
       const id = genericRecordId(row);
-      const label = firstFilledText(row, PICKED_NAME) || readPrimary(row, primaryKey);
+      const label = masterDataName(row, masterDataList(flags)) || readPrimary(row, primaryKey);
       return id && label ? [{ id, label, subtitle: fieldText(row[secondaryKey]) }] : [];
     }),
   ),
@@ -110,7 +124,7 @@ const optionsOf = oncePer((rows: readonly Row[]) =>
 
 /** The records that there are already: a new one often begins as another. */
 export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
-  return optionsOf(list.rows('loaded'))(list.opening().props);
+  return optionsOf(list.rows('loaded'))(list.opening());
 }
 
 /** Fills a form from another record of the list. */
@@ -119,7 +133,7 @@ export function pickMasterDataRecord(list: OpenList, rowId: string, { id, label 
   if (!picked) return;
   const kind = masterDataList(list.opening().flags);
   masterDataForms.at(list, rowId).type({
-    name: firstFilledText(picked, PICKED_NAME) || label,
+    name: masterDataName(picked, kind) || label,
     status: masterDataStatus(picked, kind),
     date: fieldText(picked.date).slice(0, 10),
     note: masterDataNote(picked, kind),

@@ -106,6 +106,7 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
               requiresExternalPayout={payoutDestination !== '' && !lacksPayoutDetails}
               onDone={desk.load}
               standing={() => desk.standing(item)}
+              tell={(told) => desk.store.setState({ told, toldAt: item.key })}
             />
           </ExpandableDetails>
         ) : (

@@ -9,7 +9,6 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { Notice } from '@/ui/pages/Notice';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 
 import { buildPaymentStyles } from '../payments/paymentStyles';
@@ -27,12 +26,18 @@ function Settlement(request: OwnerPayoutRequest) {
   const styles = useStyles(buildPaymentStyles);
   const onDone = useEffectEvent(request.onDone);
   const standing = useEffectEvent(request.standing);
+  const tell = useEffectEvent(request.tell);
   const [desk] = useState(() =>
-    createPayoutSettleDesk({ ...request, onDone: () => onDone(), standing: () => standing() }),
+    createPayoutSettleDesk({
+      ...request,
+      onDone: () => onDone(),
+      standing: () => standing(),
+      tell: (told) => tell(told),
+    }),
   );
   useDesk(desk);
   const state = useStore(desk.store);
-  const { funding, supplier, account, suppliers, accounts, isLedgerConfirmed, isSettled, told, busy } = state;
+  const { funding, supplier, account, suppliers, accounts, isLedgerConfirmed, isSettled, busy } = state;
   const preview = shownPreview(state);
   const working = busy.get('payout');
   return (
@@ -113,7 +118,6 @@ function Settlement(request: OwnerPayoutRequest) {
           <FieldError message={preview.blocked} />
         </View>
       )}
-      <Notice told={told} />
     </View>
   );
 }

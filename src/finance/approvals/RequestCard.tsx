@@ -82,8 +82,8 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
         {item.category !== 'diesel_fuel' && <Amounts item={item} />}
         <DecisionButtons item={item} />
       </View>
-      {told && <Notice told={told} />}
       <DecisionPanels token={token} item={item} />
+      {told && <Notice told={told} />}
       <Correction item={item} />
       {canShowSelcomProof(row) && <SelcomPaymentProofActions token={token} requestId={id} receipt={receipt} />}
       <ExpandableDetails label="Help / Details">

@@ -115,7 +115,7 @@ it('shows a preview only for the source that it was asked for', async () => {
   answerRequests(({ method }) =>
     method === 'POST' ? new Promise<Answer>((resolve) => answers.push(resolve)) : ok([]),
   );
-  const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn() };
+  const owner = { detailsRequired: false, requiresExternalPayout: false, onDone: jest.fn(), tell() {} };
   const standing = async () => ({ text: '', isSettled: false });
   const desk = createPayoutSettleDesk({ token: 'token', requestId: '7', ...owner, standing });
   const shown = () => shownPreview(desk.store.getState())?.lines[1];

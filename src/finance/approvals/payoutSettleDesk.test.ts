@@ -19,6 +19,7 @@ it('pays an owner out of the chosen account, and offers none in dollars for shil
     requiresExternalPayout: false,
     onDone() {},
     standing: async () => ({ text: '', isSettled: false }),
+    tell() {},
   });
   await desk.load();
   const offered = desk.store.getState().accounts.value ?? [];

@@ -34,6 +34,8 @@ export interface OwnerPayoutRequest {
   onDone(): void;
   /** How the request stands once it was read again. */
   standing(): Promise<Standing>;
+  /** Shows what became of a press. The panel can't: it disappears when the reloaded request turns out to be settled. */
+  tell(told: Told): void;
 }
 
 interface SettleState extends PayoutForm {
@@ -41,7 +43,6 @@ interface SettleState extends PayoutForm {
   readonly accounts: Loaded<readonly FundingOption[]>;
   readonly preview: { readonly asked: JsonRecord; readonly answer: PayoutPreview } | null;
   readonly isSettled: boolean;
-  readonly told: Told;
 }
 
 export interface PayoutSettleDesk extends Desk<SettleState> {
@@ -54,7 +55,7 @@ export interface PayoutSettleDesk extends Desk<SettleState> {
 const NONE = { id: '', label: '' };
 
 export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettleDesk {
-  const { token, requestId, requiresExternalPayout, onDone, standing } = request;
+  const { token, requestId, requiresExternalPayout, onDone, standing, tell } = request;
   const path = apiPath`/truck-owner/payout-requests/${requestId}`;
   const desk: Desk<SettleState> = createDesk<SettleState>(
     {
@@ -66,9 +67,8 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
       accounts: LOADING,
       preview: null,
       isSettled: false,
-      told: { text: '', isError: false },
     },
-    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+    (text, isError) => tell({ text, isError, isWarning: !isError }),
   );
   const { getState, setState } = desk.store;
   const rowsOf = async (list: string) => normalizeApiListResponse(await fetchAuthedResource(list, token));
@@ -83,7 +83,7 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
 
   /** `notice` stays beside the preview, and while it is asked for. */
   function preview(notice = ''): Promise<boolean> {
-    setState({ told: { text: notice, isError: false, isWarning: true } });
+    tell({ text: notice, isError: false, isWarning: true });
     return desk.press(
       'payout',
       async () => {

@@ -81,6 +81,39 @@ it.each([
   expect(desk.store.getState().queue.map(({ lastAttempt }) => lastAttempt)).toEqual([item.lastAttempt]);
 });
 
+it.each<[string, Partial<TransportReply>, string, readonly string[]]>([
+  [
+    'a colleague has paid a part of',
+    { data: { data: { items: [{ ...request, paid: 400, outstanding: 600 }] } } },
+    'r1 now has TZS 400 paid and TZS 600 outstanding.',
+    [expect.stringMatching(/r1-400\+400$/)],
+  ],
+  ['has left the queue', { data: { data: { items: [] } } }, 'r1 is no longer ready to pay.', []],
+  ["can't be checked", { status: 500 }, "couldn't check what is already paid", []],
+])('sends no money for what %s since it was chosen', async (_case, later, message, keysOfNextPress) => {
+  let eligible: Partial<TransportReply> = { data: { data: { items: [request] } } };
+  answerRequests(({ url }) => {
+    if (url.includes('/eligible')) return eligible;
+    if (url.endsWith('/bank-accounts')) return { data: { data: [{ id: 'a1', account_name: 'Main' }] } };
+    return { data: { data: [] } };
+  });
+  const sentKeys = () =>
+    sentRequests.filter(({ url }) => url.endsWith('/execute')).map(({ headers }) => headers['Idempotency-Key']);
+  const desk = createPaymentDesk();
+  await desk.start('token');
+  const [item] = desk.store.getState().queue;
+  if (!item) throw new Error('The queue is empty.');
+  desk.typeAmount(item, '400');
+  desk.openPay(item);
+  desk.payFrom('cash_bank');
+  desk.chooseSource('a1', 'Main');
+  eligible = later;
+  await desk.confirm();
+  expect([sentKeys(), desk.store.getState().message]).toEqual([[], expect.stringContaining(message)]);
+  await desk.confirm();
+  expect(sentKeys()).toEqual(keysOfNextPress);
+});
+
 it('tells payments of other items, kinds and parts apart by their keys', () => {
   const order = { kind: 'stock_order', id: '7', paid: 0, outstanding: 600, amount: 600 } as const;
   const others = [

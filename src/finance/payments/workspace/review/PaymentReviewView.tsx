@@ -200,7 +200,8 @@ function Buttons({ review }: ReviewPartProps) {
         />
       )}
       {!hasNoTarget && !mayVerify && (
-        <RestsAtFirst>
+        // When a press has found other amounts, its second tap must not pay them.
+        <RestsAtFirst key={items.map(({ paid, outstanding }) => `${paid}+${outstanding}`).join()}>
           <ActionButton
             label="Confirm payment"
             accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}

@@ -6,18 +6,20 @@ import { joinFilled } from '@/core/json/recordFields';
 import { settlementAccounts } from '@/records/funding/settlementAccounts';
 import { isInFlight } from '@/records/payouts/payAttempt';
 import { isPaymentRequestRow } from '../../queue/makePaymentTabs';
-import type { PaymentQueueItem } from '../../queue/queueItem';
+import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { ALREADY_WORKING } from '../../queue/queueTexts';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
 import { type DeskCore, withoutTyped } from '../deskCore';
-import { isQaItem, type PaymentState, previewQuestion, settlementRequest } from '../paymentState';
+import { readTab, withReading } from '../lists/queueLists';
+import { isQaItem, type PaymentState, payableItems, previewQuestion, settlementRequest } from '../paymentState';
+import { changesInQueue } from './changesInQueue';
 import { paymentReview } from './paymentReview';
 import { readPayPreview } from './payPreview';
 import { withReferences } from './payResult';
 import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
 
 /** The calls of a payment review. One at a time: a second press sends nothing. */
-export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: () => Promise<void>) {
+export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, load: () => Promise<void>) {
   const get = store.getState;
   const review = () => paymentReview(get());
   let isReadingAccounts = false;
@@ -83,6 +85,25 @@ export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: ()
     return { ids, refresh: asksProvider, retry_verification: asksProvider, include_qa };
   }
 
+  /**
+   * Reloads the queue, and tells why the payment isn't sent as it is; empty when nothing has changed. The settlement
+   * key names what was paid before: from an older queue, a second part payment would get the key of a colleague's
+   * equal one, and the server would answer with that payment.
+   */
+  async function whyNotSent(token: string, items: readonly PaymentQueueItem[]): Promise<string> {
+    const tab = items.some(({ kind }) => kind === 'stock_order') ? 'orders' : 'requests';
+    const reading = await readTab(token, tab, get().includeQa);
+    list(withReading(get().lists, reading, tab), reading.named);
+    if (reading.errors.length > 0 && !items.every((item) => reading.named.includes(itemKey(item)))) {
+      return "Nothing was sent, because we couldn't check what is already paid. Try again.";
+    }
+    const payable = payableItems(get());
+    const changes = changesInQueue(items, payable);
+    if (changes.length === 0) return '';
+    const next = payable.length > 0 && 'Check the amount, then confirm again.';
+    return joinFilled(['Nothing was sent, because the queue has changed.', ...changes, next], ' ');
+  }
+
   async function confirm(): Promise<void> {
     const { canConfirm, disabledReason, items, figures } = review();
     const { token } = get();
@@ -97,6 +118,13 @@ export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: ()
     const subject = `${first?.payee} ${items.length > 1 ? `and ${items.length - 1} more` : first?.reference}`;
     const title = joinFilled([subject, figures.principal && formatCurrencyTotals(figures.principal)], ' · ');
     const isSelcom = request.funding === 'selcom_disbursement';
+    const reason = isSelcom ? '' : await whyNotSent(token, items);
+    if (reason) {
+      set({ message: reason, ...(payableItems(get()).length === 0 && { view: { at: 'queue' } }) });
+      pass.leave();
+      advance();
+      return;
+    }
     const { result, message, isRefused } = isSelcom
       ? await sendThroughSelcom(token, items, title)
       : await settleInBooks(token, items, request, title);
