@@ -228,6 +228,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('HR & Payroll', { exact: true }).first().click();
     const card = page.getByRole('group', { name: '15th installment' });
     const [, people] = /Outstanding (\d+) /.exec((await card.textContent()) ?? '') ?? [];
+    // The cards stay with the present month, so they don't pay while the list shows another one.
+    const month = page.getByLabel(/^Month/).first();
+    const today = await month.inputValue();
+    await month.fill('2025-12-01');
+    await page.getByText(/The list below shows December 2025\./).waitFor();
+    equal(await card.getByRole('button', { name: /^Pay / }).count(), 0);
+    await month.fill(today);
     await press(page, 'Pay 15th installment');
     await page.getByText(`${people} employees. Amount`, { exact: false }).waitFor();
     await press(page, /^Payroll preparation/);

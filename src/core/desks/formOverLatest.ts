@@ -1,5 +1,5 @@
 import { isNotFoundError } from '@/core/http/errorTests';
-import { ChangedByColleagueError, layOverLatest } from '@/core/json/latestRecord';
+import { ChangedByColleagueError, LATEST_NOT_LOADED, layOverLatest } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 
 /** One field of a form, or several that only make sense together, such as a quantity and its price. */
@@ -57,6 +57,6 @@ export async function requireLatest<Latest>(asked: Promise<Latest>): Promise<Lat
   return asked.catch((error: unknown) => {
     // The server says in its own words that the record is gone.
     if (isNotFoundError(error)) throw error;
-    throw new Error("Couldn't check whether a colleague has changed this, so nothing was saved. Try again.");
+    throw new Error(LATEST_NOT_LOADED);
   });
 }

@@ -129,10 +129,28 @@ it('stays with its record when another one could not be opened', async () => {
   chooseVehicle(TRUCK);
   service.change({ lines: [line('Oil', '')] });
   await service.saveService();
-  answerRequests(({ method }) => (method === 'GET' ? { status: 404 } : saved({ id: 'a' })));
+  answerRequests(({ url }) => (url.endsWith('/b') ? { status: 404 } : saved({ id: 'a', lines: [{ item: 'Oil' }] })));
   expect(await service.openServiceDraft(readHistoryRow({ id: 'b', status: 'draft' }), false)).toBe(false);
   await service.saveService();
   expect(writes()).toEqual(['PUT /services/a']);
+});
+
+it("sends a draft with a colleague's corrections, and asks before it replaces one", async () => {
+  const stored = { serviceType: 'brakes', labour: 50_000, other: 0, notes: '', lines: [{ item: 'Pads' }] };
+  answerRequests(({ method }) => saved(method === 'GET' ? stored : {}));
+  const { fleet, service } = createMaintenanceDesks('token', RIGHTS, false);
+  fleet.store.setState({ vehicles: ready([TRUCK]) });
+  await service.openServiceDraft(readHistoryRow({ id: 'a', truckNumber: 'T 1', status: 'draft' }), false);
+  Object.assign(stored, { labour: 40_000, notes: 'Call first' });
+  service.change({ labour: '60,000' });
+  await service.saveService();
+  expect(fleet.store.getState().message).toBe(
+    'A colleague has changed this meanwhile: Labour charge (40,000). What you typed is still here. Save again to use it.',
+  );
+  expect(writes()).toEqual([]);
+  await service.saveService();
+  const [write] = sentRequests.filter(({ method }) => method === 'PUT');
+  expect(write?.body).toMatchObject({ labour_amount: 60_000, notes: 'Call first' });
 });
 
 it('opens a stored service with its own vehicle, or gives it the next one chosen', async () => {

@@ -1,14 +1,17 @@
 import { createLatestGate } from '@/core/actions/latestGate';
+import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { ChangedByColleagueError } from '@/core/json/latestRecord';
 
 import { asList } from './maintenanceVehicle';
 import type { ServiceHistoryRow } from './serviceHistory';
-import { formOfService, readOpenRoute, serviceBody, serviceComplaint } from './serviceRecord';
-import { freshRecord, KEPT, type ServiceRoom, STEP } from './serviceRoom';
+import { serviceParts } from './serviceParts';
+import { formOfService, readOpenRoute, type ServiceForm, serviceBody, serviceComplaint } from './serviceRecord';
+import { freshRecord, KEPT, type OpenService, type ServiceRoom, STEP } from './serviceRoom';
 
 export const DRAFT = 'service draft';
 
@@ -27,18 +30,41 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
     if (pass.current) setState({ routes: asList(reply).map(readOpenRoute) });
   }
 
-  /** Fills the form with a stored service, and chooses its vehicle. */
-  function show(row: ServiceHistoryRow, service: JsonRecord, isLocked: boolean): void {
-    const { vehicles, suppliers, orders, stock } = fleet.store.getState();
-    const { form, untold } = formOfService(service, {
+  function readService(reply: unknown) {
+    const { suppliers, orders, stock } = fleet.store.getState();
+    return formOfService(isJsonRecord(reply) ? reply : {}, {
       supplier: (id) => suppliers.value?.find((option) => String(option.id) === id)?.label ?? '',
       sourceRef: (id) => [...orders, ...stock].find((option) => option.id === id)?.label ?? '',
     });
+  }
+
+  /** Fills the form with a stored service, and chooses its vehicle. */
+  function show(row: ServiceHistoryRow, service: unknown, isLocked: boolean): void {
+    const { vehicles } = fleet.store.getState();
+    const { form, untold } = readService(service);
     const vehicle = vehicles.value?.find(({ plate }) => plate !== '' && plate === row.plate) ?? null;
     fleet.store.setState({ vehicle, section: 'service' });
     const record = { ...freshRecord(), id: row.id, saved: form, untold, lacksVehicle: !vehicle, isLocked };
     setState({ form, record, decisions: [] });
     void loadTruckOpenRoutes();
+  }
+
+  /** Gives the form to send. It has what colleagues have changed in the draft since it was opened. */
+  async function withLatest(typed: ServiceForm, { id, opening, saved }: OpenService): Promise<ServiceForm> {
+    if (!saved) return typed;
+    const stored = readService(await requireLatest(fetchAuthedResource(apiPath`/fleet/services/${id}`, token)));
+    const unknown = Object.fromEntries([...stored.untold].map((field) => [field, saved[field]]));
+    const latest = { ...stored.form, ...unknown };
+    const parts = serviceParts(getState().routes);
+    const merged = formOverLatest(parts, { opened: saved, typed, latest });
+    setState(({ record, form }) => {
+      if (record.opening !== opening) return {};
+      // The user may have gone on typing.
+      const now = form === typed ? merged : formOverLatest(parts, { opened: saved, typed: form, latest });
+      return { form: now.form, record: { ...record, saved: latest } };
+    });
+    merged.requireNoClash();
+    return merged.form;
   }
 
   return {
@@ -59,26 +85,31 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
       const { vehicle } = fleet.store.getState();
       const complaint = serviceComplaint(form, vehicle, routes);
       if (complaint || !vehicle) return tell(complaint ?? '');
-      const body = serviceBody(form, vehicle, routes, record.untold);
-      const update = (id: string) => mutateAuthedResource('PUT', apiPath`/fleet/services/${id}`, token, body);
+      const bodyOf = (sent: ServiceForm) => serviceBody(sent, vehicle, routes, record.untold);
+      const update = (id: string, sent: ServiceForm) =>
+        mutateAuthedResource('PUT', apiPath`/fleet/services/${id}`, token, bodyOf(sent));
       const create = () =>
         createOnce(token, '/fleet/services', {
-          body,
+          body: bodyOf(form),
           form: record.opening,
           correct(id) {
             keep(record.opening, { id });
-            return update(id);
+            return update(id, form);
           },
         });
       await fleet.press(
         DRAFT,
         async () => {
-          if (record.id) await update(record.id);
-          keep(record.opening, { id: record.id || (await create()), saved: form });
+          const sent = record.id ? await withLatest(form, record) : form;
+          if (record.id) await update(record.id, sent);
+          keep(record.opening, { id: record.id || (await create()), saved: sent });
           const done = record.id ? 'Draft updated.' : 'Draft saved.';
           return `${done} No expense or payment was created.`;
         },
-        (error) => parseApiError(error, 'The service was not saved.') + KEPT,
+        (error) =>
+          error instanceof ChangedByColleagueError
+            ? error.message
+            : parseApiError(error, 'The service was not saved.') + KEPT,
       );
     },
 
@@ -90,7 +121,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
       const open = async () => {
         const reply = await fetchAuthedResource(apiPath`/fleet/services/${row.id}`, token);
         if (getState().record.opening !== opening) return undefined;
-        show(row, isJsonRecord(reply) ? reply : {}, !isDraft);
+        show(row, reply, !isDraft);
         isOpen = true;
         return isDraft
           ? 'Draft loaded. Saving again updates this draft and does not create an expense.'

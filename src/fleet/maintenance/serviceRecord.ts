@@ -143,7 +143,7 @@ export function costingBody(form: ServiceForm, { kind, id }: MaintenanceVehicle)
   };
 }
 
-function chargedTo({ chargesRoute, routeId }: ServiceForm): JsonRecord {
+export function chargedTo({ chargesRoute, routeId }: ServiceForm): JsonRecord {
   return chargesRoute ? { charge_to: 'trip', route_id: routeId || null } : { charge_to: 'indirect', route_id: null };
 }
 
@@ -151,7 +151,7 @@ function numberOrEmpty(text: string): number | '' {
   return text.trim() ? parseAmountInput(text) : '';
 }
 
-function lineBody(line: ServiceLineDraft): JsonRecord {
+export function lineBody(line: ServiceLineDraft): JsonRecord {
   const isStock = line.source === 'stock';
   const quantity = parseAmountInput(line.quantity);
   return {

@@ -37,7 +37,12 @@ export function createMileageSetupDesk(token: string, host: Host): MileageSetupD
   /** Shows what one driver gets for the template that is open now. */
   function begin(draft: TemplateDraft): void {
     openings.enter();
-    setState(({ rate }) => ({ draft, rates: LOADING, rate: { ...firstRate(), stage: rate.stage, from: rate.from } }));
+    setState(({ rate }) => ({
+      draft,
+      stored: draft.id ? draft : null,
+      rates: LOADING,
+      rate: { ...firstRate(), stage: rate.stage, from: rate.from },
+    }));
     void reads.rates();
   }
 
@@ -50,7 +55,10 @@ export function createMileageSetupDesk(token: string, host: Host): MileageSetupD
     ...desk,
     ...createTemplatePlaces(room),
     ...createPayRules(room),
-    change: (part) => changeDraft(desk, { ...part, isTyped: true }),
+    change(part) {
+      const changesTotal = part.total !== undefined || part.stages !== undefined;
+      changeDraft(desk, { ...part, isTyped: true, ...(changesTotal && { storedTotal: null }) });
+    },
     saveTemplate: () => saveTemplate(room),
     async openTemplate(id) {
       if (getState().draft.isTyped && !(await confirmDiscard('template'))) return;

@@ -22,6 +22,8 @@ export interface MileageSetupState {
   readonly rates: Loaded<readonly MileageDriverRate[]>;
   readonly drivers: Loaded<readonly TypeaheadOption[]>;
   readonly draft: TemplateDraft;
+  /** The open template as it was loaded or last saved. Null for a new one. */
+  readonly stored: TemplateDraft | null;
   readonly newLocation: string;
   readonly rate: RateDraft;
   readonly overstay: OverstayDraft;
@@ -35,6 +37,7 @@ export function firstState(): MileageSetupState {
     rates: LOADING,
     drivers: LOADING,
     draft: emptyDraft(newRequestKey()),
+    stored: null,
     newLocation: '',
     rate: firstRate(),
     overstay: firstOverstay(),
@@ -50,6 +53,11 @@ export function isSaving({ busy }: { readonly busy: ReadonlyMap<string, string> 
 
 export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<TemplateDraft>): void {
   store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+}
+
+/** What the next correction is compared with. Ignored if another template has been opened meanwhile. */
+export function keepStored({ store }: Desk<MileageSetupState>, stored: TemplateDraft): void {
+  if (store.getState().draft.draftId === stored.draftId) store.setState({ stored });
 }
 
 /** Only while the editor still holds the template that `draft` was of. */

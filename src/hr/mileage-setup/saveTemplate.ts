@@ -1,36 +1,47 @@
+import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
+import { chosenLocations, commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
 import { type MileageSetupRoom, TEMPLATES } from './mileageSetupRoom';
-import { changeDraft, changeIfOpen, isSaving, SAVING } from './mileageSetupState';
+import { changeDraft, changeIfOpen, isSaving, keepStored, SAVING } from './mileageSetupState';
 import { requireAsSent, storeNew } from './storeNew';
-import { type MileageTemplate, pairsOfDraft, shownPairs, type TemplateDraft, templateBody } from './template';
+import {
+  type MileageTemplate,
+  openedDraft,
+  pairsOfDraft,
+  shownPairs,
+  type TemplateDraft,
+  templateBody,
+} from './template';
 import { type MileageFieldKey, NO_PAIR, templateIssues } from './templateChecks';
+import { TEMPLATE_PARTS } from './templateParts';
 
 /** Saves the template that the editor holds, unless something in it is wrong. */
 export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
   const { desk, reads } = room;
   const { getState } = desk.store;
   if (isSaving(getState()) || !isReadyToSave(room)) return;
-  const { draft, templates, locations } = getState();
-  const included = pairsOfDraft(draft, locations.value ?? []).filter(({ excluded }) => !excluded);
+  const { draft, stored: opened, templates } = getState();
+  const includedIn = (template: TemplateDraft) =>
+    pairsOfDraft(template, getState().locations.value ?? []).filter(({ excluded }) => !excluded);
   const snapshots = templates.value?.find(({ id }) => id === draft.id)?.snapshots ?? 0;
   await desk.press(
     'template',
     async () => {
       const isShared = draft.id !== '' && snapshots > 0;
-      if (isShared && !(await confirmShared(included))) return undefined;
+      if (isShared && !(await confirmShared(includedIn(draft)))) return undefined;
       changeIfOpen(desk, draft, () => ({ isTyped: false }));
-      const id = await store(room, draft, isShared).catch((error: unknown) => {
-        changeIfOpen(desk, draft, () => ({ isTyped: true }));
+      const stored = await store(room, { draft, opened, isShared }).catch((error: unknown) => {
+        changeIfOpen(desk, draft, () => ({ isTyped: true, saved: '' }));
         throw error;
       });
       const kept = draft.id ? 'kept this template' : 'stored';
-      const saved = `Saved. ${included.length} pair(s) ${kept}. Existing trip snapshots were not changed.`;
-      changeIfOpen(desk, draft, (now) => ({ id: id || now.id, saved }));
+      const saved = `Saved. ${includedIn(stored).length} pair(s) ${kept}. Existing trip snapshots were not changed.`;
+      keepStored(desk, stored);
+      changeIfOpen(desk, draft, () => ({ id: stored.id, saved }));
       if (!draft.id) void reads.rates();
       return saved;
     },
@@ -73,22 +84,26 @@ function confirmShared(included: readonly MileagePair[]): Promise<boolean> {
   );
 }
 
-/** Gives the template's id. */
-async function store(
-  { token, desk, reads }: MileageSetupRoom,
-  draft: TemplateDraft,
-  isShared: boolean,
-): Promise<string> {
+interface Saving {
+  readonly draft: TemplateDraft;
+  /** Null for a new template. */
+  readonly opened: TemplateDraft | null;
+  readonly isShared: boolean;
+}
+
+/** Gives the template as it was saved. */
+async function store(room: MileageSetupRoom, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
+  const { token, desk, reads } = room;
   const { getState } = desk.store;
-  const body = templateBody(draft, getState().locations.value ?? [], isShared);
-  const correct = async (id: string) => {
-    const reply = await mutateAuthedResource('PUT', apiPath`/mileage/templates/${id}`, token, body);
-    return (isJsonRecord(reply) && fieldText(reply.id)) || id;
+  const bodyOf = (sent: TemplateDraft) => templateBody(sent, getState().locations.value ?? [], isShared);
+  const correct = async (id: string, sent: TemplateDraft): Promise<TemplateDraft> => {
+    const reply = await mutateAuthedResource('PUT', apiPath`/mileage/templates/${id}`, token, bodyOf(sent));
+    return { ...sent, id: (isJsonRecord(reply) && fieldText(reply.id)) || id };
   };
-  if (draft.id) return correct(draft.id);
+  if (opened?.id) return correct(opened.id, await withLatest(room, draft, opened));
   const stored = await storeNew<MileageTemplate>(token, {
     path: TEMPLATES,
-    body,
+    body: bodyOf(draft),
     form: `mileage template ${draft.draftId}`,
     title: `The template ${draft.name.trim()}`,
     rows: () => getState().templates.value ?? [],
@@ -97,5 +112,24 @@ async function store(
       normalName(name) === normalName(fieldText(sent.name)) && from === sent.effective_from,
   });
   if (stored.isEarlier && !stored.id) requireAsSent(stored, draft.name);
-  return stored.isEarlier ? correct(stored.id) : stored.id;
+  return stored.isEarlier ? correct(stored.id, draft) : { ...draft, id: stored.id };
+}
+
+/** Gives the template to send. It has what colleagues have changed since it was opened. */
+async function withLatest(
+  { token, desk, reads }: MileageSetupRoom,
+  draft: TemplateDraft,
+  opened: TemplateDraft,
+): Promise<TemplateDraft> {
+  const { locations } = desk.store.getState();
+  const reply = await requireLatest(fetchAuthedResource(apiPath`/mileage/templates/${opened.id}`, token));
+  const latest = openedDraft(reply, opened.id, draft.draftId);
+  const places = [...latest.originIds, ...latest.destinationIds];
+  if (chosenLocations(locations.value ?? [], places).length < places.length) await reads.locations();
+  const lay = (typed: TemplateDraft) => formOverLatest(TEMPLATE_PARTS, { opened, typed, latest });
+  changeIfOpen(desk, draft, (now) => lay(now).form);
+  keepStored(desk, latest);
+  const { form, requireNoClash } = lay(draft);
+  requireNoClash();
+  return form;
 }

@@ -1,3 +1,8 @@
+import { ready } from '@/core/actions/loaded';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+
+import { createMileageSetupDesk } from './mileageSetupDesk';
 import { type MileageStageDraft, makeStage } from './stageCards';
 import { emptyDraft, openedDraft, templateBody } from './template';
 import { templateIssues } from './templateChecks';
@@ -53,4 +58,32 @@ it('opens a template with nothing of the one before', () => {
   );
   expect(opened).toMatchObject({ id: '7', excluded: ['a>b'], originSearch: '', saved: '' });
   expect(opened.stages).toMatchObject([{ name: 'A', mode: 'fixed', value: '5', requiresApproval: false }]);
+});
+
+it("saves a template with a colleague's corrections, and asks before it replaces one", async () => {
+  setBuildConfig({ settings: {} });
+  const stored = {
+    id: 't',
+    name: 'Route',
+    origin_ids: ['a'],
+    destination_ids: ['b'],
+    pairs: [PAIR],
+    supplierId: 's',
+    effectiveFrom: '2027-01-01',
+    totalAmount: 100.55,
+    stages: [{ name: 'A', mode: 'fixed', value: 100.55 }],
+  };
+  const onMessage = jest.fn();
+  answerRequests(({ method }) => ({ data: { data: method === 'GET' ? stored : {} } }));
+  const desk = createMileageSetupDesk('token', { onMessage, goTo: () => undefined });
+  desk.store.setState({ locations: ready(PLACES) });
+  await desk.openTemplate('t');
+  Object.assign(stored, { name: 'Road', effectiveFrom: '2027-02-01' });
+  desk.change({ name: 'Way' });
+  const sent = () => sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
+  await desk.saveTemplate();
+  expect(onMessage).toHaveBeenLastCalledWith(expect.stringContaining('Template name (Road)'), 'err');
+  expect(sent()).toEqual([]);
+  await desk.saveTemplate();
+  expect(sent()).toMatchObject([{ name: 'Way', effective_from: '2027-02-01', total_amount: 100.55 }]);
 });

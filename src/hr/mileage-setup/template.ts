@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
@@ -78,6 +78,8 @@ export interface TemplateDraft {
   /** The pairs as the server has them: shown until the places are known here. */
   readonly serverPairs: readonly MileagePair[];
   readonly total: string;
+  /** The stored total, which may be more exact than the form's. Null once the total or a stage was changed. */
+  readonly storedTotal: number | null;
   readonly from: string;
   readonly supplier: Choice;
   readonly stages: readonly MileageStageDraft[];
@@ -101,6 +103,7 @@ export function emptyDraft(draftId: string): TemplateDraft {
     excluded: [],
     serverPairs: [],
     total: '',
+    storedTotal: null,
     from: businessDay(),
     supplier: { id: '', label: '' },
     stages: [makeStage()],
@@ -144,6 +147,7 @@ export function openedDraft(reply: unknown, askedId: string, draftId: string): T
     serverPairs,
     excluded: serverPairs.filter(({ excluded }) => excluded).map(({ key }) => key),
     total: formatDecimalAmountTyping(text('totalAmount')),
+    storedTotal: amountOrNull(row.totalAmount),
     from: leadingDay(row.effectiveFrom) || empty.from,
     supplier: { id: text('supplierId'), label: text('supplierName') },
     stages: stages.length > 0 ? stages : empty.stages,
@@ -162,8 +166,8 @@ export function shownPairs(draft: TemplateDraft, locations: readonly MileageLoca
   return draft.serverPairs.map((pair) => ({ ...pair, excluded: draft.excluded.includes(pair.key) }));
 }
 
-function draftTotal(draft: TemplateDraft): number {
-  return stagesMode(draft.stages) === 'fixed' ? allocatedTotal(draft.stages) : parseAmountInput(draft.total);
+function draftTotal({ stages, total, storedTotal }: TemplateDraft): number {
+  return storedTotal || (stagesMode(stages) === 'fixed' ? allocatedTotal(stages) : parseAmountInput(total));
 }
 
 /** What is saved; `isShared` when the user knows that trips run on it already. */
@@ -185,13 +189,17 @@ export function templateBody(draft: TemplateDraft, locations: readonly MileageLo
     supplier_id: draft.supplier.id,
     effective_from: draft.from,
     edit_mode: isShared ? 'update_shared' : null,
-    stages: activeStages(draft.stages).map((stage, at) => ({
-      sequence: at + 1,
-      name: stage.name.trim(),
-      mode: stage.mode,
-      value: stageValue(stage),
-      requires_approval: stage.requiresApproval,
-      geofence_label: stage.geofence.trim() || null,
-    })),
+    stages: stagesBody(draft.stages),
   };
+}
+
+export function stagesBody(stages: readonly MileageStageDraft[]) {
+  return activeStages(stages).map((stage, at) => ({
+    sequence: at + 1,
+    name: stage.name.trim(),
+    mode: stage.mode,
+    value: stageValue(stage),
+    requires_approval: stage.requiresApproval,
+    geofence_label: stage.geofence.trim() || null,
+  }));
 }

@@ -75,8 +75,13 @@ export function planOfMonth({ plan, payroll }: Pick<WorkforceState, 'plan' | 'pa
   return plan.value?.month === payroll?.month ? plan.value : undefined;
 }
 
+/** The board of the month only knows the control month. */
+export function isControlMonth(payroll: PayrollMonth | null): boolean {
+  return payroll?.month === controlMonth().start.slice(0, 7);
+}
+
 export function rosterOfMonth({ roster, payroll }: Pick<WorkforceState, 'roster' | 'payroll'>): PayFacts {
-  return payroll?.month === controlMonth().start.slice(0, 7) ? roster : NO_FACTS;
+  return isControlMonth(payroll) ? roster : NO_FACTS;
 }
 
 const NO_FACTS: PayFacts = new Map();

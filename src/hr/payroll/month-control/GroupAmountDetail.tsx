@@ -16,6 +16,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { GroupTrucks } from './GroupTrucks';
 import { createGroupDesk, type GroupDesk } from './groupDesk';
 import { GROUP_CHANGE, type SharedCost } from './groupRoom';
+import { openedCost } from './sharedCosts';
 
 interface GroupAmountDetailProps {
   readonly token: string;
@@ -27,7 +28,7 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createGroupDesk(token, group));
   useDesk(desk);
-  const { costs, told } = useStore(desk.store);
+  const { costs, told, toldBelow } = useStore(desk.store);
   const salaries = group.sources.filter(({ kind }) => kind === 'employee');
   const components = group.sources.filter(({ kind }) => kind === 'component');
   const total = costs.value
@@ -54,11 +55,12 @@ export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
             <Source key={source.name} source={source} />
           ))}
           <NewCost desk={desk} groupName={group.name} />
+          {toldBelow === 'costs' && <Notice told={told} />}
         </View>
       </View>
       <Text style={styles.strong}>{`Total ${formatMoneyWhole(total)}.`}</Text>
       <GroupTrucks desk={desk} group={group} total={total} />
-      <Notice told={told} />
+      {toldBelow === 'trucks' && <Notice told={told} />}
     </View>
   );
 }
@@ -73,7 +75,7 @@ function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedC
   const { editedCost, armed, busy } = useStore(desk.store);
   const { setState } = desk.store;
   const { id, name, amount } = cost;
-  if (editedCost?.id !== id) {
+  if (editedCost?.opened.id !== id) {
     return (
       <View style={styles.row}>
         <Text style={styles.text}>{`${name} · ${formatMoneyWhole(amount)}`}</Text>
@@ -81,14 +83,12 @@ function Cost({ desk, cost }: { readonly desk: GroupDesk; readonly cost: SharedC
           tone="quiet"
           label="Edit"
           accessibilityLabel={`Edit ${name}`}
-          onPress={() =>
-            setState({ editedCost: { id, name, amount: formatWholeAmountTyping(String(amount)) }, armed: '' })
-          }
+          onPress={() => setState({ editedCost: openedCost(cost), armed: '' })}
         />
         <ActionButton
           tone={armed === id ? 'danger' : 'quiet'}
           label={armed === id ? 'Confirm delete' : 'Delete'}
-          accessibilityLabel={`Delete ${name}`}
+          accessibilityLabel={`${armed === id ? 'Confirm delete' : 'Delete'} ${name}`}
           busy={busy.get(GROUP_CHANGE) === id}
           onPress={() => void desk.removeCost(cost)}
         />

@@ -18,6 +18,11 @@ export interface TypedCost {
   readonly amount: string;
 }
 
+export interface EditedCost extends TypedCost {
+  /** The cost as it was when its form was opened. */
+  readonly opened: SharedCost;
+}
+
 export interface GroupRecord {
   readonly method: string;
   readonly effectiveFrom: string;
@@ -31,10 +36,12 @@ export interface GroupState {
   readonly truckChanges: TruckChanges;
   readonly truckSearch: string;
   readonly newCost: TypedCost;
-  readonly editedCost: (TypedCost & { readonly id: string }) | null;
+  readonly editedCost: EditedCost | null;
   /** The cost that the next press on its "Delete" removes. */
   readonly armed: string;
   readonly told: Told;
+  /** A group may have a hundred employees: what a press did stands near its button. */
+  readonly toldBelow: 'costs' | 'trucks';
 }
 
 /** The one subject of all presses: what is done with a group is done one after another. */
@@ -55,7 +62,13 @@ export function createGroupRoom(token: string, group: MonthControlGroup) {
     editedCost: null,
     armed: '',
     told: NOTHING_TOLD,
+    toldBelow: 'costs',
   };
-  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const desk = createDesk(first, (text, isError) =>
+    desk.store.setState(({ busy }) => ({
+      told: { text, isError },
+      toldBelow: busy.get(GROUP_CHANGE) === 'trucks' ? 'trucks' : 'costs',
+    })),
+  );
   return { token, group, desk };
 }

@@ -1,34 +1,41 @@
+import { type FormPart, formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { storeOnce } from '@/core/http/storeOnce';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { controlMonth } from '@/records/payroll/controlMonth';
 
-import { GROUP_CHANGE, type GroupRoom, NO_COST, type SharedCost, type TypedCost } from './groupRoom';
+import { type EditedCost, GROUP_CHANGE, type GroupRoom, NO_COST, type SharedCost, type TypedCost } from './groupRoom';
 
 const COSTS = '/hr/payroll-shared-costs';
+const COST_PARTS: readonly FormPart<EditedCost>[] = [
+  { label: 'Cost name', fields: ['name'], text: ({ name }) => name.trim() },
+  { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
+];
 
 /** What the group bears in the month beside the salaries. */
 export function createSharedCosts({ token, group, desk }: GroupRoom) {
   const month = controlMonth().start.slice(0, 7);
   const { getState, setState } = desk.store;
 
+  async function askCosts(): Promise<readonly SharedCost[]> {
+    const reply = await fetchAuthedResource(
+      `${COSTS}?${new URLSearchParams({ month, destination: group.name })}`,
+      token,
+    );
+    return recordsIn(isJsonRecord(reply) ? reply.costs : []).map((row) => ({
+      id: fieldText(row.id),
+      name: fieldText(row.name),
+      amount: amountOrNull(row.amount) ?? 0,
+    }));
+  }
+
   const readCosts = readInto(desk, 'costs', {
     of: [COSTS],
-    async ask() {
-      const reply = await fetchAuthedResource(
-        `${COSTS}?${new URLSearchParams({ month, destination: group.name })}`,
-        token,
-      );
-      return recordsIn(isJsonRecord(reply) ? reply.costs : []).map((row) => ({
-        id: fieldText(row.id),
-        name: fieldText(row.name),
-        amount: amountOrNull(row.amount) ?? 0,
-      }));
-    },
+    ask: askCosts,
     failure: 'The shared costs could not be loaded.',
   });
 
@@ -60,6 +67,21 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
     return `${cost.name} added to ${group.name}. No salary payment was recorded.`;
   }
 
+  /** Gives what to send, or nothing if the user has closed the form meanwhile. */
+  async function costOverLatest({ opened }: EditedCost): Promise<Omit<SharedCost, 'id'> | undefined> {
+    const latest = (await requireLatest(askCosts())).find(({ id }) => id === opened.id);
+    if (!latest) throw new Error(`A colleague has deleted ${opened.name}. Nothing was saved.`);
+    const typed = getState().editedCost;
+    if (typed?.opened !== opened) return undefined;
+    const versions = { opened: openedCost(opened), typed, latest: openedCost(latest) };
+    const { form, requireNoClash } = formOverLatest(COST_PARTS, versions);
+    setState({ editedCost: { ...form, opened: latest } });
+    requireNoClash();
+    const { name, amount } = wholeCost(form);
+    // The form shows whole shillings, but the stored amount may have cents.
+    return { name, amount: form.amount === versions.latest.amount ? latest.amount : amount };
+  }
+
   return {
     async addCost(): Promise<void> {
       await desk.press(GROUP_CHANGE, add, 'The cost was not saved.', 'new');
@@ -70,8 +92,10 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
         async () => {
           const { editedCost } = getState();
           if (!editedCost) return undefined;
-          const cost = wholeCost(editedCost);
-          await mutateAuthedResource('PUT', apiPath`/hr/payroll-shared-costs/${editedCost.id}`, token, cost);
+          wholeCost(editedCost);
+          const cost = await costOverLatest(editedCost);
+          if (!cost) return undefined;
+          await mutateAuthedResource('PUT', apiPath`/hr/payroll-shared-costs/${editedCost.opened.id}`, token, cost);
           setState({ editedCost: null, armed: '' });
           return `${cost.name} updated. No salary payment was recorded.`;
         },
@@ -82,7 +106,7 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
     async removeCost({ id, name }: SharedCost): Promise<void> {
       if (getState().armed !== id) {
         const text = `Press Delete again to remove ${name}. No salary payment will be recorded.`;
-        setState({ armed: id, told: { text, isError: false } });
+        setState({ armed: id, told: { text, isError: false }, toldBelow: 'costs' });
         return;
       }
       await desk.press(
@@ -97,6 +121,10 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
       );
     },
   };
+}
+
+export function openedCost(cost: SharedCost): EditedCost {
+  return { opened: cost, name: cost.name, amount: formatWholeAmountTyping(String(cost.amount)) };
 }
 
 function wholeCost({ name: typed, amount: text }: TypedCost) {

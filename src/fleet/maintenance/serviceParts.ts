@@ -1,0 +1,79 @@
+import type { FormPart } from '@/core/desks/formOverLatest';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import { countedLines, FLEET_SERVICE_TYPES } from './serviceLines';
+import { chargedTo, lineBody, type OpenRouteRow, type ServiceForm } from './serviceRecord';
+
+type NumberField = 'odometer' | 'intervalKm' | 'intervalDays' | 'labour' | 'other';
+type TextField = 'serviceOn' | 'workshop' | 'technician' | 'notes';
+
+const PARTS: readonly FormPart<ServiceForm>[] = [
+  {
+    label: 'Service type',
+    fields: ['serviceType', 'otherName'],
+    text: ({ serviceType, otherName }) =>
+      serviceType === 'other'
+        ? otherName.trim() || 'Other'
+        : (FLEET_SERVICE_TYPES.find(({ id }) => id === serviceType)?.label ?? serviceType),
+  },
+  textPart('Service date', 'serviceOn'),
+  numberPart('Odometer km', 'odometer'),
+  numberPart('Next service after km', 'intervalKm'),
+  numberPart('Next service after days', 'intervalDays'),
+  {
+    label: 'Items',
+    fields: ['lines'],
+    text: ({ lines }) =>
+      countedLines(lines)
+        .map(({ item, quantity, unitPrice, supplier }) => {
+          const price = `${numberText(quantity)} × ${numberText(unitPrice) || 0}`;
+          return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
+        })
+        .join(', '),
+    // How much is left of an item isn't part of the draft.
+    value: ({ lines }) => countedLines(lines).map((line) => ({ ...lineBody(line), available_quantity: null })),
+  },
+  numberPart('Labour charge', 'labour'),
+  numberPart('Other charges', 'other'),
+  {
+    label: 'Labour supplier',
+    fields: ['labourSupplier'],
+    text: ({ labourSupplier }) => supplierText(labourSupplier),
+    value: ({ labourSupplier }) => labourSupplier.id,
+  },
+  textPart('Workshop', 'workshop'),
+  textPart('Technician', 'technician'),
+  textPart('Notes', 'notes'),
+];
+
+/** What two people can correct in the same draft without undoing each other's work. */
+export function serviceParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceForm>[] {
+  const place: FormPart<ServiceForm> = {
+    label: 'Charge to',
+    fields: ['chargesRoute', 'routeId'],
+    text: ({ chargesRoute, routeId }) =>
+      chargesRoute ? (routes.find(({ id }) => id === routeId)?.label ?? 'another route') : 'truck maintenance',
+    value: chargedTo,
+  };
+  return [...PARTS, place];
+}
+
+function textPart(label: string, field: TextField): FormPart<ServiceForm> {
+  return { label, fields: [field], text: (form) => form[field].trim() };
+}
+
+function numberPart(label: string, field: NumberField): FormPart<ServiceForm> {
+  return { label, fields: [field], text: (form) => numberText(form[field]) };
+}
+
+/** Until the suppliers are loaded, their ids stand in for the names. */
+function supplierText({ id, label }: ListChoice): string {
+  return id !== '' && label === id ? 'another supplier' : label;
+}
+
+/** An empty field is stored as 0. */
+function numberText(typed: string): string {
+  return formatDecimalAmountTyping(String(parseAmountInput(typed) || ''), -1);
+}
