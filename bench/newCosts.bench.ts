@@ -78,7 +78,7 @@ const bench: Bench = async () => {
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
   const { expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
   const { monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
-  const { personalSubmission } = await import('@/records/expenses/personal/savePersonalRecord');
+  const { personalFormSubmission } = await import('@/finance/personal/submission/personalFormSubmission');
   const { newStockOrder } = await import('@/finance/orders/form/newStockOrder');
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 
@@ -111,7 +111,7 @@ async function listKinds(token: string, records: Records): Promise<readonly Kind
     {
       submission(description, amount) {
         const body = { owner_id: idOf(records.owners), expense_date: day, description, amount };
-        return personalSubmission(token, { kind: 'expenses', id: newSubmissionId(), body, wasSent: false });
+        return personalFormSubmission(token, { kind: 'expenses', id: newSubmissionId(), body, wasSent: false });
       },
       booked: (name) => amountsOf(records.personalExpenses, 'description', 'amount')(name),
     },

@@ -70,10 +70,11 @@ async function timeLongLedger() {
     await signInAs(page, seat.service, 'Admin');
     await openModule(page, 'Suppliers');
     await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
-    const hit = page.getByRole('group', { name: 'Matching suppliers' }).getByRole('button').first();
-    await hit.waitFor();
+    const card = page.locator('[data-row]:visible').filter({ hasText: supplier.supplier_name });
+    const details = card.getByRole('button', { name: 'View Details' });
+    await details.waitFor();
     const opened = Date.now();
-    await hit.click();
+    await details.click();
     await page.getByRole('group', { name: /^#1 / }).waitFor();
     const first = Date.now() - opened;
     await page.getByText('showing 3,000 (3,000 total)').waitFor();

@@ -29,7 +29,7 @@ const nextOf = (swahili: string, english: string) =>
 const thisOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
 
-/** Some days that nothing calls by a name. */
+/** A period that is named by its dates. */
 const daysFrom = (from: string, to: string): Period => ({ from, to, name: from === to ? from : `${from} – ${to}` });
 
 function weekOf(day: string, name: string): Period {
@@ -43,7 +43,7 @@ function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} 
   return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
 }
 
-/** The one of a day, or so many after it; -1 is the one before. */
+/** The calendar month that many months after the one of `day`; -1 gives the month before. */
 function monthFrom(day: string, months: number, name?: string): Period {
   const month = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 + months;
   return monthOf(Math.floor(month / 12), (month % 12) + 1, name);
@@ -121,7 +121,10 @@ const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
 const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
 
-/** "Tarehe 11 hadi 15 Oktoba". Without a month it is the last one that has them; 28 to 2 begins a month before. */
+/**
+ * "Tarehe 11 hadi 15 Oktoba" (11 to 15 October). Without a month, the latest one in which the first day has come.
+ * "28 hadi 2" (28 to 2) begins in the month before.
+ */
 function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
   const isOver = Number(first) > Number(last);
   const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
@@ -282,7 +285,10 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
 const WHOLE_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
 const isYear = ({ from, to }: Period) => from.endsWith('-01-01') && to.endsWith('-12-31');
 
-/** "Tarehe 15 mwezi wa tisa" is one day, "Januari mwaka jana" and "mwaka jana Januari" one month. */
+/**
+ * Joins a day with its month, and a month with its year: "tarehe 15 mwezi wa tisa" (the 15th of September) is one day,
+ * "Januari mwaka jana" (January last year) one month, in either order.
+ */
 function withPartsOfWholes(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
@@ -325,7 +331,7 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
   for (const next of places) {
     const before = joined.at(-1);
     const [first, last] = [before?.period, next.period];
-    // Monday to Friday is a week that has gone, and January to March are of one year.
+    // "Monday to Friday" is last week when Monday comes after Friday, and "January to March" lies within one year.
     const earlier = ({ from, to }: Period) =>
       from === to ? addCalendarDays(from, -7) : last.to.slice(0, 4) + from.slice(4);
     const from = first && first.from > last.to ? earlier(first) : first?.from;
@@ -358,7 +364,7 @@ export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
   });
   const places: PeriodPlace[] = [];
   const all = [...PERIODS.flatMap(written), ...days, ...MONTHS_ALONE.flatMap(written)];
-  // "5 Machi" is a day before it is a month, as is "tarehe 5 mwezi uliopita".
+  // The longest phrase wins: "5 Machi" (5 March) is a day, not the whole month.
   for (const place of all.toSorted((a, b) => b.to - b.from - (a.to - a.from))) {
     if (places.every(({ from, to }) => place.to <= from || to <= place.from)) places.push(place);
   }

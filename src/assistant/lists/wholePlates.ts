@@ -5,7 +5,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { chosenPlace } from '../reading/chosenPlace';
 import { namesStandingCost } from '../reading/standingCosts';
 
-/** "810 DVD", "T 810 D" */
+/** A plate without its T ("810 DVD"), or without its last letters ("T 810 D"). */
 const SHORT = /(?<!\b[a-z][\s-]?)\b(?:\d{3}\s?[a-z]{3}|t\s?\d{3}\s?[a-z]{1,2})\b/gi;
 
 const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;

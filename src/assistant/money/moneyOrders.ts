@@ -160,7 +160,7 @@ async function answerUnclear(
     (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   const isOfTrip = isWhole && !isInvoiced && (isCostOfTruck || buysService(order));
-  // What was said before makes nothing else of it.
+  // A trip's cost is booked with its trip: earlier messages don't turn it into another order.
   const completed = isOfTrip ? null : await answerWithBefore(turn, stages);
   if (completed || others.start(turn)) return completed;
   const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);

@@ -43,7 +43,7 @@ const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', suppl
 /** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
-  // "Diesel", "for tyres": what it is for, and no company that has it in its name.
+  // "Diesel" and "for tyres" tell what the money is for. They don't mean a company such as Gurudumu Tyres.
   if (purposeIn(name).split(' ').every(isOrdinaryWord) && !parties.supplier.has(said)) return false;
   return !sort || !isParty(said, parties) || parties[sort].has(said);
 }

@@ -14,7 +14,7 @@ export const WHICH_KIND =
 /** Of more messages, the first are about something else. */
 const MOST_BEFORE = 2;
 
-/** What was said right before, the last message first. A yes, a no and a question belong to nothing that follows. */
+/** The user's last messages, newest first, as far as they may belong to this order: a yes, a no and a question don't. */
 function saidBefore({ options }: Turn): readonly string[] {
   const said = (options.conversationContext ?? []).flatMap(({ role, text }) => (role === 'user' ? text : [])).reverse();
   const end = said.findIndex((text) => readAnswer(text) !== null || hasQuestionWord(text) || namesSeveral(text));

@@ -176,6 +176,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa monthly expense weighbridge T 103 DQC yote', 'monthly-expense-payments 70,000'],
   ['lipa hl382 500000 nmb', 'transactions 500,000 NMB'],
   ['0382 wamelipa 1.9m nmb', 'transactions 1,900,000 NMB'],
+  ['0382 has been paid 500000 nmb', 'transactions 500,000 NMB'],
   ['pokea malipo ya 382 1900000 nmb', 'transactions 1,900,000 NMB'],
   ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
   // A cost that waits in the books is paid, and no money taken out for it.

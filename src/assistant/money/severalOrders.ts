@@ -37,7 +37,7 @@ export const beginsOrder = (words: string) =>
   /^(?:take|top up|move|send|pay|give|transfer|put)\s/i.test(words) ||
   (movesMoney(words.split(/\s/)[0] ?? '') && !/^ku/i.test(words));
 
-/** "1.2m, Twiga wamelipa HC-0902": it belongs to what follows. */
+/** In "1.2m, Twiga wamelipa HC-0902" (Twiga have paid HC-0902), the amount belongs to the order behind it. */
 const isOnlyAmount = (words: string) => !/\p{L}/u.test(withoutFirstAmount(words.trim()));
 
 /** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */

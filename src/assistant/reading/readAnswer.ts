@@ -46,7 +46,7 @@ const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
-/** "Ndio lakini…": what shall be otherwise is still to come. */
+/** "Ndio lakini…" (yes, but…): the user hasn't said yet what to change. */
 const ENDS_IN_BUT = new RegExp(`\\s${oneOf(BUT)}(?:${GAP}${oneOf(COURTESY)})*[\\s.…]*$`, 'i');
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');

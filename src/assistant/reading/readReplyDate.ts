@@ -1,4 +1,5 @@
 import { oncePerText } from '@/core/text/oncePerText';
+import { wrapped } from '@/core/text/wrapped';
 import { businessDay, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
@@ -34,10 +35,15 @@ const TH = '(?:st|nd|rd|th)';
 const WITH_MONTH =
   String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
-/** "On the 17th" */
-const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}\b`;
-/** "Tarehe 18" and "tarehe 18/5". */
-const ONLY_DAY = String.raw`(?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)\d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|\s+(?:ya\s+)?mwezi\s+(?:huu|uliopita)|\s+(?:of\s+)?(?:this|last)\s+month)?\b(?![,./-]\d)`;
+/** "Mwezi uliopita" (last month) and "of this month", behind a day. */
+const THIS_OR_LAST_MONTH = String.raw`\s+(?:(?:ya\s+)?mwezi\s+(?:huu|uliopita)|(?:of\s+)?(?:this|last)\s+month)`;
+/** "On the 17th" and "the 17th of last month". */
+const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}(?:${THIS_OR_LAST_MONTH})?\b`;
+/** "Tarehe 18" (the 18th), "tarehe 18/5" and "tarehe 18 mwezi uliopita" (the 18th of last month). */
+const ONLY_DAY = wrapped`
+  (?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)
+  \d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|${THIS_OR_LAST_MONTH})?\b(?![,./-]\d)
+`;
 /** "On 18/5", but not "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
 /** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
@@ -74,7 +80,7 @@ const dayText = (year: number, month: number, day: number) => `${year}-${twoDigi
 const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
 const LAST_MONTH = /\b(?:uliopita|last\s+month)$/i;
 
-/** "5 machi", "tarehe 5": what isn't said is that of the last such day. */
+/** For "5 machi" (5 March) and "tarehe 5" (the 5th), the latest such day. */
 function lastSuch(text: string): string {
   const today = businessDay();
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];

@@ -156,6 +156,7 @@ test.each([
   ['5 machi 2026', '2026-03-05'],
   ['28 desemba', '2025-12-28'],
   ['NMB 5000, the day before yesterday', '2026-02-27'],
+  ['NMB 5000 on the 1st of last month', '2026-02-01'],
   ['tarehe 2 kiasi 500000', '2026-02-02'],
   ['kiasi 500000', null],
   ['NMB 18/2 kodi', '2026-02-18'],

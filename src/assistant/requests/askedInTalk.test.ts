@@ -273,7 +273,7 @@ test.each([
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
   ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
   ['Halima Omari yupo idara gani', ' · idara Office'],
-  // Insurance stands in no trip.
+  // Monthly expenses such as insurance count too.
   ['mwezi uliopita zimetumika hela ngapi', '\n\nJumla yote: TZS '],
   // Two drivers have this name.
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],

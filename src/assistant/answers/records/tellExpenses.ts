@@ -7,7 +7,7 @@ import { expenses, monthlyExpenses } from './expenses';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
-/** Beside others, only some of the costs are asked for, or something else about them. */
+/** What a question about all costs may contain. Anything else narrows it down, or asks for another figure. */
 const OF_ALL = ['expenses', 'amount', 'money', 'count', 'which', 'trucks'];
 
 const isOfAll = ({ says, names, plates, number, search, limit }: AskedRecords) =>
@@ -15,7 +15,7 @@ const isOfAll = ({ says, names, plates, number, search, limit }: AskedRecords) =
   [plates, number, search, limit].every((each) => each === undefined) &&
   says.every((said) => OF_ALL.includes(said));
 
-/** A truck also costs what stands in no trip, and so does the whole company: insurance, each month. */
+/** Adds the monthly expenses, such as insurance, when all costs of a truck or of the company are asked for. */
 export const tellExpenses: TellRecords = async (token, asked) => {
   const ofTrips = await tellList(expenses)(token, asked);
   const { period } = expenses.meant?.(asked) ?? asked;

@@ -1,13 +1,23 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
 /** "hl382", "HL 382" */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;
 
-const PAYS = String.raw`\b(?:\w*(?<!s)lip|pa(?:id|y))\w*`;
-/** "Invoice 383", "0383 imelipwa", "malipo ya 383 500000": no amount begins with 0, or stands before another. */
+/** "Imelipwa" or "has been paid", and other forms of "pay". */
+const PAYS = String.raw`\b(?:(?:has|have|is|was)\s+(?:been\s+)?)?(?:\w*(?<!s)lip|pa(?:id|y))\w*`;
+const AFTER_INVOICE = String.raw`(?<=\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?)`;
+const AFTER_PAYS = String.raw`(?<=${PAYS}\s+(?:(?:ya|for|of)\s+)?)`;
+const BEFORE_PAYS = String.raw`(?<![\w/.-])(?=\d+\s+(?:na\s+\d+\s+)*${PAYS})`;
+/** Digits that begin with 0, or have the amount behind them. */
+const IS_NO_AMOUNT = String.raw`(?=0|\d+\s+(?:(?:${PAYS}|\w+)\s+)?\d{4})`;
+/** "Invoice 383", "0383 imelipwa" (0383 has been paid), "malipo ya 383 500000" (payment of 383, 500,000). */
 const ONLY_DIGITS = new RegExp(
-  String.raw`\b(?:(?<=\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?)|(?=0|\d+\s+(?:\w+\s+)?\d{4})(?:(?<=${PAYS}\s+(?:(?:ya|for|of)\s+)?)|(?<![\w/.-])(?=\d+\s+(?:na\s+\d+\s+)*${PAYS})))\d{2,5}\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dol\w+)\b)`,
+  wrapped`
+    \b(?:${AFTER_INVOICE}|${IS_NO_AMOUNT}(?:${AFTER_PAYS}|${BEFORE_PAYS}))
+    \d{2,5}\b(?![.,]\d|\s*(?:k|m|elfu|laki|milioni|tzs|usd|dol\w+)\b)
+  `,
   'gi',
 );
 

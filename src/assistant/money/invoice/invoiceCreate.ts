@@ -52,8 +52,8 @@ type Draft = InvoiceCreateDraft;
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuunda invoice, au ghairi / cancel kusitisha.';
 const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "invoice person VELMORA".';
 const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
-/** "0", "bila shilingi" */
-const WITHOUT_THEM = /^(?:(?:tzs\s*)?0|(?:bila|without)(?:\s+(?:tzs|shilingi|shillings))?)$/i;
+/** "0" or "bila shilingi" (without shillings): the invoice is in dollars alone. */
+const DECLINES_SHILLINGS = /^(?:(?:tzs\s*)?0|(?:bila|without)(?:\s+(?:tzs|shilingi|shillings))?)$/i;
 const byRate = (rate: number) =>
   `Shilingi ni kwa rate ${formatWithCents(rate)}, ya mwisho kwenye mfumo. Kubadilisha andika, mfano, "TZS 12000000".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
@@ -89,7 +89,7 @@ const kind: MoneyKind<Draft> = {
   start: ({ text, words, session }) => onWaitingTrip(startInvoiceCreateDraft(text, words), session),
   merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
   own: async (draft, { words }) =>
-    WITHOUT_THEM.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
+    DECLINES_SHILLINGS.test(words) ? { draft: { ...draft, amountTzs: 0, rateTzs: undefined } } : null,
   takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
   resolve: resolveInvoiceDraftEntities,
   missing: (draft) => draftMissingField(withShillings(draft)),

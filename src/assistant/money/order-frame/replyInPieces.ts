@@ -57,7 +57,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
   );
   const open = { ...frame, slots, isFunded, needs: [], needsDeed: undefined, besides: ANY_DEED };
-  // "For fuel" names no Fuel float.
+  // "For fuel" tells what the money is for. It doesn't mean the account "Fuel float".
   const isGoods = ({ said = '' }: Partial<Party> = {}) => isOrdinaryWord(said) && isIntroduced(said, order.words);
   const fits = fitsOf(order, open)
     .filter(({ weight, filled }) => weight.against <= MOST && !Object.values(filled.parties).some(isGoods))

@@ -4,7 +4,6 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { askChoice, showAlert } from '@/platform/dialogs';
-import { PERSONAL_FACTS, personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { toggledStatus } from '@/records/toggledStatus';
@@ -16,10 +15,10 @@ import { bookForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-import type { Correctable } from '@/ui/submissions/earlierRecord';
 
 import { personalRecordLabel } from '../list/personalLists';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
+import { personalFormSubmission } from '../submission/personalFormSubmission';
 import {
   closePersonalSubmission,
   keepPersonalSubmission,
@@ -92,12 +91,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
       const { userId } = list.opening().session;
       const at = new Date().toISOString();
       await keepPersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
-      const correctable: Correctable = {
-        fields: PERSONAL_FACTS,
-        correct: (sentWith, recordId, facts) =>
-          mutateAuthedResource('PUT', `/personal-${kind}${apiPath`/${recordId}`}`, sentWith, facts),
-      };
-      return [{ ...personalSubmission(token, { kind, id, body, wasSent }), correctable }];
+      return [personalFormSubmission(token, { kind, id, body, wasSent })];
     },
     saved([reply]) {
       // Somebody still has to see to a payment that failed: its form stays.
