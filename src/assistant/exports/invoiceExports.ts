@@ -13,13 +13,12 @@ import { exportRow, FORMAT_WORDS, MAILBOX, onlyWith, whatsAppHint, willDo, wontD
 import { readModuleRows } from './moduleRows';
 
 const sheets = lazyCode(async () => {
-  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }, { filledColumns }] = await Promise.all([
+  const [{ buildInvoiceListSheet }, { buildReportXlsxBase64 }, { withTotals }] = await Promise.all([
     import('@/reports/invoices/invoiceListSheet'),
     import('@/reports/writers/reportWorkbook'),
     import('@/reports/writers/tableTotals'),
-    import('./printedTable'),
   ]);
-  return { buildInvoiceListSheet, buildReportXlsxBase64, withTotals, filledColumns };
+  return { buildInvoiceListSheet, buildReportXlsxBase64, withTotals };
 });
 
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
@@ -65,14 +64,14 @@ function invoiceExport<Kind extends 'export_invoices_pdf' | 'export_invoices_exc
     async run(asked, token, options) {
       const invoices = await readInvoices(token, asked);
       if (invoices.length === 0) return { message: none(asked, 'export') };
-      const [{ buildInvoiceListSheet, withTotals, filledColumns }, { shareTables }] = await Promise.all([
+      const [{ buildInvoiceListSheet, withTotals }, { shareTables }] = await Promise.all([
         sheets.load(),
         reportWriters.load(),
       ]);
       const rows = await (format === 'picture'
         ? shortInvoiceTable(invoices)
         : runInSlices(buildInvoiceListSheet(invoices)));
-      const tables = [{ heading: 'Invoices', ...(format === 'pdf' ? withTotals(filledColumns(rows)) : { rows }) }];
+      const tables = [{ heading: 'Invoices', ...(format === 'pdf' ? withTotals(rows) : { rows }) }];
       const shared = await shareTables(`Invoices — ${nameOf(asked)}`, tables, fileBase(asked), format, {
         landscape: true,
       });

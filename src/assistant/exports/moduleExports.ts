@@ -70,12 +70,12 @@ async function shareRows(shared: SharedRows, format: ReportFormat): Promise<Shar
     ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
   ];
   const about = { heading: 'Report information', sheet: 'Info', rows: information };
-  const { landscape = true, ...table } = await tableFor(format, moduleId, rows);
+  const table = await tableFor(format, moduleId, rows);
   const list = { heading: title, sheet: title.slice(0, LONGEST_SHEET_NAME), ...table };
   // A picture ends after its first lines.
   const tables = format === 'picture' ? [list, about] : [about, list];
   const { shareTables } = await reportWriters.load();
-  const options = { landscape, compactUuids: true };
+  const options = { compactUuids: true };
   return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
 }
 
@@ -84,7 +84,7 @@ async function tableFor(
   format: ReportFormat,
   moduleId: string,
   rows: readonly JsonRecord[],
-): Promise<Pick<ReportSection, 'rows' | 'note'> & { readonly landscape?: boolean }> {
+): Promise<Pick<ReportSection, 'rows' | 'note'>> {
   if (format === 'picture' && moduleId === 'invoices') return { rows: await shortInvoiceTable(rows) };
   const isForPeople = format === 'pdf' || format === 'picture';
   return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };

@@ -4,13 +4,9 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { codeWords } from '@/core/text/codeWords';
 import { previewCellValue } from '@/records/owners/reportPayload';
 import { isTechnicalPreviewColumn } from '@/records/previewColumns';
-import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
-import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
+import { printedRecords } from '@/reports/writers/printedRecords';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
-
-interface PrintedTable extends Pick<ReportSection, 'rows' | 'note'> {
-  readonly landscape: boolean;
-}
 
 const MOST_COLUMNS = 12;
 /** Nothing, a dash for an id, and addresses and data of the server. */
@@ -24,10 +20,9 @@ const LESS_READ = [
 ];
 
 /** Records of any kind as a table for paper: only what people read, with amounts written and added up as such. */
-export async function printedTable(records: readonly JsonRecord[]): Promise<PrintedTable> {
+export async function printedTable(records: readonly JsonRecord[]): Promise<Pick<ReportSection, 'rows' | 'note'>> {
   const rows = await readableRows(records);
-  const table = isExchanged(records) ? { rows } : withTotals(rows);
-  return { ...table, landscape: (rows[0]?.length ?? 0) > MOST_UPRIGHT };
+  return isExchanged(records) ? { rows } : withTotals(rows);
 }
 
 /** The same without its totals. */
@@ -35,12 +30,6 @@ export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise
   const records = rowsOfServer.map(withoutInnerRecords);
   const columns = await runInSlices(readColumns(records));
   return runInSlices(printedRecords(records, columns));
-}
-
-/** A sheet as it goes on paper: nobody looks for what no record says. */
-export function filledColumns([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
-  const isFilled = header.map((_, at) => lines.some((cells) => reportCellText(cells[at]) !== ''));
-  return [header, ...lines].map((cells) => cells.filter((_, at) => isFilled[at]));
 }
 
 /** What a field holds more than its own name is data: "supplier" says who it is, and nothing else of him. */

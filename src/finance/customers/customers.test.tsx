@@ -128,6 +128,7 @@ it.each(['pdf', 'xlsx', 'screen'] as const)('has a statement of the chosen days 
   const text = texts[format]();
   expect(text).toContain('INV of 2026-03-31');
   expect(text).not.toContain('INV of 2026-02-28');
+  if (format === 'pdf') expect(text).toMatch(/<h1>Customer statement — Beta: 1 Mar\w* 2026 – 31 Mar\w* 2026</);
 });
 
 function workbookText(file: string | Uint8Array | undefined): string {

@@ -1,5 +1,6 @@
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
-import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
+import { codeWords } from '@/core/text/codeWords';
+import { buildDynamicObjectRowsSheet, printedField } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
 import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -34,11 +35,12 @@ async function salesContent(list: OpenList): Promise<ExportAnswer> {
           generated,
           ['Report', 'Sales / P&L by registration'],
           ['Rows', rows.length],
-          ...figures.map(([name, figure]) => [name.replaceAll('_', ' '), reportCellText(figure)]),
+          ...figures.map(([name, figure]) => [codeWords(name), printedField(name, figure, reportCellText(figure))]),
         ],
       },
       { heading: 'Detail rows', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
     ],
+    options: { landscape: true, compactUuids: true },
   };
 }
 

@@ -7,7 +7,7 @@ import { previewColumns } from '@/records/previewColumns';
 import { csvLines } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
+import { printedRecords } from '@/reports/writers/printedRecords';
 import type { ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -26,8 +26,7 @@ export async function exportReport(format: ReportFormat, report: ShownReport): P
     await write.shareReportCsv(text, safeExportFileBase(`${title}-${period}`), `${title} (CSV)`);
   } else {
     const section = await runInSlices(printedSection(report));
-    const landscape = exportColumns(report).length > MOST_UPRIGHT;
-    await write.shareReportPdf(title, [section], `${title}_${period}`, { landscape });
+    await write.shareReportPdf(title, [section], `${title}_${period}`);
   }
   hapticSuccess();
 }

@@ -4,6 +4,7 @@ import { localTodayYmd } from '@/core/time/deviceDay';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
+import { printedField } from '@/reports/writers/recordSheet';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -73,7 +74,7 @@ function documentsSheet(
       document.providerName,
       document.brandName,
       document.supplierName,
-      document.amount,
+      printedField('amount', document.amount, document.amount),
       document.notes,
       document.fileLink || document.file ? 'Yes' : 'No',
       document.expenseId ? 'Yes' : 'No (document only)',
@@ -114,20 +115,20 @@ export async function exportPapers(format: 'pdf' | 'xlsx', papers: PapersExport)
   if (shown.rows.length === 0) return showAlert('Export', 'No documents in this filter to export.');
   const name = shown.kind === 'documents' ? 'Documents' : 'Missing documents';
   const fileBase = `truck_documents_${filter}`;
-  const [intro, rows] = [exportIntroRows(papers), exportDataSheet(papers)];
   try {
-    const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
+    const { shareReportPdf, shareReportXlsx, withTotals } = await reportWriters.load();
+    const [intro, table] = [exportIntroRows(papers), withTotals(exportDataSheet(papers))];
     if (format === 'xlsx') {
       const sheets = [
         { name: 'Info', rows: intro },
-        { name, rows },
+        { name, rows: table.rows },
       ];
       await shareReportXlsx(sheets, fileBase);
       return;
     }
     const sections = [
       { heading: 'Report information', rows: intro },
-      { heading: name, rows },
+      { heading: name, ...table },
     ];
     await shareReportPdf(`Truck documents — ${filterLabel(filter)} (${shown.rows.length})`, sections, fileBase);
   } catch (error) {

@@ -61,7 +61,8 @@ async function exportStatement(token: string, account: JsonRecord, format: Asked
   const sections = buildBankAccountStatementSections(label, lines, {}, currency, summary);
   const sheets = [{ heading: 'Statement', rows: sections.flatMap(({ rows }) => rows) }];
   const tables = format === 'xlsx' ? sheets : sections;
-  const shared = await shareTables(`Bank statement — ${label}`, tables, `bank-statement-${label}`, format);
+  const options = { landscape: true };
+  const shared = await shareTables(`Bank statement — ${label}`, tables, `bank-statement-${label}`, format, options);
   const balance = reportCellText(balanceOf(account));
   return {
     message: [

@@ -16,7 +16,11 @@ import {
 } from '@/reports/personal/personalFinanceVoucher';
 import { loadHarboLogoDataUri, loadLogoForReport } from '@/reports/sharing/companyLogo';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
-import { buildTrackingReportHtml, type TrackingReportInput } from '@/reports/tracking/trackingReportHtml';
+import {
+  buildTrackingReportHtml,
+  type TrackingReportInput,
+  trackingReportLayout,
+} from '@/reports/tracking/trackingReportHtml';
 import { balanceTransferExportFileSlug } from '@/reports/transfers/balanceTransferNames';
 import { buildBalanceTransferVoucherHtml } from '@/reports/transfers/balanceTransferVoucher';
 import { buildCashTransferVoucherHtml, CASH_TRANSFER_VOUCHER_TITLE } from '@/reports/transfers/cashTransferVoucher';
@@ -78,7 +82,8 @@ export async function shareTrackingReportPdf({
   ...report
 }: SharedTrackingReport): Promise<void> {
   const html = buildTrackingReportHtml({ ...report, logoDataUri: await loadLogoForReport() });
-  await sharePrintableHtml({ html, landscape: true }, fileBase, { reportTitle: report.title, shareTarget });
+  const document = { html, landscape: true, layout: trackingReportLayout(report) };
+  await sharePrintableHtml(document, fileBase, { reportTitle: report.title, shareTarget });
 }
 
 /** Pictures of these documents are taken from their cards on the screen. */

@@ -1,5 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { isReportAmount } from '@/reports/writers/reportModel';
+import { isReportAmount, reportCellText } from '@/reports/writers/reportModel';
 
 import { buildRegistrationInvoicesSheetsByCustomer } from './salesStatement';
 import { buildRegistrationInvoicesPdfSections, registrationInvoicesExportFileStem } from './salesStatementPdf';
@@ -91,7 +91,7 @@ it('adds the VAT to shilling invoices: on each of their lines, and once to the s
 it('prints the first and the second payment of an invoice, and those after the range', async () => {
   const [, , customer] = await runInSlices(buildRegistrationInvoicesPdfSections(INVOICES, '2026-03-31', []));
   const line = customer?.rows[1] ?? [];
-  expect([line.length, ...line.slice(14, 24)]).toEqual([
+  expect([line.length, ...line.slice(14, 24).map(reportCellText)]).toEqual([
     26,
     ...['TZS 100', '', '2026-03-05', 'Advance'],
     ...['TZS 203', '', '2026-04-02', 'Balance'],

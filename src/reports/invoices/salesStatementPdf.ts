@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { cell, moneyCellTzs, moneyCellUsd } from '@/records/invoices/invoiceCells';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { cell, parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { readInvoiceNumberOrId } from '@/records/invoices/invoiceParties';
 import {
   pickFirstSecondPayments,
@@ -7,7 +8,8 @@ import {
   sortTransactionsChrono,
 } from '@/records/invoices/payments/paymentLines';
 import { safeExportFileName } from '@/reports/writers/exportNames';
-import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+import { amountCell, type ReportCell, type ReportRow, type ReportSection } from '@/reports/writers/reportModel';
+import { withTotals } from '@/reports/writers/tableTotals';
 
 import {
   customerGroupKey,
@@ -60,7 +62,7 @@ export function* buildRegistrationInvoicesPdfSections(
       rows.push(invoiceLine(invoice, rangeEnd));
       yield;
     }
-    sections.push({ heading: name, rows });
+    sections.push({ heading: name, ...withTotals(rows) });
   }
   return sections;
 }
@@ -77,17 +79,23 @@ function invoiceLine(invoice: JsonRecord, rangeEnd: string): ReportRow {
     routeTo(invoice),
     invoiceExportDate(invoice),
     cell(invoice, 'status'),
-    ...['total_amount', 'paid_amount', 'unpaid_amount'].map((field) => moneyCellTzs(invoice, field)),
-    ...['total_amount_usd', 'paid_amount_usd', 'unpaid_amount_usd'].map((field) => moneyCellUsd(invoice, field)),
+    ...['total_amount', 'paid_amount', 'unpaid_amount'].map((field) => moneyCell(invoice, field, 'TZS')),
+    ...['total_amount_usd', 'paid_amount_usd', 'unpaid_amount_usd'].map((field) => moneyCell(invoice, field, 'USD')),
     ...[first, second].flatMap((payment) => {
-      const { tzs, usd, date, kind } = formatTxTzsUsdCells(payment);
-      return [tzs, usd, date, kind];
+      const { date, kind } = formatTxTzsUsdCells(payment);
+      return [moneyCell(payment, 'amount_paid', 'TZS'), moneyCell(payment, 'amount_paid_usd', 'USD'), date, kind];
     }),
     joinAllPaymentDetails(payments),
     joinAfterRangePaymentDetails(payments, rangeEnd),
     cell(invoice, 'invoice_type'),
     invoiceNameColumn(invoice),
   ];
+}
+
+/** Empty where no amount is stored. */
+function moneyCell(record: JsonRecord | undefined, field: string, currency: string): ReportCell {
+  const amount = parseMoneyForExport(record?.[field]);
+  return amount === null ? '' : amountCell(formatMoneyWhole(amount, currency), amount);
 }
 
 /** Such as "Acme_Haulage_Ltd_invoices_20260101_to_20260331". */

@@ -2,8 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { documentHtml } from '@/reports/documents/documentHtml';
 import { COMPANY_SLOGAN } from '@/reports/sharing/companyName';
 import { escapeHtml } from '@/reports/writers/htmlText';
-import { NARROW_MARGINS } from '@/reports/writers/pageLayout';
-import { brandHeaderHtml } from '@/reports/writers/reportHtml';
+import type { PageLayout } from '@/reports/writers/pageLayout';
+import { brandHeaderHtml, reportPage } from '@/reports/writers/reportHtml';
 import { type TrackingStageEvent, totalRouteDaysLabel, trackingStageEvents } from './stageEvents';
 import { readTrackedRoute } from './trackedRoute';
 
@@ -22,12 +22,16 @@ export interface TrackingReportInput {
 /** So many idle days are worth a question. */
 const LONG_IDLE_DAYS = 3;
 
+export function trackingReportLayout({ title }: Pick<TrackingReportInput, 'title'>): PageLayout {
+  return reportPage(title, { landscape: true });
+}
+
 export function buildTrackingReportHtml(report: TrackingReportInput): string {
   const { title, items } = report;
   const routes = items.map(routeBlock).join('') || '<p>No routes match the current filters.</p>';
   return documentHtml({
     title,
-    layout: { margins: NARROW_MARGINS },
+    layout: trackingReportLayout(report),
     paper: 'A4 landscape',
     styles: STYLES,
     content: `${brandHeaderHtml(report.logoDataUri ?? null)}<p class="slogan">${escapeHtml(COMPANY_SLOGAN)}</p>

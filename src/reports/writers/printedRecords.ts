@@ -7,9 +7,6 @@ import { printedField } from './recordSheet';
 import { amountCell, isReportAmount, type ReportRow } from './reportModel';
 import { namesMoney } from './tableTotals';
 
-/** More columns than these don't fit on an upright page. */
-export const MOST_UPRIGHT = 7;
-
 /**
  * Records of any kind as a table for paper: the fields by their names in words. Amounts name their currency, unless
  * all are shillings. Yields wherever the work may pause.

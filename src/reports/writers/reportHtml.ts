@@ -5,8 +5,8 @@ import { printedText } from './htmlText';
 import { NARROW_MARGINS, type PageLayout, pageRule, READABLE_MARGINS } from './pageLayout';
 import { groupedDigits } from './recordSheet';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
-import { isAmountCell, isFigure, isTotalRow } from './reportRows';
-import { isBreakable, readTableLayout } from './tableLayout';
+import { isAmountCell, isBlank, isFigure, isTotalRow } from './reportRows';
+import { columnsWithoutRoom, isBreakable, readTableLayout } from './tableLayout';
 import { namesFigures } from './tableTotals';
 
 export interface ReportLayout {
@@ -56,29 +56,63 @@ export function* buildReportHtml(
 }
 
 function* writeTable(parts: string[], rows: readonly ReportRow[], layout: ReportLayout): Generator<void, void> {
-  const [header, ...body] = rows;
+  const [header, ...records] = rows;
   if (!header) {
     parts.push('<p>No data.</p>');
     return;
   }
-  const { width, amountColumns } = yield* readTableLayout(rows);
-  const figures = header.map((cell) => namesFigures(reportCellText(cell)));
-  const heads = header.map((cell) => `<th>${printedText(cell)}</th>`).join('');
-  parts.push(`<table${smallerType(width, layout)}><thead><tr>${heads}</tr></thead><tbody>`);
+  const columns = header.map(reportCellText).map((heading) => ({
+    heading,
+    hasFigures: namesFigures(heading),
+    currency: namedCurrency(heading),
+  }));
+  const body = records.map((row) => row.map((cell, column) => printedCell(cell, columns[column])));
+  const table = yield* readTableLayout([header, ...body]);
+  const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
+  const below = columnsWithoutRoom(table, lineWidth / SMALLEST_TYPE);
+  const width = table.widths.reduce((sum, each, column) => (below.has(column) ? sum : sum + each), 0);
+  const heads = columns.flatMap(({ heading }, column) => (below.has(column) ? [] : `<th>${printedText(heading)}</th>`));
+  parts.push(`<table${smallerType(lineWidth / width, layout)}><thead><tr>${heads.join('')}</tr></thead><tbody>`);
   for (const row of body) {
-    const cells = row.map((cell, column) =>
-      tableCell(figures[column] ? withGroupedDigits(cell) : cell, amountColumns.has(column)),
+    const cells = row.flatMap((cell, column) =>
+      below.has(column) ? [] : tableCell(cell, table.amountColumns.has(column)),
     );
-    parts.push(`<tr${isTotalRow(row) ? ' class="total"' : ''}>${cells.join('')}</tr>`);
+    const facts = row.flatMap((cell, column) =>
+      below.has(column) && !isBlank(cell) ? factBelow(columns[column]?.heading, cell) : [],
+    );
+    const look = [isTotalRow(row) ? 'total' : '', facts.length > 0 ? 'continued' : ''].filter(Boolean).join(' ');
+    parts.push(`<tr${look && ` class="${look}"`}>${cells.join('')}</tr>`);
+    if (facts.length > 0) parts.push(`<tr class="rest"><td colspan="${cells.length}">${facts.join(' · ')}</td></tr>`);
     yield;
   }
   parts.push('</tbody></table>');
 }
 
-/** Some tables bring plain digits, as other programs read them. */
-function withGroupedDigits(cell: ReportCell): ReportCell {
+interface PrintedColumn {
+  readonly heading: string;
+  readonly hasFigures: boolean;
+  /** The only one that the heading names. */
+  readonly currency: string | null;
+}
+
+function namedCurrency(heading: string): string | null {
+  const [currency = null, ...others] = heading.match(/\b(?:TZS|USD)\b/g) ?? [];
+  return others.length === 0 ? currency : null;
+}
+
+/** Without the currency that its heading names. Some tables bring plain digits, as other programs read them. */
+function printedCell(cell: ReportCell, column: PrintedColumn | undefined): ReportCell {
+  const text = reportCellText(cell);
+  if (column?.currency && isAmountCell(cell) && text.startsWith(`${column.currency} `)) {
+    const digits = text.slice(column.currency.length + 1);
+    return isReportAmount(cell) ? { ...cell, text: digits } : digits;
+  }
   const amount = isReportAmount(cell) ? cell.amount : cell;
-  return typeof amount === 'number' && reportCellText(cell) === String(amount) ? groupedDigits(amount) : cell;
+  return column?.hasFigures && typeof amount === 'number' && text === String(amount) ? groupedDigits(amount) : cell;
+}
+
+function factBelow(heading: string | undefined, cell: ReportCell): string {
+  return `<b>${printedText(heading)}:</b> ${withWholeFigures(printedText(cell))}`;
 }
 
 function tableCell(cell: ReportCell, isAmongAmounts: boolean): string {
@@ -104,22 +138,24 @@ function withWholeFigures(text: string): string {
 /** What a page of A4 or letter paper has room for, in pixels. */
 const LINE_WIDTHS = { landscape: 976, portrait: 714, readable: 684 };
 
+/** In pixels: 7 points. Nobody can read less on paper. */
+const SMALLEST_TYPE = 9.4;
+
 /** Makes a table of many columns fit, as none of its figures may be broken. */
-function smallerType(widthInEms: number, layout: ReportLayout): string {
-  const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
-  const size = Math.floor((10 * lineWidth) / widthInEms) / 10;
+function smallerType(fitting: number, layout: ReportLayout): string {
+  const size = Math.floor(10 * fitting) / 10;
   return size < cellSizeOf(layout) ? ` style="font-size: ${size}px"` : '';
 }
 
 function cellSizeOf({ readablePrint }: ReportLayout): number {
-  return readablePrint ? 13 : 8;
+  return readablePrint ? 13 : 10;
 }
 
 function reportStyles(layout: ReportLayout, page: PageLayout): string {
   const { landscape, readablePrint } = layout;
   const [body, title, heading, cellSpace] = readablePrint
     ? ['16px', '20px', '18px', '0.615em']
-    : ['10px', '15px', '13px', '0.375em 0.625em'];
+    : ['10px', '15px', '13px', '0.3em 0.5em'];
   return `
     ${pageRule(page, landscape ? 'landscape' : readablePrint ? 'A4' : 'auto')}
     :root { color-scheme: light; -webkit-print-color-adjust: exact; print-color-adjust: exact }
@@ -140,6 +176,9 @@ function reportStyles(layout: ReportLayout, page: PageLayout): string {
     .amount { text-align: right; font-variant-numeric: tabular-nums }
     .breakable { overflow-wrap: anywhere }
     .total { font-weight: 700 }
+    .continued { break-after: avoid }
+    .rest td { background: #f8fafc }
+    .rest b { font-weight: 600 }
     .note { margin-top: 6px }
   `;
 }

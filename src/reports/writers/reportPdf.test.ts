@@ -66,8 +66,37 @@ it('sets amounts and totals off from texts, and breaks no figure', async () => {
       '<tr class="total"><td>TOTAL</td>',
     ].join(''),
   );
-  const manyAmounts = Array.from({ length: 20 }, () => 'TZS 3,900,000');
-  expect(await print([manyAmounts, manyAmounts])).toMatch(/<table style="font-size: 4\.\dpx">/);
+});
+
+it('leaves out what no row says, but no value of a fact', async () => {
+  const html = await print([
+    ['Truck', 'Notes', 'Trailer'],
+    ['T 1', '', '—'],
+    ['T 2', null, ' '],
+  ]);
+  expect(html).toContain('<thead><tr><th>Truck</th></tr></thead>');
+  expect(
+    await print([
+      ['Field', 'Value'],
+      ['Phone', ''],
+    ]),
+  ).toContain('<th>Value</th>');
+});
+
+it('turns the page for many columns, and writes below a record what has no room beside it in readable type', async () => {
+  const amounts = Array.from({ length: 12 }, (_, place) => `Total TZS ${place}`);
+  const html = await print([
+    ['Invoice', 'Customer', 'Notes', ...amounts],
+    ['A', 'Juma', '', ...amounts.map(() => 'TZS 3,900,000,000')],
+    ['B', 'Ali', 'Late', ...amounts.map(() => 'TZS 0')],
+  ]);
+  expect(html).toContain('size: landscape');
+  expect(Number(/<table style="font-size: ([\d.]+)px">/.exec(html)?.[1] ?? 10)).toBeGreaterThanOrEqual(9.4);
+  expect(html).toMatch(/<th>Invoice<\/th><th>Total TZS 0<\/th>/);
+  expect(html).toMatch(
+    /<td class="figure amount">3,900,000,000<\/td><\/tr><tr class="rest"><td colspan="\d+"><b>Customer:<\/b> Juma/,
+  );
+  expect(html).toContain('<b>Customer:</b> Ali · <b>Notes:</b> Late');
 });
 
 it.each([

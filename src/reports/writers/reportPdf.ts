@@ -6,6 +6,10 @@ import { safeExportFileName } from './exportNames';
 import { sharePrintableHtml } from './printableHtml';
 import { brandHeaderHtml, buildReportHtml, reportPage } from './reportHtml';
 import type { ReportSection, ShareExportOptions } from './reportModel';
+import { filledColumns } from './reportRows';
+
+/** More columns than these don't fit on an upright page. */
+const MOST_UPRIGHT = 7;
 
 /** Prints a report to a PDF file and shares it. Ends when the share sheet has closed. */
 export async function shareReportPdf(
@@ -14,11 +18,14 @@ export async function shareReportPdf(
   fileBase: string,
   options: ShareExportOptions = {},
 ): Promise<void> {
-  const { landscape, reportTitle, shareTarget } = options;
-  const printed = options.compactUuids ? compactUuids(sections, options.compactUuidSkipColumnIndexes) : sections;
-  const write = (logo: string | null) => runInSlices(buildReportHtml(title, printed, brandHeaderHtml(logo), options));
+  const { readablePrint, reportTitle, shareTarget } = options;
+  const shortened = options.compactUuids ? compactUuids(sections, options.compactUuidSkipColumnIndexes) : sections;
+  const printed = shortened.map((section) => ({ ...section, rows: filledColumns(section.rows) }));
+  const landscape = options.landscape || printed.some(({ rows: [header = []] }) => header.length > MOST_UPRIGHT);
+  const layout = { landscape, readablePrint };
+  const write = (logo: string | null) => runInSlices(buildReportHtml(title, printed, brandHeaderHtml(logo), layout));
   const html = await write(await loadLogoForReport());
-  const document = { html, landscape, layout: reportPage(title, options), withoutPictures: () => write(null) };
+  const document = { html, landscape, layout: reportPage(title, layout), withoutPictures: () => write(null) };
   await sharePrintableHtml(document, safeExportFileName(fileBase), {
     reportTitle: reportTitle || title,
     shareTarget,

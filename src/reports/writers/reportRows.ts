@@ -18,6 +18,20 @@ export function namesPairs(header: ReportRow): boolean {
   return first === 'field' && second === 'value';
 }
 
+/** The columns that say something in at least one row. What a table lists beside its names stays. */
+export function filledColumns(rows: readonly ReportRow[]): readonly ReportRow[] {
+  const [header = [], ...records] = rows;
+  if (namesPairs(header)) return rows;
+  const isFilled = header.map((_, column) => records.some((row) => !isBlank(row[column])));
+  return isFilled.includes(true) ? rows.map((row) => row.filter((_, column) => isFilled[column] !== false)) : rows;
+}
+
+/** Reports write "—" for a value that is missing. */
+export function isBlank(cell: ReportCell): boolean {
+  const text = reportCellText(cell).trim();
+  return text === '' || text === '—';
+}
+
 export function isAmountCell(cell: ReportCell): boolean {
   return typeof cell === 'number' || isReportAmount(cell) || (typeof cell === 'string' && AMOUNT.test(cell));
 }

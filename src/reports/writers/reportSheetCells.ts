@@ -11,8 +11,7 @@ export type SheetCell = string | number;
 export interface SheetContent {
   readonly rows: readonly (readonly SheetCell[])[];
   readonly columnWidths: readonly number[];
-  /** Whose numbers are all dollars. */
-  readonly dollarColumns: ReadonlySet<number>;
+  isInDollars(row: number, column: number): boolean;
   readonly headings: SheetHeadings;
   /** The title of the sheet, those of the tables further down, and the totals. */
   readonly boldRows: ReadonlySet<number>;
@@ -46,7 +45,9 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
   const staysText = sheet.preserveAmountDisplayStrings ?? false;
   const rowsWithNumbers = staysText ? [] : sheet.rows;
   const isAmount = amountCellTest(rowsWithNumbers);
-  const { dollarColumns, mixedColumns } = columnCurrencies(rowsWithNumbers);
+  const dollarColumns = findDollarColumns(rowsWithNumbers);
+  const isInDollars = (row: number, column: number) =>
+    dollarColumns.has(column) || namesDollars(sheet.rows[row]?.[column]);
   const headings = findSheetHeadings(sheet.rows);
   const columnCount = sheet.rows.reduce((most, row) => Math.max(most, row.length), 0);
   const rows: SheetCell[][] = [];
@@ -58,9 +59,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     const isTotal = TOTAL_ROW.test(comparableText(row[0]));
     const isHeading = headings.rows.has(index);
     const cells = row.map((cell, column) => {
-      // As a number it would be taken for shillings, and be added to them.
-      const needsCurrency = mixedColumns.has(column) && reportCellText(cell).startsWith('USD ');
-      const isNumber = !staysText && !needsCurrency && (isReportAmount(cell) || isAmount(index, column, isTotal));
+      const isNumber = !staysText && (isReportAmount(cell) || isAmount(index, column, isTotal));
       return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
     });
     if (isTotalRow(row) || (isNote(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
@@ -70,7 +69,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
       flowing.set(index, end);
     }
     const shown = cells.map((cell, column) => {
-      if (typeof cell === 'number') return shownNumber(cell, dollarColumns.has(column));
+      if (typeof cell === 'number') return shownNumber(cell, isInDollars(index, column));
       if (isHeading) return longestWord(cell);
       return flowing.get(index) === column ? '' : cell;
     });
@@ -86,7 +85,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     }
   }
   for (const row of headings.rows) keepHeadingsApart(columnWidths, rows[row] ?? []);
-  return { rows, columnWidths, dollarColumns, headings, boldRows, flowing };
+  return { rows, columnWidths, isInDollars, headings, boldRows, flowing };
 }
 
 function isEmptyRow(row: ReportRow | undefined): boolean {
@@ -143,24 +142,20 @@ function namesAmounts(header: ReportCell): boolean {
   return AMOUNTS.test(text) && !NEVER_AMOUNTS.test(text);
 }
 
-interface ColumnCurrencies {
-  readonly dollarColumns: ReadonlySet<number>;
-  readonly mixedColumns: ReadonlySet<number>;
-}
-
-function columnCurrencies(rows: readonly ReportRow[]): ColumnCurrencies {
+/** The columns whose amounts are all dollars, also those that don't say so themselves. */
+function findDollarColumns(rows: readonly ReportRow[]): ReadonlySet<number> {
   const [shillings, dollars] = [new Set<number>(), new Set<number>()];
   for (const row of rows) {
     row.forEach((cell, column) => {
-      const text = reportCellText(cell);
-      if (text.startsWith('USD ')) dollars.add(column);
-      else if (text.startsWith('TZS ') || isReportAmount(cell)) shillings.add(column);
+      if (namesDollars(cell)) dollars.add(column);
+      else if (reportCellText(cell).startsWith('TZS ') || isReportAmount(cell)) shillings.add(column);
     });
   }
-  return {
-    dollarColumns: new Set([...dollars].filter((column) => !shillings.has(column))),
-    mixedColumns: new Set([...dollars].filter((column) => shillings.has(column))),
-  };
+  return new Set([...dollars].filter((column) => !shillings.has(column)));
+}
+
+function namesDollars(cell: ReportCell): boolean {
+  return reportCellText(cell).startsWith('USD ');
 }
 
 function parseAmount(cell: ReportCell): number | null {

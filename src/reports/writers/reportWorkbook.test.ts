@@ -47,7 +47,7 @@ it('keeps phone and account numbers whole', async () => {
   expect(column).toEqual([...numbers.slice(0, 3), -5, 0.5, 1_250_000_000_000, '20110012345']);
 });
 
-it('never takes dollars for shillings of the same column', async () => {
+it('makes dollars numbers that name their currency, also among shillings', async () => {
   const { sheet } = await openSheets({
     name: 'Orders',
     rows: [
@@ -56,7 +56,9 @@ it('never takes dollars for shillings of the same column', async () => {
       ['USD 1,000.50', 'USD 6'],
     ],
   });
-  expect(values(sheet('Orders'), 'A2', 'A3', 'B2', 'B3')).toEqual([1000, 'USD 1,000.50', 5, 6]);
+  const orders = sheet('Orders');
+  expect(values(orders, 'A2', 'A3', 'B2', 'B3')).toEqual([1000, 1000.5, 5, 6]);
+  expect([orders.A2.w, orders.A3.w]).toEqual(['1,000', 'USD 1,000.50']);
 });
 
 it('takes the number of an amount, however the device writes it', async () => {

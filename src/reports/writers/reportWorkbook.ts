@@ -87,12 +87,12 @@ function countLines(text: string, width: number): number {
 
 function cellStyles(
   { rows }: ReportSheet,
-  { dollarColumns, headings, boldRows, flowing }: SheetContent,
+  { isInDollars, headings, boldRows, flowing }: SheetContent,
   rowHeights: ReadonlyMap<number, number>,
 ) {
   return {
     numberStyle(column: number, row: number): CellStyle {
-      if (dollarColumns.has(column)) return boldRows.has(row) ? 'boldDollars' : 'dollars';
+      if (isInDollars(row, column)) return boldRows.has(row) ? 'boldDollars' : 'dollars';
       return boldRows.has(row) ? 'boldAmount' : 'amount';
     },
     textStyle(row: number, column: number): CellStyle {

@@ -3,8 +3,8 @@ import { isAmountCell, isFigure, longestWord, namesPairs } from './reportRows';
 
 /** What a printed table needs to know of all its rows before the first is written. */
 export interface TableLayout {
-  /** Where its figures and words stand unbroken, in ems. */
-  readonly width: number;
+  /** Of each column, in ems, where its figures and words stand unbroken. */
+  readonly widths: readonly number[];
   /** Where amounts stand below each other; among named facts they are none to compare. */
   readonly amountColumns: ReadonlySet<number>;
 }
@@ -34,7 +34,24 @@ export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, Ta
     yield;
   }
   return {
-    width: widths.reduce((sum, width) => sum + width * CHARACTER + AROUND_CELL, 0),
+    widths: widths.map((width) => width * CHARACTER + AROUND_CELL),
     amountColumns,
   };
+}
+
+/**
+ * The columns that don't fit into `room`, in ems. The last ones go first, and amounts after all others, as people
+ * compare them. The first column stays: it names the record.
+ */
+export function columnsWithoutRoom({ widths, amountColumns }: TableLayout, room: number): ReadonlySet<number> {
+  const columns = [...widths.keys()].slice(1).reverse();
+  const others = columns.filter((column) => !amountColumns.has(column));
+  const left = new Set<number>();
+  let width = widths.reduce((sum, each) => sum + each, 0);
+  for (const column of [...others, ...columns.filter((each) => amountColumns.has(each))]) {
+    if (width <= room) break;
+    left.add(column);
+    width -= widths[column] ?? 0;
+  }
+  return left;
 }

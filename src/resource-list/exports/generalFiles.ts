@@ -2,7 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { previewColumns } from '@/records/previewColumns';
-import { MOST_UPRIGHT, printedRecords } from '@/reports/writers/printedRecords';
+import { printedRecords } from '@/reports/writers/printedRecords';
 import { exportListDateCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ExportTable } from '@/resource-list/contract/listExport';
@@ -62,7 +62,7 @@ export async function generalContent(list: OpenList, { rows }: MatchingRows): Pr
   const columns = previewColumns(rows);
   const isLedger = list.opening().flags.isFinancialExpenseExport;
   if (isLedger || columns.length === 0) return shortContent(list, rows);
-  return contentOf(list, rows, await runInSlices(printedRecords(rows, columns)), columns.length > MOST_UPRIGHT);
+  return contentOf(list, rows, await runInSlices(printedRecords(rows, columns)));
 }
 
 /** The records in six columns, which fit into a picture. */
@@ -72,7 +72,7 @@ export async function shortContent(list: OpenList, rows: readonly Row[]): Promis
   return contentOf(list, rows, [isLedger ? LEDGER_COLUMNS : SHORT_COLUMNS, ...table]);
 }
 
-function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['rows'], landscape = false): ExportContent {
+function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['rows']): ExportContent {
   const dates = dateFilterInWords(list);
   return {
     title: `${list.opening().props.title} (${rows.length})`,
@@ -81,7 +81,6 @@ function contentOf(list: OpenList, rows: readonly Row[], table: ExportTable['row
       exportInfoTable(list, ...(dates ? [['List date filter', dates]] : []), ['Rows', rows.length]),
       { heading: list.opening().props.title, sheet: 'Rows', rows: table },
     ],
-    options: { landscape },
   };
 }
 

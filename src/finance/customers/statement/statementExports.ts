@@ -1,10 +1,13 @@
 import { isReady } from '@/core/actions/loaded';
+import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
 import { buildCustomerFullDetailRows, readCustomerName } from '@/reports/customers/customerSheets';
 import {
   buildCustomerInvoiceStatementRows,
   buildCustomerStatementPdfSections,
   invoicesWithin,
 } from '@/reports/customers/customerStatement';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { withTotals } from '@/reports/writers/tableTotals';
 import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -12,6 +15,7 @@ import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilt
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
+import { reportPeriodKey } from '../../report-center/reportPeriod';
 import { readCustomerId } from '../customerForm';
 import { loadCustomerInvoices } from './customerInvoices';
 
@@ -34,14 +38,15 @@ async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'
   const range = listExportRange(list.read(viewSlice).listDateFilter);
   if (!range) return { title: 'Date range', refusal: REVERSED_RANGE };
   const name = readCustomerName(customer) || id;
-  const fileBase = `customer-statement-${name.replace(/\s+/g, '_')}`;
+  const [from, to] = [range.fromYmd ?? '', range.toYmd ?? ''];
+  const fileBase = `customer-statement-${name.replace(/\s+/g, '_')}-${reportPeriodKey(from, to)}`;
   if (format === 'xlsx') {
-    const rows = buildCustomerInvoiceStatementRows(invoicesWithin(invoices.value, range));
+    const { rows } = withTotals(buildCustomerInvoiceStatementRows(invoicesWithin(invoices.value, range)));
     const profile = { name: 'Profile', rows: buildCustomerFullDetailRows(customer) };
     return { fileBase, sheets: [profile, { name: 'Invoices', rows }] };
   }
   return {
-    title: `Customer statement — ${name}`,
+    title: `Customer statement — ${name}: ${reportPeriodPresentation(from, to, formatExportGeneratedDate()).value}`,
     fileBase,
     tables: buildCustomerStatementPdfSections(customer, name, invoices.value, range),
     options: { landscape: true },

@@ -42,7 +42,7 @@ export async function exportBankStatementPdf(list: OpenList, account: Row): Prom
   const { label, lines, applied, currency, summary, fileBase } = statement;
   try {
     const sections = buildBankAccountStatementSections(label, lines, applied, currency, summary);
-    await shareReportPdf(`Bank statement — ${label}`, sections, fileBase);
+    await shareReportPdf(`Bank statement — ${label}`, sections, fileBase, { landscape: true });
   } catch (error) {
     void showAlert('Export failed', fileFailureSentence(error, 'Unable to create PDF.'));
   }

@@ -44,6 +44,7 @@ function* decisiveRows(table: HTMLTableElement, font: TrueTypeFont): Generator<v
   for (const section of table.tBodies) {
     for (const row of section.rows) {
       for (const [column, cell] of [...row.cells].entries()) {
+        if (cell.colSpan > 1) continue;
         const { text, word } = measure(cell.textContent ?? '', font, cell.classList.contains('figure'));
         widest[column] ??= { text: -1, word: -1, textRow: row, wordRow: row };
         const known = widest[column];

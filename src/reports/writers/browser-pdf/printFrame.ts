@@ -56,7 +56,7 @@ export async function openPrintFrame(
       body {
         display: flow-root !important; width: ${width}px !important; height: auto !important; min-height: 0 !important;
         max-width: none !important; margin: 0 !important; padding-top: 0 !important; padding-bottom: 0 !important;
-        box-sizing: border-box !important; background: #fff !important;
+        box-sizing: border-box !important; background: none !important;
       }`;
     page.head.append(style);
     return { body, content, close };

@@ -93,13 +93,9 @@ function readStretch(body: HTMLElement, repeatedHead?: TableHead): Stretch {
   const leads: Span[] = [];
   const pageStarts: number[] = [];
   for (const element of body.querySelectorAll(':not(td, th, td *, th *)')) {
-    if (element.tagName === 'TR') {
-      wholes.push(spanOf(element));
-      continue;
-    }
     const { breakBefore, breakInside, breakAfter } = getComputedStyle(element);
     if (breakBefore === 'page') pageStarts.push(spanOf(element).top);
-    if (breakInside.startsWith('avoid')) wholes.push(spanOf(element));
+    if (element.tagName === 'TR' || breakInside.startsWith('avoid')) wholes.push(spanOf(element));
     if (breakAfter.startsWith('avoid') || element.tagName === 'THEAD') leads.push(spanOf(element));
   }
 
