@@ -2,12 +2,14 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { textLanguage } from '@/core/language/textLanguage';
+import { CURRENCIES } from '@/core/money/namedCurrency';
 import type { RoleNames } from '@/core/roles/roles';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
 import { copyText } from '@/platform/clipboard';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { RestsAtFirst } from '@/ui/buttons/RestsAtFirst';
 
@@ -16,6 +18,8 @@ import { mayBeRead, useVoiceState } from '../voice/voiceState';
 import { type AssistantMessage, messageTime } from './chatMessage';
 import { EvidenceLinks } from './EvidenceLinks';
 import { splitAssistantEvidence } from './evidence';
+
+const YES = 'ndio';
 
 interface ChatBubbleProps {
   readonly message: AssistantMessage;
@@ -57,7 +61,7 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
             lang={isUser ? undefined : (textLanguage(display) ?? 'sw')}
             style={[styles.text, isUser && styles.userText]}
           >
-            <WithBold text={display} />
+            <WithBold text={display} pattern={message.suggestions?.includes(YES) ? BOLD_OR_AMOUNT : BOLD} />
           </Text>
         </Pressable>
         <EvidenceLinks links={links} role={role} />
@@ -85,9 +89,10 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
         {chips.length > 0 && (
           <View style={styles.chips}>
             <RestsAtFirst>
-              {chips.map((chip) => (
-                <ChoiceChip key={chip} label={chip} onPress={() => onSend(chip)} />
-              ))}
+              {chips.map((chip) => {
+                const Chip = chip === YES ? ActionButton : ChoiceChip;
+                return <Chip key={chip} label={chip} onPress={() => onSend(chip)} />;
+              })}
             </RestsAtFirst>
           </View>
         )}
@@ -96,13 +101,21 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
   );
 }
 
-/** "**ndio**" stands out. */
-function WithBold({ text }: { readonly text: string }) {
-  return text.split('**').map((part, index) =>
+/** "**ndio**" */
+const MARKED = String.raw`\*\*[^*]+\*\*`;
+/** "TZS 500,000" */
+const AMOUNT = String.raw`\b(?:${CURRENCIES.join('|')}) \d(?:[\d,.]*\d)?`;
+const BOLD = new RegExp(`(${MARKED})`);
+/** Where somebody is asked for a yes, the amounts should be seen first. */
+const BOLD_OR_AMOUNT = new RegExp(`(${MARKED}|${AMOUNT})`);
+
+/** Shows in bold what the pattern finds. */
+function WithBold({ text, pattern }: { readonly text: string; readonly pattern: RegExp }) {
+  return text.split(pattern).map((part, index) =>
     index % 2 === 1 ? (
       // biome-ignore lint/suspicious/noArrayIndexKey: the parts of one text never move.
       <Text key={index} style={{ fontWeight: '700' }}>
-        {part}
+        {part.replaceAll('**', '')}
       </Text>
     ) : (
       part

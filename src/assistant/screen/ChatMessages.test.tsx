@@ -7,8 +7,8 @@ beforeEach(() => jest.useFakeTimers());
 
 it('has chips below the newest reply only, none while the next one comes, and none for a second tap', () => {
   const messages = [
-    newMessage('assistant', 'Nirekodi 5,000?', ['Ndio']),
     newMessage('assistant', 'Habari', ['Trucks']),
+    newMessage('assistant', 'Nirekodi 5,000?', ['ndio']),
   ];
   const show = (isBusy: boolean) => (
     <ChatMessages
@@ -27,10 +27,10 @@ it('has chips below the newest reply only, none while the next one comes, and no
     />
   );
   render(show(false));
-  screen.getByRole('button', { name: 'Trucks', disabled: true });
+  screen.getByRole('button', { name: 'ndio', disabled: true });
   act(() => jest.advanceTimersByTime(500));
-  screen.getByRole('button', { name: 'Trucks', disabled: false });
-  expect(screen.queryByText('Ndio')).toBeNull();
-  screen.rerender(show(true));
+  screen.getByRole('button', { name: 'ndio', disabled: false });
   expect(screen.queryByText('Trucks')).toBeNull();
+  screen.rerender(show(true));
+  expect(screen.queryByText('ndio')).toBeNull();
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { Icon, type IconName } from '@/ui/icons/Icon';
@@ -31,6 +32,16 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const isAsking = asksPurpose({ awaitsName, left });
+  const { isWide } = useLayoutBreakpoint();
+  const chipOf = (intent: UploadIntent) => (
+    <HoverTip key={intent} tip={intentTexts[intent].tip}>
+      <ChoiceChip
+        label={intentTexts[intent].label}
+        selected={intent === suggested}
+        onPress={() => disabled || onChoose(intent)}
+      />
+    </HoverTip>
+  );
   return (
     <View
       role="group"
@@ -69,17 +80,14 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
       </SideScroll>
       {isAsking && (
         <>
-          <View style={styles.row}>
-            {uploadIntents.map((intent) => (
-              <HoverTip key={intent} tip={intentTexts[intent].tip}>
-                <ChoiceChip
-                  label={intentTexts[intent].label}
-                  selected={intent === suggested}
-                  onPress={() => disabled || onChoose(intent)}
-                />
-              </HoverTip>
-            ))}
-          </View>
+          {isWide ? (
+            <View style={[styles.chips, styles.wrapping]}>{uploadIntents.map(chipOf)}</View>
+          ) : (
+            // All of them would push the text field off a small phone. The likeliest one stays in sight.
+            <SideScroll contentStyle={styles.chips}>
+              {[...uploadIntents].sort((a, b) => Number(b === suggested) - Number(a === suggested)).map(chipOf)}
+            </SideScroll>
+          )}
           <Text style={styles.hint}>Au andika amri — mfano "{intentTexts[suggested ?? 'slip'].hint}"</Text>
         </>
       )}
@@ -103,7 +111,8 @@ const buildStyles = (palette: PremiumPalette) =>
     title: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
     close: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
     files: { gap: PREMIUM_SPACE.sm },
-    row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    chips: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    wrapping: { flexWrap: 'wrap' },
     file: {
       maxWidth: 180,
       flexDirection: 'row',

@@ -6,7 +6,7 @@
  */
 export type Currency = (typeof CURRENCIES)[number];
 
-const CURRENCIES = [
+export const CURRENCIES = [
   ...(['TZS', 'USD', 'ZMW', 'CDF', 'KES', 'UGX', 'RWF', 'BIF', 'MWK', 'MZN', 'ZAR', 'EUR', 'GBP'] as const),
   ...(['CNY', 'AED', 'INR'] as const),
 ];

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { readableDay } from '@/core/time/businessTime';
 import { requestMoney } from '@/records/requests/requestSummary';
 import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -34,7 +35,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { key, id, reference, purpose, receipt, row, isEligible, ineligibleReason } = item;
+  const { key, id, reference, requestedOn, purpose, receipt, row, isEligible, ineligibleReason } = item;
   const isAwaiting = approvalStatusBucket(item) === 'awaiting_approval';
   const whyNot = ineligibleReason || (isAwaiting && 'This request cannot be approved.');
   const { store } = useApprovals();
@@ -65,6 +66,7 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
             )}
             <Text style={[text.strong, text.shrinks]}>{reference}</Text>
           </View>
+          {requestedOn !== '' && <Text style={text.hint}>{`Requested on ${readableDay(requestedOn)}`}</Text>}
           {isBulk && !isEligible && whyNot && <Text style={text.hint}>{whyNot}</Text>}
           <Text style={text.text}>{`Purpose: ${purpose || '—'}`}</Text>
           <Text style={text.section}>{statusLine(item)}</Text>
@@ -95,21 +97,14 @@ export const RequestCard = memo(function RequestCard({ token, item, isBulk }: Re
 });
 
 function Amounts({ item }: { readonly item: ApprovalItem }) {
-  const text = useStyles(buildPaymentStyles);
   const { isWide } = useLayoutBreakpoint();
   const styles = useStyles(buildApprovalStyles);
   const { currency, requested, approved, paid, outstanding } = item;
   const amounts = { Requested: requested, Approved: approved, Paid: paid, Outstanding: outstanding };
-  if (!isWide) {
-    const parts = Object.entries(amounts).map(([name, amount]) =>
-      `${name} ${requestMoney(amount, currency)}`.replaceAll(' ', '\u00a0'),
-    );
-    return <Text style={text.section}>{parts.join(' · ')}</Text>;
-  }
   return (
-    <View style={styles.amounts}>
+    <View style={[styles.amounts, !isWide && styles.twoByTwo]}>
       {Object.entries(amounts).map(([name, amount]) => (
-        <View key={name} style={styles.amount}>
+        <View key={name} style={[styles.amount, !isWide && styles.half]}>
           <Text style={styles.caption}>{name}</Text>
           <Text style={[styles.figure, amount === 0 && styles.pale]}>{requestMoney(amount, currency)}</Text>
         </View>

@@ -2,6 +2,8 @@ import type { RecordName } from '@/core/http/openSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull, amountValue } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
+import { readTime } from '@/records/rowDates';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
 /** A request as the approvals list it. Texts may be empty; an amount that can't be read is NaN. */
@@ -34,6 +36,8 @@ export interface ApprovalItem {
   readonly isEligible: boolean;
   readonly ineligibleReason: string;
   readonly history: readonly string[];
+  /** Day on which the request was made, as YYYY-MM-DD; empty without a history. */
+  readonly requestedOn: string;
   readonly currency: string;
   readonly requested: number;
   readonly approved: number;
@@ -97,6 +101,8 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   const text = (name: string) => fieldText(row[name]);
   const amount = (name: string) => amountValue(row[name]);
   const searched = fieldTexts(row, SEARCHED).join(' ');
+  const history = recordsIn(row.approval_history);
+  const times = history.flatMap(({ at }) => readTime(at) ?? []);
   return {
     key: `${list}:${text('id')}`,
     id: text('id'),
@@ -122,7 +128,8 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
     paymentStateLabel: text('payment_state_label'),
     isEligible: row.eligible === true,
     ineligibleReason: text('ineligible_reason'),
-    history: recordsIn(row.approval_history).map(({ action, at }) => joinFilled([action, at].map(fieldText), ' ')),
+    history: history.map(({ action, at }) => joinFilled([action, at].map(fieldText), ' ')),
+    requestedOn: times.length > 0 ? businessDay(Math.min(...times)) : '',
     currency: text('currency') || 'TZS',
     requested: amount('requested_amount'),
     approved: amount('approved_amount'),

@@ -49,6 +49,8 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
     facts: { flex: 1, minWidth: 0, gap: 2 },
     amounts: { flexDirection: 'row', gap: PREMIUM_SPACE.md },
     amount: { minWidth: 104 },
+    twoByTwo: { flexWrap: 'wrap', maxWidth: 272 },
+    half: { flexGrow: 1, flexBasis: '40%' },
     figure: { fontSize: 14, fontWeight: '600', textAlign: 'right', fontVariant: ['tabular-nums'], color: palette.ink },
     caption: { fontSize: PREMIUM_TYPE.caption, textAlign: 'right', color: palette.muted },
     pale: { color: palette.muted, fontWeight: '400' },

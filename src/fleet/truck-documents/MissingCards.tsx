@@ -23,15 +23,15 @@ export function ComplianceTruckCard({ truck }: { readonly truck: ComplianceTruck
         <Text style={styles.title}>{truck.plate}</Text>
         {truck.trailerPlate === null && <Text style={styles.muted}>No current trailer assigned</Text>}
       </View>
-      <View style={[styles.links, { flexShrink: 1 }]}>
+      <View style={[styles.actions, { flexShrink: 1 }]}>
         {truck.missing.map((line) => {
           const label =
             line.ofTrailer && line.trailerLabel ? `Trailer ${line.trailerLabel} — ${line.label}` : line.label;
           const trailer = line.ofTrailer ? { id: line.trailerId, label: line.trailerLabel } : NO_TRAILER;
           const type = { id: line.typeId, label: line.label };
           return (
-            <View key={line.key} style={styles.row}>
-              <Text style={styles.text}>{`${label} — Not recorded`}</Text>
+            <View key={line.key} style={[styles.row, { flexWrap: 'nowrap', maxWidth: '100%' }]}>
+              <Text style={[styles.text, { flexShrink: 1 }]}>{`${label} — Not recorded`}</Text>
               <ActionButton
                 label="Add"
                 accessibilityLabel={`Add ${label}`}

@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { documentPicker } from '@/platform/documentPicker';
+import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -26,14 +27,17 @@ export const AllocationCardView = memo(function AllocationCardView({
 }: AllocationCardViewProps) {
   const styles = useStyles(buildCardPageStyles);
   const isBusy = useStore(desk.store, ({ busy }) => busy.has(card.truckId));
-  const { plate, lane, tripId, routeId, tripNumber, routeNumber, pickup, destination } = card;
+  const { plate, lane, tripId, routeId, pickup, destination, pdf } = card;
+  const tripNumber = card.tripNumber || tripId.slice(0, 8);
+  const routeNumber = card.routeNumber || routeId.slice(0, 8);
   return (
     <View
       role="group"
       aria-label={plate}
       style={[
         styles.card,
-        { gap: 4 },
+        // Lanes are narrow at 1280 points: the links should share one line there.
+        { gap: 4, paddingHorizontal: 8 },
         lane === WAITING_ALLOCATION && styles.waiting,
         lane === IN_SERVICE && styles.taken,
       ]}
@@ -43,23 +47,25 @@ export const AllocationCardView = memo(function AllocationCardView({
       {card.existingTripNote !== '' && <Text style={styles.message}>{card.existingTripNote}</Text>}
       {card.customerName !== '' && <Text style={styles.text}>{`Customer: ${card.customerName}`}</Text>}
       {(pickup || destination) !== '' && <Text style={styles.text}>{`${pickup || '—'} → ${destination || '—'}`}</Text>}
-      <View style={styles.links}>
+      {pdf && <Text style={styles.text}>{`PDF: ${pdf.name}${pdf.version && ` · v${pdf.version}`}`}</Text>}
+      {pdf?.missingNote !== '' && <Text style={styles.hint}>{pdf?.missingNote ?? 'No stored truck PDF yet.'}</Text>}
+      <View style={{ flexDirection: 'row', flexWrap: 'wrap', marginRight: -8 }}>
         {tripId !== '' && (
-          <ActionButton
-            label={`Open trip ${tripNumber || tripId.slice(0, 8)}`}
-            tone="quiet"
-            onPress={() => onOpenModule('trips', { focusId: tripId, query: tripNumber })}
+          <SmallButton
+            label={`Trip ${tripNumber}`}
+            aria-label={`Open trip ${tripNumber}`}
+            onPress={() => onOpenModule('trips', { focusId: tripId, query: card.tripNumber })}
           />
         )}
         {routeId !== '' && (
-          <ActionButton
-            label={`Open route ${routeNumber || routeId.slice(0, 8)}`}
-            tone="quiet"
+          <SmallButton
+            label={`Route ${routeNumber}`}
+            aria-label={`Open route ${routeNumber}`}
             onPress={() => onOpenModule('routes', { focusId: routeId })}
           />
         )}
+        <PdfButtons card={card} desk={desk} />
       </View>
-      <StoredPdf card={card} desk={desk} />
       {lane === IN_SERVICE && <Text style={styles.message}>In service — not ready for allocation</Text>}
       <View style={styles.row}>
         {card.allocatable && (
@@ -112,40 +118,23 @@ export const AllocationCardView = memo(function AllocationCardView({
   );
 });
 
-function StoredPdf({ card, desk }: Omit<AllocationCardViewProps, 'onOpenModule'>) {
-  const styles = useStyles(buildCardPageStyles);
+function PdfButtons({ card, desk }: Omit<AllocationCardViewProps, 'onOpenModule'>) {
   const { pdf, plate } = card;
-  const button = (label: string, onPress: () => void, spoken = `${label} ${plate}`) => (
-    <ActionButton label={label} accessibilityLabel={spoken} tone="quiet" onPress={onPress} />
+  const button = (label: string, onPress: () => void) => (
+    <SmallButton label={label} aria-label={`${label} ${plate}`} onPress={onPress} />
   );
   const upload = async () => {
     const file = await documentPicker.choose(['application/pdf'], { name: 'truck.pdf', mime: 'application/pdf' });
     if (file) await desk.uploadPdf(card, file);
   };
-  if (!pdf) {
-    return (
-      <>
-        <Text style={styles.hint}>No stored truck PDF yet.</Text>
-        <View style={styles.links}>{button('Upload PDF', () => void upload())}</View>
-      </>
-    );
-  }
+  if (!pdf) return button('Upload PDF', () => void upload());
+  if (pdf.missingNote) return button('Re-upload original PDF', () => void upload());
   return (
     <>
-      <Text style={styles.text}>{`PDF: ${pdf.name}${pdf.version && ` · v${pdf.version}`}`}</Text>
-      {pdf.missingNote ? (
-        <>
-          <Text style={styles.hint}>{pdf.missingNote}</Text>
-          <View style={styles.links}>{button('Re-upload original PDF', () => void upload())}</View>
-        </>
-      ) : (
-        <View style={styles.links}>
-          {button('View PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
-          {button('Download PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
-          {button('Share PDF', () => void desk.shareStoredPdf(card, 'The stored PDF bytes could not be shared.'))}
-          {button('Replace / version PDF', () => void upload())}
-        </View>
-      )}
+      {button('View PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
+      {button('Download PDF', () => void desk.shareStoredPdf(card, OPEN_FAILURE))}
+      {button('Share PDF', () => void desk.shareStoredPdf(card, 'The stored PDF bytes could not be shared.'))}
+      {button('Replace / version PDF', () => void upload())}
     </>
   );
 }

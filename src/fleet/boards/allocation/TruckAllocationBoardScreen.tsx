@@ -9,6 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -58,6 +59,8 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   const { isWide } = useLayoutBreakpoint();
   const [desk] = useState(() => createAllocationDesk(token));
   const board = useStore(desk.store, (state) => state.cards);
+  const [laneOnPhone, setLaneOnPhone] = useState<AllocationLane>(WAITING_ALLOCATION);
+  const lanes = LANES.map(({ lane }) => ({ lane, cards: board.value?.filter((card) => card.lane === lane) ?? [] }));
   useDesk(desk);
   useModuleActions(onEmbeddedModuleActions, desk.load);
   return (
@@ -65,21 +68,34 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
       <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
       <ReadFailure message={board.message} onRetry={desk.load} />
       {board.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {board.value && !isWide && (
+        <View style={styles.chips}>
+          <FilterChips
+            wraps
+            label="Lane"
+            choices={lanes.map(({ lane, cards }) => ({ value: lane, label: LANE_LABEL[lane], count: cards.length }))}
+            chosen={laneOnPhone}
+            onChoose={(lane) => setLaneOnPhone(lane)}
+          />
+        </View>
+      )}
       {board.value && (
-        <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>
-          {LANES.map(({ lane }) => {
-            const cards = board.value?.filter((card) => card.lane === lane) ?? [];
-            return (
-              <View key={lane} style={[{ gap: 8, marginBottom: 16 }, isWide && { flex: 1, minWidth: 220 }]}>
-                <Text role="heading" style={styles.heading}>
-                  {`${LANE_LABEL[lane]} · ${cards.length}`}
-                </Text>
-                {cards.map((card) => (
-                  <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
-                ))}
-              </View>
-            );
-          })}
+        <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 8 }}>
+          {lanes.map(
+            ({ lane, cards }) =>
+              (isWide || lane === laneOnPhone) && (
+                <View key={lane} style={[{ gap: 8 }, isWide && { flex: 1, minWidth: 220 }]}>
+                  {isWide && (
+                    <Text role="heading" style={styles.heading}>
+                      {`${LANE_LABEL[lane]} · ${cards.length}`}
+                    </Text>
+                  )}
+                  {cards.map((card) => (
+                    <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
+                  ))}
+                </View>
+              ),
+          )}
         </View>
       )}
       <FormWindow desk={desk} />

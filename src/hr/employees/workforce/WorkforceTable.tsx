@@ -24,6 +24,8 @@ interface Column {
   readonly label: string;
   /** In points at least; columns share what is left of a wide page. Together they fit beside the menu on 1280. */
   readonly width: number;
+  /** Width at which the cells need one line only: a wide page gives the column this much first, and no more. */
+  readonly fullWidth?: number;
   readonly sortKey?: SortKey;
   readonly isAmount?: boolean;
   cell(props: RowProps): ReactNode;
@@ -59,7 +61,7 @@ const COLUMNS: readonly Column[] = [
     cell: ({ fact, isPayRead }) => <PlainCell text={methodText(fact, isPayRead)} />,
   },
   { label: 'Status', width: 140, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
-  { label: 'Actions', width: 136, cell: (props) => <RowActions {...props} /> },
+  { label: 'Actions', width: 136, fullWidth: 190, cell: (props) => <RowActions {...props} /> },
 ];
 
 /** What truck owners bear of salaries, in place of where the cost goes. */
@@ -103,6 +105,12 @@ const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly C
   ];
 });
 
+const widthOf = ({ width, fullWidth }: Column) => ({
+  flexBasis: width,
+  flexGrow: fullWidth ? 1000 : width,
+  maxWidth: fullWidth,
+});
+
 /** The employees in columns, for desks. */
 export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
   const styles = useStyles(buildStyles);
@@ -112,11 +120,12 @@ export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
   return (
     <TableFrame label="Employees" width={width}>
       <View role="row" style={styles.row}>
-        {columns.map(({ label, sortKey, isAmount, width: own }) => {
+        {columns.map((column) => {
+          const { label, sortKey, isAmount } = column;
           const arrow = sortKey === sorting.key ? (sorting.isDescending ? ' ↓' : ' ↑') : '';
           const heading = <Text style={[styles.heading, isAmount && styles.amount]}>{label + arrow}</Text>;
           return (
-            <View key={label} role="columnheader" style={[styles.cell, { flexBasis: own, flexGrow: own }]}>
+            <View key={label} role="columnheader" style={[styles.cell, widthOf(column)]}>
               {sortKey ? (
                 <Pressable
                   role="button"
@@ -147,11 +156,7 @@ function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly
     <ReturnedRow employeeId={row.id} style={styles.line}>
       <View role="row" style={styles.row}>
         {columns.map((column) => (
-          <View
-            key={column.label}
-            role="cell"
-            style={[styles.cell, { flexBasis: column.width, flexGrow: column.width }]}
-          >
+          <View key={column.label} role="cell" style={[styles.cell, widthOf(column)]}>
             {column.cell(props)}
           </View>
         ))}
