@@ -42,6 +42,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await truck.fill('13');
     await truck.press('Tab');
     equal(await truck.inputValue(), 'T 130 CME');
+    await desktop.getByText('"13" was typed, but not chosen from the list.').waitFor();
     await desktop.getByRole('button', { name: 'Save' }).click();
     await desktop.getByText('Sent: T 130 CME, field: T 130 CME').waitFor();
   });
@@ -87,11 +88,17 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
 
   const phone = await openTestPage('form-fields?section=pickers');
 
-  await step('a tap on Save sends what the field shows', async () => {
-    await phone.getByRole('combobox', TRUCK).fill('no such truck');
-    await phone.getByRole('button', { name: 'Save' }).tap();
-    await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();
-  });
+  await step(
+    'a tap on Save says that no truck has the typed name, and the next tap sends what the field shows',
+    async () => {
+      await phone.getByRole('combobox', TRUCK).fill('no such truck');
+      await phone.getByRole('button', { name: 'Save' }).tap();
+      await phone.getByText('Nothing is called "no such truck". Choose from the list.').waitFor();
+      await phone.getByText('Sent: nothing yet').waitFor();
+      await phone.getByRole('button', { name: 'Save' }).tap();
+      await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();
+    },
+  );
 
   await step('the list lies over the fields below, and the form makes room for it', async () => {
     await phone.setViewportSize({ width: 390, height: 500 });

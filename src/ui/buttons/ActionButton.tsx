@@ -5,6 +5,7 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { isStoppedByDroppedText } from '@/ui/keyboard/droppedTexts';
 import { formEndProps } from '@/ui/keyboard/formEnd';
 import { notePress } from '@/ui/keyboard/refusals';
 import { settleFields } from '@/ui/keyboard/settleFields';
@@ -52,9 +53,10 @@ export function ActionButton({
 }: ActionButtonProps) {
   const styles = useStyles(buildStyles);
   const text = styles[`${tone}Text`];
+  const isEnding = ENDING_TONES.includes(tone);
   return (
     <ButtonPressable
-      {...formEndProps(isPressedByEnter ? 'presses' : ENDING_TONES.includes(tone) ? 'stays' : null)}
+      {...formEndProps(isPressedByEnter ? 'presses' : isEnding ? 'stays' : null)}
       ref={ref}
       testID={testID}
       aria-label={accessibilityLabel ?? label}
@@ -64,7 +66,7 @@ export function ActionButton({
       onPress={() => {
         // On a page that still scrolls, a browser reports the press alone.
         notePress();
-        onPress();
+        if (!isStoppedByDroppedText(isEnding)) onPress();
       }}
       style={({ pressed }) => [
         styles.button,

@@ -1,5 +1,6 @@
 import { createListeners } from '@/platform/listeners';
 
+import { waitForPressEnd } from './droppedTexts';
 import { notePress } from './refusals';
 
 const fields = createListeners();
@@ -14,4 +15,5 @@ export const settleBeforePress = fields.add;
 export function settleFields(): void {
   notePress();
   fields.tell();
+  waitForPressEnd();
 }

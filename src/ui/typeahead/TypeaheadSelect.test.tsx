@@ -2,7 +2,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { failed, LOADING } from '@/core/actions/loaded';
+import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DialogHost } from '@/ui/dialogs/DialogHost';
 
 import { ChoicePick } from './ChoicePick';
 import { TypeaheadSelect } from './TypeaheadSelect';
@@ -44,6 +46,7 @@ function Form({ truck, ...props }: Partial<TypeaheadProps> & { readonly truck: T
         {...props}
       />
       <ActionButton label="Save" onPress={() => sent.push(form)} />
+      <ActionButton label="Cancel" tone="plain" onPress={() => calls.push('cancel')} />
     </>
   );
 }
@@ -91,21 +94,46 @@ it('hands over the label before the option, and a double tap only once', async (
   expect(sent).toEqual([{ truck: KILI, text: KILI.label }]);
 });
 
-it.each([
-  ['text that was not picked gives way to the choice', UHURU, '908', UHURU],
-  ['a retyped label is chosen again', UHURU, UHURU.label, UHURU],
-  ['an emptied field clears the choice', UHURU, ' ', null],
-  ['without a choice, the text goes', null, '90', null],
-  ['the full name of one option is taken', UHURU, 't908 qrz', KILI],
-  ['what can not be chosen is not taken', UHURU, TRAILER.label, UHURU],
-])('leaving the field: %s', async (_name, truck, typed, left) => {
-  render(<Form truck={truck} />);
+const UNKNOWN = 'Nothing is called "Uhru". Choose from the list.';
+const notChosen = (text: string) => `"${text}" was typed, but not chosen from the list.`;
+
+it.each<[string, TypeaheadOption | null, string, TypeaheadOption | null, string | null, Partial<TypeaheadProps>]>([
+  ['a misspelt name gives way to the choice', KILI, 'Uhru', KILI, UNKNOWN, {}],
+  ['so does part of a name', UHURU, '908', UHURU, notChosen('908'), {}],
+  ['without a choice, the text goes', null, 'Uhru', null, UNKNOWN, {}],
+  ['a list that is still loading may have the name', KILI, 'Uhru', KILI, notChosen('Uhru'), { options: [] }],
+  ['what can not be chosen is not taken', UHURU, TRAILER.label, UHURU, notChosen(TRAILER.label), {}],
+  ['a retyped label is chosen again', UHURU, UHURU.label, UHURU, null, {}],
+  ['an emptied field clears the choice', UHURU, ' ', null, null, {}],
+  ['the full name of one option is taken', UHURU, 't908 qrz', KILI, null, {}],
+])('leaving the field: %s', async (_name, truck, typed, left, message, props) => {
+  render(<Form truck={truck} {...props} />);
   await type(typed);
   fireEvent(field(), 'blur');
   await wait(0);
-  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  const save = screen.getByRole('button', { name: 'Save' });
+  if (message) {
+    fireEvent.press(save);
+    expect(sent).toEqual([]);
+    screen.getByText(message);
+  }
+  fireEvent.press(save);
   expect(sent).toEqual([{ truck: left, text: left?.label ?? '' }]);
-  expect(row(KILI)).toBeNull();
+  expect([row(KILI), message && screen.queryByText(message)]).toEqual([null, null]);
+});
+
+it('tells of dropped text after the press on "Cancel", which the message would move away', async () => {
+  render(<Form truck={KILI} error="Choose another truck." />);
+  await type('Uhru');
+  const cancel = screen.getByRole('button', { name: 'Cancel' });
+  fireEvent(cancel, 'pressIn');
+  await wait(1500);
+  expect(screen.queryByText(/^Nothing is called/)).toBeNull();
+  fireEvent.press(cancel);
+  expect(calls).toContain('cancel');
+  screen.getByText(`${UNKNOWN}\nChoose another truck.`);
+  fireEvent.changeText(field(), 'Uhu');
+  screen.getByText('Choose another truck.');
 });
 
 describe('the return key and Tab', () => {
@@ -146,6 +174,24 @@ describe('the return key and Tab', () => {
     await wait(0);
     expect(calls).toEqual([]);
   });
+});
+
+it('lets a dialog about a blocked option be answered at the first press', async () => {
+  const ask = () => showAlert('Move the trailer?').then(() => calls.push('answered'));
+  render(
+    <>
+      <Form truck={KILI} onPressBlocked={ask} />
+      <DialogHost />
+    </>,
+  );
+  await type('777');
+  fireEvent.press(shown({ ...TRAILER, label: 'T 777 TRL. Tap to move trailer' }));
+  await wait(600);
+  const answer = screen.getByRole('button', { name: 'OK' });
+  fireEvent(answer, 'pressIn');
+  fireEvent.press(answer);
+  await wait(0);
+  expect(calls).toContain('answered');
 });
 
 it('settles the text before a press on a button that leaves the focus in the field', async () => {

@@ -52,6 +52,8 @@ function Picker({ unread, ...props }: PickerProps) {
   const { placeholder = PLACEHOLDER, hint, options, showLoadingWhenEmpty = true } = props;
   const field = useStyles(buildFieldStyles);
   const block = useRef<View>(null);
+  /** What the list must not cover: the input and what is wrong with it. */
+  const head = useRef<View>(null);
   const row = useRef<View>(null);
   const errorId = useId();
   const picker = useTypeahead(props);
@@ -64,36 +66,40 @@ function Picker({ unread, ...props }: PickerProps) {
   const caption = resolveFieldLabel(props.label, placeholder);
   const shownPlaceholder = resolveInputPlaceholder(props.label, placeholder, PLACEHOLDER);
   const spoken = caption ? `${caption}. ${shownPlaceholder}` : shownPlaceholder;
+  const error = [picker.droppedText, props.error].filter(Boolean).join('\n');
   const input = {
-    ...refusedFor(errorId, props.error),
+    ...refusedFor(errorId, error),
     picker,
     value: props.value,
     placeholder: shownPlaceholder,
     'aria-label': spoken,
     clearable: (props.allowClear ?? true) && hasQuery,
-    rowStyle: [props.error && field.refused, props.inputStyle],
+    rowStyle: [error !== '' && field.refused, props.inputStyle],
   };
   const list = { picker, field: props, spoken };
 
   return (
     <View ref={block} collapsable={false} style={[field.field, listOpen && styles.raised, props.containerStyle]}>
       {caption ? <Text style={[field.caption, props.labelStyle]}>{caption}</Text> : null}
-      <View ref={row} collapsable={false} style={[listOpen && styles.raised, modal && styles.hidden]}>
-        <TypeaheadInput
-          {...input}
-          inputRef={picker.inputRef}
-          editable={!modal}
-          onFocus={() => {
-            // The system may hand the focus back to the field behind the modal.
-            if (modal) return;
-            picker.openField();
-            props.onFocus?.();
-            ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
-          }}
-          onBlur={modal ? undefined : picker.leave}
-        />
+      <View ref={head} collapsable={false} style={[field.field, listOpen && styles.raised]}>
+        <View ref={row} collapsable={false} style={modal && styles.hidden}>
+          <TypeaheadInput
+            {...input}
+            inputRef={picker.inputRef}
+            editable={!modal}
+            onFocus={() => {
+              // The system may hand the focus back to the field behind the modal.
+              if (modal) return;
+              picker.openField();
+              props.onFocus?.();
+              ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
+            }}
+            onBlur={modal ? undefined : picker.leave}
+          />
+        </View>
+        <FieldError id={errorId} message={error} />
         {listOpen && !modal && (
-          <DropDown anchor={row}>
+          <DropDown anchor={head}>
             <InlineList {...list} block={block} />
           </DropDown>
         )}
@@ -103,7 +109,6 @@ function Picker({ unread, ...props }: PickerProps) {
       {isLackTold && !unread && (
         <Text style={[field.hint, styles.loading]}>Loading list… — type to search while it loads.</Text>
       )}
-      <FieldError id={errorId} message={props.error} />
       {hint ? <Text style={field.hint}>{hint}</Text> : null}
       {!hidesFooter && props.footer}
     </View>

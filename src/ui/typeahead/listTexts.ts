@@ -30,6 +30,13 @@ export function noMatchMessage(state: ListState): string {
   return lookupEmptyMessage({ phase: showLoadingWhenEmpty ? 'loading' : 'ready', optionCount });
 }
 
+/** For text that a picker has dropped. `isUnknown` says that no option matches it. */
+export function droppedTextMessage(text: string, isUnknown: boolean): string {
+  return isUnknown
+    ? `Nothing is called "${text}". Choose from the list.`
+    : `"${text}" was typed, but not chosen from the list.`;
+}
+
 /** The last line of a list that doesn't draw every match; empty when it does. */
 export function moreMessage(shown: number, total: number, hasQuery: boolean): string {
   if (total <= shown) return '';

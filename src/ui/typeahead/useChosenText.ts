@@ -9,6 +9,12 @@ interface Typing {
   readonly text: string;
 }
 
+export interface DroppedText {
+  readonly text: string;
+  /** The option that the form holds in its place. */
+  readonly left: TypeaheadOption | null;
+}
+
 interface ChosenText {
   /** Before the form hears of a keystroke. */
   typed(text: string): void;
@@ -16,8 +22,11 @@ interface ChosenText {
   forget(): void;
   /** The user has typed since the option was chosen. */
   isTyped(): boolean;
-  /** The user leaves the field: text that names no option gives way to the chosen one. */
-  settle(named: TypeaheadOption | null): void;
+  /**
+   * On blur: if the typed text matches no option, the chosen option's label is restored. Returns the text that was
+   * dropped for it, if any.
+   */
+  settle(named: TypeaheadOption | null): DroppedText | null;
 }
 
 /** Keeps the text of a picker in a form equal to the option that the form holds. */
@@ -36,20 +45,23 @@ export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
     isTyped: () => typing.current !== null,
     settle(named) {
       const { value, chosen, onChangeText, onClear } = latest.current;
-      if (chosen === undefined || !typing.current) return;
+      if (chosen === undefined || !typing.current) return null;
       const held = chosen ?? typing.current.held;
       typing.current = null;
-      const left = held && isSameName(held.label, value) ? held : (named ?? held);
+      const meant = held && isSameName(held.label, value) ? held : named;
+      const dropped = value.trim() && !meant ? { text: value.trim(), left: held } : null;
+      const left = meant ?? held;
       if (!value.trim() || !left) {
         if (chosen) onClear?.();
         if (chosen || value) onChangeText('');
-        return;
+        return dropped;
       }
       const label = left.label.trim();
-      if (chosen?.id === left.id && value === label) return;
+      if (chosen?.id === left.id && value === label) return dropped;
       onChangeText(label);
       // After the redraw with the new text, yet before the press that took the focus away counts.
       Promise.resolve().then(() => latest.current.onSelect(left));
+      return dropped;
     },
   };
 }

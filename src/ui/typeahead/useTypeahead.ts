@@ -4,9 +4,10 @@ import type { TextInputKeyPressEvent } from 'react-native';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { settleBeforePress } from '@/ui/keyboard/settleFields';
 
-import { optionNamed } from './matching';
+import { findOptions, optionNamed } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 import { useChosenText } from './useChosenText';
+import { useDroppedText } from './useDroppedText';
 import { useFoundOptions } from './useFoundOptions';
 import { useMarkedRow } from './useMarkedRow';
 import { usePickerInputs } from './usePickerInputs';
@@ -38,6 +39,7 @@ export function useTypeahead(props: TypeaheadProps) {
     latest.current = props;
   });
   const chosenText = useChosenText(latest);
+  const droppedText = useDroppedText(chosen);
 
   const openField = () => {
     clearTimeout(closeTimer.current);
@@ -67,10 +69,15 @@ export function useTypeahead(props: TypeaheadProps) {
     return listOpen && takesNamed(props) && found.total === 1 && only?.selectable !== false ? only : namedOption();
   };
 
+  const settle = () => {
+    const dropped = chosenText.settle(namedOption());
+    if (dropped) droppedText.tell(dropped, isUnknown(latest.current, dropped.text));
+  };
+
   const leave = () => {
     if (pressing.current) return;
     if (latest.current.chosen !== undefined) {
-      chosenText.settle(namedOption());
+      settle();
       return close();
     }
     clearTimeout(closeTimer.current);
@@ -88,6 +95,7 @@ export function useTypeahead(props: TypeaheadProps) {
     taken.current = true;
     pressing.current = false;
     chosenText.forget();
+    droppedText.forget();
     close();
     const label = option.label.trim();
     if (!searchOnly && label) onChangeText(label);
@@ -113,6 +121,7 @@ export function useTypeahead(props: TypeaheadProps) {
     hasQuery,
     listOpen,
     modal,
+    droppedText: droppedText.message,
     /** The row that the arrow keys have reached; -1 for none. */
     markedAt: marked.at,
     openField,
@@ -121,6 +130,7 @@ export function useTypeahead(props: TypeaheadProps) {
     pick,
     type(text: string) {
       chosenText.typed(text);
+      droppedText.forget();
       openField();
       marked.forget();
       release();
@@ -129,13 +139,14 @@ export function useTypeahead(props: TypeaheadProps) {
     clear() {
       close();
       chosenText.forget();
+      droppedText.forget();
       blur();
       props.onClear?.();
       props.onChangeText('');
     },
     dismiss() {
       blur();
-      chosenText.settle(namedOption());
+      settle();
       close();
     },
     /** The return key. */
@@ -177,6 +188,12 @@ export function useTypeahead(props: TypeaheadProps) {
       }, CLICK_MS);
     },
   };
+}
+
+/** No option matches the text, and no more options are on their way. */
+function isUnknown({ options, filtered = false, takesNamed: isWhole }: TypeaheadProps, value: string): boolean {
+  if (!(isWhole ?? (!filtered && options.length > 0))) return false;
+  return findOptions({ options, value, limit: 0, showInitialOnFocus: false, filtered }).total === 0;
 }
 
 /** A filtered list may still grow. */

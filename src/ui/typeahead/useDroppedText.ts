@@ -1,0 +1,38 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { followDroppedText } from '@/ui/keyboard/droppedTexts';
+
+import { droppedTextMessage } from './listTexts';
+import type { TypeaheadOption } from './types';
+import type { DroppedText } from './useChosenText';
+
+interface Told {
+  readonly message: string;
+  readonly left: TypeaheadOption | null;
+}
+
+/** The message below a picker that has dropped what was typed. */
+export function useDroppedText(chosen: TypeaheadOption | null | undefined) {
+  const [told, setTold] = useState<Told | null>(null);
+  const cancel = useRef<() => void>(undefined);
+  useEffect(() => () => cancel.current?.(), []);
+
+  const forget = () => {
+    cancel.current?.();
+    setTold(null);
+  };
+  return {
+    /** Empty for none, also when the form itself has chosen something else since. */
+    message: told && idOf(told.left) === idOf(chosen) ? told.message : '',
+    forget,
+    tell({ text, left }: DroppedText, isUnknown: boolean) {
+      forget();
+      const message = droppedTextMessage(text, isUnknown);
+      cancel.current = followDroppedText(() => setTold({ message, left }), forget);
+    },
+  };
+}
+
+function idOf(option: TypeaheadOption | null | undefined): string {
+  return String(option?.id ?? '');
+}
